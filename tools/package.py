@@ -1,0 +1,120 @@
+#!/usr/bin/python3
+"""Turns content/ into the package that the game loads.
+
+    package.py OUT              makes what is missing or changed, on all cores
+    package.py OUT --only TEXT  only outputs whose path holds TEXT (nothing is removed then)
+    package.py OUT --list       names every output
+
+Every module in makers/ offers jobs(): a list of Job. A job runs again only when its arguments, the
+contents of its inputs or the code it names changed. Paths of outputs are the resource paths by which
+the game asks for them, with an extension.
+"""
+import argparse, concurrent.futures, hashlib, importlib, json, os, pkgutil, sys, time, traceback
+from dataclasses import dataclass, field
+from pathlib import Path
+from typing import Callable
+
+TOOLS = Path(__file__).resolve().parent
+CONTENT = TOOLS.parent / "content"
+
+
+@dataclass
+class Job:
+    outputs: list            # paths below the package
+    make: Callable           # make(out_paths, *args), a function at the top of its module
+    args: tuple = ()
+    inputs: list = field(default_factory=list)    # files it reads
+    code: list = field(default_factory=list)      # further Python files whose change matters
+    weight: float = 1                             # expected seconds: the longest start first
+
+
+_seen = {}
+
+
+def digest(path):
+    if path not in _seen:
+        _seen[path] = hashlib.sha1(Path(path).read_bytes()).hexdigest()
+    return _seen[path]
+
+
+def key(job):
+    code = [sys.modules[job.make.__module__].__file__, *job.code]
+    parts = [job.make.__qualname__, repr(job.args), *map(str, job.outputs)]
+    parts += [f"{Path(p).name}={digest(str(p))}" for p in [*code, *job.inputs]]
+    return hashlib.sha1("\n".join(parts).encode()).hexdigest()
+
+
+def run(job, out):
+    paths = [out / o for o in job.outputs]
+    for p in paths:
+        p.parent.mkdir(parents=True, exist_ok=True)
+    job.make(paths, *job.args)
+    missing = [str(p) for p in paths if not p.exists()]
+    if missing:
+        raise RuntimeError("not made: " + ", ".join(missing))
+
+
+def all_jobs():
+    sys.path.insert(0, str(TOOLS))
+    jobs = []
+    for module in sorted(m.name for m in pkgutil.iter_modules([str(TOOLS / "makers")])):
+        jobs += importlib.import_module("makers." + module).jobs()
+    owner = {}
+    for job in jobs:
+        for o in job.outputs:
+            if o.lower() in owner:
+                sys.exit(f"{o} is made twice")
+            owner[o.lower()] = job
+    return jobs
+
+
+def build(out, only, workers):
+    out.mkdir(parents=True, exist_ok=True)
+    stamp_file = out / ".stamps.json"
+    stamps = json.loads(stamp_file.read_text()) if stamp_file.exists() else {}
+    jobs = [j for j in all_jobs() if not only or any(only in o for o in j.outputs)]
+    keys = {id(j): key(j) for j in jobs}
+    due = [j for j in jobs if any(stamps.get(o) != keys[id(j)] or not (out / o).exists() for o in j.outputs)]
+    if not only:
+        wanted = {o for j in jobs for o in j.outputs}
+        for o in [o for o in stamps if o not in wanted]:
+            (out / o).unlink(missing_ok=True)
+            del stamps[o]
+    failed, start, last = 0, time.time(), 0.0
+
+    def save():
+        temporary = stamp_file.with_suffix(".new")
+        temporary.write_text(json.dumps(stamps))
+        os.replace(temporary, stamp_file)
+
+    with concurrent.futures.ProcessPoolExecutor(workers) as pool:
+        running = {pool.submit(run, j, out): j for j in sorted(due, key=lambda j: -j.weight)}
+        for n, done in enumerate(concurrent.futures.as_completed(running), 1):
+            job = running[done]
+            if error := done.exception():
+                failed += 1
+                print(f"{job.outputs[0]}: {error}", file=sys.stderr)
+                traceback.print_exception(error, limit=-3)
+                continue
+            stamps.update({o: keys[id(job)] for o in job.outputs})
+            if time.time() - last > 2:
+                last = time.time()
+                save()
+                print(f"\rpackage: {n} of {len(due)}", end="", flush=True)
+    save()
+    if due:
+        print(f"\rpackage: {len(due) - failed} made, {len(jobs) - len(due)} kept, {failed} failed, {time.time() - start:.1f} s")
+    return failed
+
+
+if __name__ == "__main__":
+    p = argparse.ArgumentParser(description=__doc__, formatter_class=argparse.RawDescriptionHelpFormatter)
+    p.add_argument("out", type=Path)
+    p.add_argument("--only", default="")
+    p.add_argument("--list", action="store_true")
+    p.add_argument("--jobs", type=int, default=os.cpu_count())
+    a = p.parse_args()
+    if a.list:
+        print("\n".join(sorted(o for j in all_jobs() for o in j.outputs)))
+    else:
+        sys.exit(1 if build(a.out.resolve(), a.only, a.jobs) else 0)
