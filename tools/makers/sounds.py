@@ -1,0 +1,247 @@
+"""Music from scores in ABC notation, effects from recipes. content/sounds/README.md tells how they are written."""
+import random, re, subprocess, tempfile, zlib
+from pathlib import Path
+
+import mido
+import numpy as np
+from package import CONTENT, Job
+
+MUSIC, SOUNDS = CONTENT / "music", CONTENT / "sounds"
+INSTRUMENTS = "/usr/share/sounds/sf2/FluidR3_GM.sf2"
+RATE = 44100
+CEILING = 0.89          # no sample is louder
+LEAD = 0.02             # seconds by which a player may be early on the first beat
+EVEN = -20              # loudness of every layer of an effect before its gain
+SEAM = 0.03             # seconds over which the end of a loop becomes its start
+
+
+def command(*words, data=None):
+    """The output of a program; its complaint becomes the error of the job."""
+    done = subprocess.run([str(w) for w in words], input=data, capture_output=True)
+    if done.returncode:
+        raise RuntimeError(f"{words[0]}: {done.stderr.decode(errors='replace').strip()}")
+    return done.stdout
+
+
+# ---- loudness -------------------------------------------------------------------------------------------------
+
+def loudness(sound, window):
+    """Decibels as the ear weighs them, for each window of so many seconds; sound is (samples, channels)."""
+    size = int(window * RATE)
+    rows = -(-len(sound) // size)
+    padded = np.zeros((rows * size, sound.shape[1]))
+    padded[:len(sound)] = sound
+    power = np.abs(np.fft.rfft(padded.reshape(rows, size, -1), axis=1)) ** 2
+    f = np.fft.rfftfreq(size, 1 / RATE) ** 2
+    weight = (f / (f + 60 ** 2)) ** 2 * (1 + 1.5 * f / (f + 1500 ** 2))
+    return 10 * np.log10(2 * np.einsum("wfc,f->w", power, weight) / size ** 2 + 1e-12)
+
+
+def at_level(sound, level, window):
+    """Long sounds are measured by their louder passages, short ones by their loudest moment."""
+    measured = loudness(sound, window)
+    measured = measured[measured > measured.max() - 12] if window > 1 else measured.max()
+    sound = sound * 10 ** ((level - np.mean(measured)) / 20)
+    knee = CEILING * 0.75
+    over = np.maximum(np.abs(sound) - knee, 0) / (CEILING - knee)
+    return np.where(over > 0, np.sign(sound) * (knee + (CEILING - knee) * np.tanh(over)), sound)
+
+
+def write(out, sound, quality):
+    data = sound.astype("<f4").tobytes()
+    command("sox", "-D", "-t", "raw", "-e", "float", "-b", 32, "-r", RATE, "-c", sound.shape[1], "-",
+            "-C", quality, "--comment", "", out, data=data)
+
+
+# ---- scores ---------------------------------------------------------------------------------------------------
+
+def to_midi(score, folder):
+    path = Path(folder) / "score.mid"
+    said = command("abc2midi", score, "-o", path).decode()
+    if faults := re.findall(r"^(?:Error|Warning).*", said, re.M):
+        raise RuntimeError("\n".join([f"{Path(score).name} is not in order:", *faults[:12]]))
+    return mido.MidiFile(path)
+
+
+def played(midi, passes):
+    """The same music as people play it: nobody hits every beat alike. All passes are the same."""
+    beat, end = midi.ticks_per_beat, 0
+    tracks = []
+    for number, track in enumerate(midi.tracks):
+        rng, now, shifts, events = random.Random(number), 0, {}, []
+        for m in track:
+            now += m.time
+            at = now - beat // 8                     # an instrument is ready before its first note
+            if m.type in ("note_on", "note_off"):
+                if m.type == "note_on" and m.velocity:
+                    tight = m.channel == 9
+                    shifts[m.note] = rng.gauss(0, beat / (160 if tight else 70))
+                    m = m.copy(velocity=max(1, min(127, round(m.velocity + rng.gauss(0, 4)))))
+                at = now + shifts[m.note]
+            if m.type != "end_of_track":
+                events.append((at, m))
+        end = max(end, now)
+        tracks.append(events)
+    length = end // (beat // 2) * (beat // 2)        # a track closes a few ticks after its last bar
+    result = mido.MidiFile(ticks_per_beat=beat)
+    lead = beat // 8
+    for events in tracks:
+        track, last = mido.MidiTrack(), 0
+        result.tracks.append(track)
+        for at, m in sorted(((max(0, at + lead) + n * length, m) for n in range(passes) for at, m in events),
+                            key=lambda e: e[0]):
+            track.append(m.copy(time=round(at) - last))
+            last = round(at)
+    return result, lead, length
+
+
+def seconds(midi, ticks):
+    tempo, now, total = 500000, 0, 0.0
+    for m in mido.merge_tracks(midi.tracks):
+        step = min(m.time, ticks - now)
+        total += mido.tick2second(step, midi.ticks_per_beat, tempo)
+        now += step
+        if now >= ticks:
+            return total
+        if m.type == "set_tempo":
+            tempo = m.tempo
+    return total + mido.tick2second(ticks - now, midi.ticks_per_beat, tempo)
+
+
+def performance(score, loop, room=0.7):
+    """A score as (samples, 2). A loop is the second of two passes, so that it starts in the echo of its own end."""
+    with tempfile.TemporaryDirectory() as folder:
+        midi, lead, length = played(to_midi(score, folder), 2 if loop else 1)
+        midi.save(f"{folder}/played.mid")
+        command("fluidsynth", "-niq", "-r", RATE, "-T", "raw", "-O", "float", "-F", f"{folder}/sound",
+                "-o", "synth.dynamic-sample-loading=1", "-o", "synth.chorus.active=0", "-o", "synth.polyphony=512",
+                "-o", f"synth.reverb.room-size={room}", "-o", "synth.reverb.damp=0.3", "-o", "synth.reverb.width=0.9",
+                "-o", "synth.reverb.level=0.6", "-g", 0.3, INSTRUMENTS, f"{folder}/played.mid")
+        sound = np.fromfile(f"{folder}/sound", "<f4").reshape(-1, 2).astype(float)
+    start = seconds(midi, lead) - LEAD
+    if not loop:
+        return sound[int(start * RATE):]
+    first, second = (int((start + seconds(midi, n * length + lead) - seconds(midi, lead)) * RATE) for n in (1, 2))
+    result, fade = sound[first:second].copy(), int(SEAM * RATE)
+    blend = np.linspace(0, 1, fade)[:, None]
+    result[-fade:] = result[-fade:] * (1 - blend) + sound[first - fade:first] * blend
+    return result
+
+
+def music(out, score):
+    """The line "%%audio once mono level=-20" in a score says how it differs from a looping piece in stereo."""
+    words = re.search(r"^%%audio(.*)", Path(score).read_text(), re.M)
+    words = words.group(1).split() if words else []
+    level = next((float(w[6:]) for w in words if w.startswith("level=")), -23)
+    sound = performance(score, "once" not in words)
+    if "once" in words:
+        sound = trimmed(sound)
+    if "mono" in words:
+        sound = sound.mean(axis=1, keepdims=True)
+    write(out[0], at_level(sound, level, 3), 4)
+
+
+# ---- effects --------------------------------------------------------------------------------------------------
+
+def trimmed(sound, floor=-60):
+    """Without the silence at the end, faded out so that the cut is not heard."""
+    size = RATE // 50
+    peaks = np.abs(sound[:len(sound) // size * size]).reshape(-1, size * sound.shape[1]).max(axis=1)
+    loud = np.nonzero(peaks > peaks.max() * 10 ** (floor / 20))[0]
+    sound = sound[:(loud[-1] + 1) * size].copy()
+    fade = min(len(sound) // 4, RATE // 10)
+    sound[-fade:] *= np.linspace(1, 0, fade)[:, None] ** 2
+    return sound
+
+
+def sox(effects, sound=None):
+    """A chain of sox effects on a sound, or on nothing when it starts with "synth"."""
+    raw = ["-t", "raw", "-e", "float", "-b", 32, "-r", RATE, "-c", 1]
+    source = ["-n", "-r", RATE, "-c", 1] if sound is None else [*raw, "-"]
+    data = command("sox", "-R", "-V1", *source, *raw, "-", *effects,
+                   data=None if sound is None else sound.astype("<f4").tobytes())
+    return np.frombuffer(data, "<f4").astype(float)
+
+
+def tune(words):
+    """Notes in ABC for one instrument: tune 56 1/4=120 C2 E2 G2."""
+    program, tempo, *notes = words
+    drum = program.startswith("kit")
+    lines = ["X:1", "M:none", "L:1/8", "Q:" + tempo, "K:C"]
+    lines += ["%%MIDI channel 10"] if drum else []
+    lines += ["%%MIDI program " + program.removeprefix("kit"), " ".join(notes) + " |"]
+    with tempfile.NamedTemporaryFile("w", suffix=".abc") as score:
+        score.write("\n".join(lines) + "\n")
+        score.flush()
+        return performance(score.name, False, room=0.3).mean(axis=1)
+
+
+def between(text, rng):
+    """"-9..0" is any number between the two, "0.5" is itself."""
+    low, _, high = text.partition("..")
+    return rng.uniform(float(low), float(high or low))
+
+
+def laid(track, sound, words, rng):
+    """Adds a layer as often as the words say: at=0..0.4 times=20 every=0.5 gain=-9..0 speed=0.9..1.1."""
+    how = {"at": "0", "times": "1", "every": "0", "gain": "0", "speed": "1"}
+    for word in words:
+        name, equals, value = word.partition("=")
+        if name not in how or not equals:
+            raise RuntimeError(f"{word!r} is none of {', '.join(how)}")
+        how[name] = value
+    for n in range(int(how["times"])):
+        at = between(how["at"], rng) + n * float(how["every"])
+        speed, gain = between(how["speed"], rng), 10 ** (between(how["gain"], rng) / 20)
+        copy = np.interp(np.arange(0, len(sound) - 1, speed), np.arange(len(sound)), sound) * gain
+        start = int(at * RATE)
+        if len(track) < start + len(copy):
+            track = np.concatenate([track, np.zeros(start + len(copy) - len(track))])
+        track[start:start + len(copy)] += copy
+    return track
+
+
+def layer(words):
+    if words[0] == "tune":
+        return tune(words[1:])
+    if words[0] == "part":
+        sound = recipe(SOUNDS / "parts" / f"{words[1]}.sound")[0]
+        return sox(words[2:], sound) if words[2:] else sound
+    return sox(words)
+
+
+def recipe(path):
+    """The sound of a recipe and its level."""
+    layers, mix, level = {}, np.zeros(0), -20.0
+    rng = random.Random(zlib.crc32(Path(path).stem.encode()))
+    for number, line in enumerate(Path(path).read_text().splitlines(), 1):
+        words = line.partition("#")[0].split()
+        if not words:
+            continue
+        name, *rest = words
+        try:
+            if name == "level":
+                level = float(rest[0])
+            elif name == "add":
+                mix = laid(mix, layers[rest[0]], rest[1:], rng)
+            elif name == "all":
+                mix = sox(rest, mix)
+            else:
+                sound = layer(rest)
+                layers[name] = sound * 10 ** ((EVEN - loudness(sound[:, None], 0.05).max()) / 20)
+        except (RuntimeError, KeyError, ValueError, IndexError, OSError) as error:
+            raise RuntimeError(f"{Path(path).name}, line {number}: {error}") from None
+    if not mix.any():
+        raise RuntimeError(f"{Path(path).name} is silent")
+    return mix, level
+
+
+def effect(out, path):
+    sound, level = recipe(path)
+    write(out[0], at_level(trimmed(sound[:, None]), level, 0.2), 4)
+
+
+def jobs():
+    parts = sorted((SOUNDS / "parts").glob("*.sound"))
+    return [Job([f"audios/{f.stem}.ogg"], music, (str(f),), [f], weight=9) for f in sorted(MUSIC.glob("*.abc"))] + \
+           [Job([f"audios/{f.stem}.ogg"], effect, (str(f),), [f, *parts], weight=1) for f in sorted(SOUNDS.glob("*.sound"))]
