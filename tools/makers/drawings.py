@@ -1,0 +1,84 @@
+"""Pictures put together from the vector parts by the lists in content/art/drawings/.
+
+A list is XML. A <drawing> holds SVG text with {values}; each <form> in it is one picture:
+
+    <drawing size="120,40" border="12" tone="#27406f">
+      <form name="UI/theme/button"/>
+      <form name="UI/theme/button_main" tone="#8a2233"/>
+      <draw><part name="widgets/button" x="3" y="3" w="{w-6}" h="{h-6}" tone="{tone}"/></draw>
+    </drawing>
+
+Attributes of the drawing are values for all its forms, attributes of a form go before them. These have a meaning of their own:
+name    the resource path; several names, parted by blanks, get the same picture
+size    width and height in units of the 960 x 540 screen; the drawing sees them as w and h
+border  what keeps its size when the picture is stretched: left, top, right, bottom, or one number for all
+scale   makes the finished drawing larger or smaller, with its size
+frames  a sheet of ordered pictures of the same size, from left to right: their number
+colours 256 (the default) are enough for most; 0 keeps all of them, for slow gradients
+"""
+import os, re, shutil, subprocess
+import xml.etree.ElementTree as ET
+import look
+from package import CONTENT, Job
+
+LISTS = CONTENT / "art" / "drawings"
+ZOOM = 2
+
+
+def numbers(text):
+    return [float(v) for v in text.split(",")]
+
+
+def compose(form, draw):
+    """The drawing's SVG text for one form, and its size."""
+    w, h = numbers(form["size"])
+    values = {k: look.number(v) for k, v in form.items()}
+    look._n[0] = 0                                   # the same text each time, so that it counts as unchanged
+    text = look.own_ids(look.fill(draw, {**values, "w": w, "h": h}))
+    text = re.sub(r"<part ([^>]*)/>", look.nested, text)
+    scale = float(form.get("scale", 1))
+    return ('<g transform="scale(%g)">%s</g>' % (scale, text) if scale != 1 else text), w * scale, h * scale
+
+
+def sidecar(form, w, h):
+    """What stands beside the picture: its border or its frames."""
+    scale = float(form.get("scale", 1))
+    if "border" in form:
+        b = [v * scale for v in numbers(form["border"])]
+        return '<picture border="%s"/>\n' % ",".join("%g" % v for v in (b * 4 if len(b) == 1 else b))
+    if "frames" in form:
+        n = int(form["frames"])
+        return "<picture>%s</picture>\n" % "".join('<frame rect="%g,0,%g,%g"/>' % (i * w / n, w / n, h) for i in range(n))
+    return ""
+
+
+def make(out, text, w, h, beside, colours, materials):
+    png = os.path.join(look.CACHE, look.render(text, w, h, ZOOM, name=out[0].name[:-7]))
+    names = [p for p in out if p.suffix == ".png"]
+    small = colours and subprocess.run(["pngquant", "--speed", "4", "--force", "-o", names[0], str(colours), png]).returncode == 0
+    for p in names[bool(small):]:
+        shutil.copyfile(names[0] if small else png, p)
+    for p in out:
+        if p.suffix == ".xml":
+            p.write_text(beside)
+
+
+def forms(path):
+    """Every (form, draw) of a list: the form's values over the drawing's, and the SVG text."""
+    for drawing in ET.parse(path).getroot():
+        draw = "".join(ET.tostring(e, "unicode") for e in drawing.find("draw"))
+        for form in drawing.iter("form"):
+            yield {**drawing.attrib, **form.attrib}, draw
+
+
+def job(form, draw):
+    text, w, h = compose(form, draw)
+    beside = sidecar(form, w, h)
+    out = [name + end for name in form["name"].split() for end in ("@2x.png", ".picture.xml")[:1 + bool(beside)]]
+    materials = ["materials/filters", *("materials/" + t for t in sorted(set(re.findall(r"url\(#tex-(\w+)\)", text))))]
+    return Job(out, make, (text, w, h, beside, int(form.get("colours", 256)), [look.read(m) for m in materials]),
+               code=[look.__file__], weight=w * h / 20000)
+
+
+def jobs():
+    return [job(*f) for path in sorted(LISTS.glob("*.xml")) for f in forms(path)]
