@@ -1,0 +1,83 @@
+#include "camera.h"
+
+#include "world.h"
+
+namespace engine {
+
+REGISTER_COMPONENT(Camera)
+
+namespace {
+std::vector<Handle<Camera>>& cameras()
+{
+    static std::vector<Handle<Camera>> all;
+    return all;
+}
+}
+
+void Camera::fields(Fields& f)
+{
+    f("size", &Camera::size_);
+    f("layer", &Camera::layer);
+    f("picture", &Camera::picture);
+    f("pictureSize", &Camera::pictureSize);
+    f("background", &Camera::background);
+}
+
+void Camera::onEnable()
+{
+    std::erase_if(cameras(), [this](const auto& c) { return !c || c.get() == this; });
+    cameras().emplace_back(this);
+}
+
+Camera* Camera::main()
+{
+    Camera* newest = nullptr;
+    for (const auto& c : cameras()) {
+        if (!c.alive() || !c->running() || !c->picture.empty()) continue;
+        if (!newest || newest->node().tag() != "MainCamera" || c->node().tag() == "MainCamera") newest = c.get();
+    }
+    return newest;
+}
+
+void Camera::setSize(float size)
+{
+    size_ = size;
+    changed();
+}
+
+void Camera::setViewport(Area share)
+{
+    viewport_ = share;
+    changed();
+}
+
+// The view is as high as twice the size, whatever the window's shape; the viewport moves it over the screen.
+Vec2 Camera::toWorld(Vec2 pixels) const
+{
+    const float unit = 2 * size_ / float(Screen::height);
+    const Vec2 middle{(viewport_.x + viewport_.w / 2) * float(Screen::width), (viewport_.y + viewport_.h / 2) * float(Screen::height)};
+    return node().position().xy() + (pixels - middle) * (unit / viewport_.h);
+}
+
+Vec2 Camera::toPixels(Vec2 world) const
+{
+    const float unit = 2 * size_ / float(Screen::height);
+    const Vec2 middle{(viewport_.x + viewport_.w / 2) * float(Screen::width), (viewport_.y + viewport_.h / 2) * float(Screen::height)};
+    return middle + (world - node().position().xy()) * (viewport_.h / unit);
+}
+
+Area Camera::view() const
+{
+    const Vec2 low = toWorld({0, 0}), high = toWorld({float(Screen::width), float(Screen::height)});
+    return {low.x, low.y, high.x - low.x, high.y - low.y};
+}
+
+Vec2 screenPosition(const Node& node)
+{
+    for (const Node* n = &node; n; n = n->parent())
+        if (n->hasBox() && n->box().screen) return Screen::toPixels(node.position().xy());
+    const Camera* camera = Camera::main();
+    return camera ? camera->toPixels(node.position().xy()) : Vec2();
+}
+
+}

@@ -1,0 +1,45 @@
+#include "log.h"
+
+#include <algorithm>
+#include <cstdio>
+#include <memory>
+#include <unordered_set>
+
+namespace engine {
+
+namespace {
+LogLevel least = LogLevel::info;
+LogCapture* capture = nullptr;
+std::unique_ptr<std::FILE, int (*)(std::FILE*)> file(nullptr, &std::fclose);
+}
+
+void log(LogLevel level, std::string_view text)
+{
+    static constexpr const char* names[] = {"", "warning: ", "error: "};
+    const std::string line = fmt::format("{}{}\n", names[int(level)], text);
+    if (capture) capture->lines.emplace_back(text);
+    else if (level >= least) std::fputs(line.c_str(), stderr);
+    if (file) {
+        std::fputs(line.c_str(), file.get());
+        std::fflush(file.get());
+    }
+}
+
+void logOnce(LogLevel level, std::string_view text)
+{
+    static std::unordered_set<std::string> said;
+    if (said.emplace(text).second) log(level, text);
+}
+
+void setLogLevel(LogLevel level) { least = level; }
+void openLogFile(const std::string& path) { file.reset(std::fopen(path.c_str(), "w")); }
+
+LogCapture::LogCapture() : outer_(capture) { capture = this; }
+LogCapture::~LogCapture() { capture = outer_; }
+int LogCapture::count(std::string_view text) const
+{
+    return int(std::ranges::count_if(lines, [&](const std::string& line) { return line.find(text) != line.npos; }));
+}
+bool LogCapture::has(std::string_view text) const { return count(text) > 0; }
+
+}

@@ -1,0 +1,363 @@
+#include "tweens.h"
+
+#include "drawable.h"
+#include "random.h"
+#include "world.h"
+
+#include <numbers>
+
+namespace engine {
+
+float eased(Ease ease, float t)
+{
+    constexpr float pi = std::numbers::pi_v<float>, back = 1.70158f;
+    switch (ease) {
+    case Ease::Linear: return t;
+    case Ease::InSine: return 1 - std::cos(t * pi / 2);
+    case Ease::OutSine: return std::sin(t * pi / 2);
+    case Ease::InOutSine: return (1 - std::cos(t * pi)) / 2;
+    case Ease::InQuad: return t * t;
+    case Ease::OutQuad: return t * (2 - t);
+    case Ease::InOutQuad: return t < .5f ? 2 * t * t : 1 - 2 * (1 - t) * (1 - t);
+    case Ease::InBack: return t * t * ((back + 1) * t - back);
+    case Ease::OutBack: return 1 - eased(Ease::InBack, 1 - t);
+    case Ease::InOutBack: {
+        constexpr float far = back * 1.525f;
+        const float u = t < .5f ? 2 * t : 2 - 2 * t, v = u * u * ((far + 1) * u - far) / 2;
+        return t < .5f ? v : 1 - v;
+    }
+    }
+    return t;
+}
+
+Tweens& Tweens::all()
+{
+    static Tweens& tweens = *new Tweens;
+    return tweens;
+}
+
+Tween Tweens::add(std::shared_ptr<Tween::State> tween, double length)
+{
+    tween->begin = gameTime();
+    tween->length = std::max(0.0, length);
+    tweens_.push_back(tween);
+    return Tween(std::move(tween));
+}
+
+void Tweens::start(Tween::State& tween)
+{
+    tween.started = true;
+    if (tween.get) tween.from = tween.get();
+    if (tween.relative)
+        for (std::size_t i = 0; i < tween.to.size(); ++i) tween.to[i] += tween.from[i];
+    for (const auto& other : tweens_)
+        if (other.get() != &tween && other->started && other->target == tween.target) other->lost |= tween.properties;
+}
+
+void Tweens::move(Tween::State& tween, double now)
+{
+    const double passed = tween.length > 0 ? (now - tween.begin) / tween.length : 1e9;
+    const bool over = tween.times >= 0 && passed >= tween.times;
+    const double turn = over ? tween.times : passed;
+    double t = over ? 1 : turn - std::floor(turn);
+    if (tween.backAndForth && int(over ? turn - 1 : std::floor(turn)) % 2 == 1) t = 1 - t;
+    const float e = eased(tween.ease, float(t));
+    Values values;
+    for (std::size_t i = 0; i < values.size(); ++i) values[i] = t == 1 ? tween.to[i] : mix(tween.from[i], tween.to[i], e);
+    const unsigned own = tween.properties & ~tween.lost;
+    if (own || !tween.properties) tween.set(values, own, e);
+    if (over) end(tween, true);
+}
+
+void Tweens::end(Tween::State& tween, bool withActions)
+{
+    if (tween.ended) return;
+    tween.ended = true;
+    const auto actions = std::exchange(tween.actions, {});
+    if (withActions)
+        for (const auto& action : actions) action();
+    tween.signal.tell();
+}
+
+void Tweens::advance(double game, double real)
+{
+    const auto now = tweens_; // actions may start others
+    for (const auto& tween : now) {
+        if (tween->ended || tween->paused) continue;
+        if (!tween->target.alive()) {
+            end(*tween, false);
+            continue;
+        }
+        const double time = tween->real ? real : game;
+        if (time < tween->begin) continue;
+        if (!tween->started) start(*tween);
+        move(*tween, time);
+    }
+    std::erase_if(tweens_, [](const auto& t) { return t->ended; });
+}
+
+// ---------------------------------------------------------------- the handle
+Tween& Tween::ease(Ease ease)
+{
+    if (state_) state_->ease = ease;
+    return *this;
+}
+
+Tween& Tween::delay(double seconds)
+{
+    if (state_) state_->begin = (state_->real ? realTime() : gameTime()) + std::max(0.0, seconds);
+    return *this;
+}
+
+Tween& Tween::inRealTime()
+{
+    if (state_ && !state_->real) {
+        state_->begin += realTime() - gameTime();
+        state_->real = true;
+    }
+    return *this;
+}
+
+Tween& Tween::repeat(int times, bool backAndForth)
+{
+    if (state_) {
+        state_->times = times;
+        state_->backAndForth = backAndForth;
+    }
+    return *this;
+}
+
+Tween& Tween::then(Callback<> action)
+{
+    if (running()) state_->actions.push_back(std::move(action));
+    else action();
+    return *this;
+}
+
+void Tween::pause()
+{
+    if (!running() || state_->paused) return;
+    state_->paused = true;
+    state_->pausedAt = state_->real ? realTime() : gameTime();
+}
+
+void Tween::resume()
+{
+    if (!running() || !state_->paused) return;
+    state_->paused = false;
+    state_->begin += (state_->real ? realTime() : gameTime()) - state_->pausedAt;
+}
+
+void Tween::finish()
+{
+    if (!running()) return;
+    const auto kept = state_;
+    if (!kept->started) Tweens::all().start(*kept);
+    if (kept->times < 0) return stop();
+    const unsigned own = kept->properties & ~kept->lost;
+    const bool back = kept->backAndForth && kept->times % 2 == 0;
+    if (own || !kept->properties) kept->set(back ? kept->from : kept->to, own, back ? 0.f : 1.f);
+    Tweens::all().end(*kept, true);
+}
+
+void Tween::stop() { if (running()) Tweens::all().end(*std::shared_ptr(state_), false); }
+bool Tween::running() const { return state_ && !state_->ended; }
+
+Signal::Awaiter Tween::operator co_await() const
+{
+    Signal told;
+    if (!running()) told.tell();
+    return (running() ? state_->signal : told).operator co_await();
+}
+
+// ---------------------------------------------------------------- what they move
+namespace {
+Tween begin(const Entity& target, unsigned properties, const Values& to, double length, std::function<Values()> get,
+            std::function<void(const Values&, unsigned, float)> set, bool relative = false)
+{
+    auto state = std::make_shared<Tween::State>();
+    state->target = target;
+    state->properties = properties;
+    state->to = to;
+    state->get = std::move(get);
+    state->set = std::move(set);
+    state->relative = relative;
+    return Tweens::all().add(std::move(state), length);
+}
+
+// The new value for those axes that the tween still owns, the present one for the others.
+Vec3 chosen(const Values& v, unsigned own, Vec3 now)
+{
+    return {own & MoveX ? v[0] : now.x, own & MoveY ? v[1] : now.y, own & MoveZ ? v[2] : now.z};
+}
+
+Tween moveLocal(Node& node, unsigned axes, const Values& to, double length, bool relative = false)
+{
+    return begin(
+        node, axes, to, length, [&node] { const Vec3 p = node.localPosition(); return Values{p.x, p.y, p.z}; },
+        [&node](const Values& v, unsigned own, float) { node.setLocalPosition(chosen(v, own, node.localPosition())); }, relative);
+}
+
+Tween moveAnchored(Node& node, unsigned axes, const Values& to, double length)
+{
+    return begin(
+        node, axes, to, length, [&node] { const Vec2 p = node.anchoredPosition(); return Values{p.x, p.y}; },
+        [&node](const Values& v, unsigned own, float) { node.setAnchoredPosition(chosen(v, own, node.anchoredPosition()).xy()); });
+}
+
+Tween scale(Node& node, unsigned axes, Vec2 to, double length)
+{
+    return begin(
+        node, axes, {to.x, to.y}, length, [&node] { return Values{node.scale().x, node.scale().y}; },
+        [&node](const Values& v, unsigned own, float) {
+            node.setScale({own & ScaleX ? v[0] : node.scale().x, own & ScaleY ? v[1] : node.scale().y});
+        });
+}
+
+Tween tint(Drawable& drawable, unsigned parts, Color to, double length)
+{
+    return begin(
+        drawable, parts, {to.r, to.g, to.b, to.a}, length,
+        [&drawable] { const Color c = drawable.color(); return Values{c.r, c.g, c.b, c.a}; },
+        [&drawable](const Values& v, unsigned own, float) {
+            const Color c = drawable.color();
+            const Color tinted = own & Tinting ? Color{v[0], v[1], v[2], c.a} : c;
+            drawable.setColor(tinted.withAlpha(own & Fading ? v[3] : c.a));
+        });
+}
+}
+
+Tween moveTo(Node& node, Vec3 to, double duration)
+{
+    return begin(
+        node, MoveX | MoveY | MoveZ, {to.x, to.y, to.z}, duration, [&node] { const Vec3 p = node.position(); return Values{p.x, p.y, p.z}; },
+        [&node](const Values& v, unsigned own, float) { node.setPosition(chosen(v, own, node.position())); });
+}
+
+Tween moveLocalTo(Node& node, Vec3 to, double duration) { return moveLocal(node, MoveX | MoveY | MoveZ, {to.x, to.y, to.z}, duration); }
+Tween moveLocalXTo(Node& node, float to, double duration) { return moveLocal(node, MoveX, {to}, duration); }
+Tween moveLocalYTo(Node& node, float to, double duration) { return moveLocal(node, MoveY, {0, to}, duration); }
+Tween moveLocalBy(Node& node, Vec2 by, double duration)
+{
+    return moveLocal(node, (by.x != 0 ? MoveX : 0u) | (by.y != 0 ? MoveY : 0u), {by.x, by.y}, duration, true);
+}
+Tween moveAnchoredTo(Node& node, Vec2 to, double duration) { return moveAnchored(node, MoveX | MoveY, {to.x, to.y}, duration); }
+Tween moveAnchoredXTo(Node& node, float to, double duration) { return moveAnchored(node, MoveX, {to}, duration); }
+Tween moveAnchoredYTo(Node& node, float to, double duration) { return moveAnchored(node, MoveY, {0, to}, duration); }
+Tween scaleTo(Node& node, Vec2 to, double duration) { return scale(node, ScaleX | ScaleY, to, duration); }
+Tween scaleTo(Node& node, float to, double duration) { return scaleTo(node, Vec2{to, to}, duration); }
+Tween scaleXTo(Node& node, float to, double duration) { return scale(node, ScaleX, {to, 0}, duration); }
+Tween scaleYTo(Node& node, float to, double duration) { return scale(node, ScaleY, {0, to}, duration); }
+
+Tween turnTo(Node& node, float degrees, double duration)
+{
+    return begin(
+        node, Turning, {degrees}, duration, [&node] { return Values{node.turn()}; },
+        [&node](const Values& v, unsigned, float) { node.setTurn(v[0]); });
+}
+
+Tween sizeTo(Node& node, Vec2 to, double duration)
+{
+    return begin(
+        node, Sizing, {to.x, to.y}, duration, [&node] { return Values{node.size().x, node.size().y}; },
+        [&node](const Values& v, unsigned, float) { node.setSize({v[0], v[1]}); });
+}
+
+Tween shake(Node& node, Vec2 strength, double duration, int perSecond)
+{
+    struct Shaking {
+        Vec2 offset;
+        int step = -1;
+    };
+    const auto now = std::make_shared<Shaking>();
+    const float steps = float(duration) * float(perSecond);
+    return begin(node, OwnValue, {1}, duration, {}, [=, &node](const Values&, unsigned, float t) {
+        const int step = int(t * steps);
+        if (step == now->step && t < 1) return;
+        const float left = 1 - t;
+        const Vec2 next = t < 1 ? Vec2{Random::game().range(-strength.x, strength.x), Random::game().range(-strength.y, strength.y)} * left : Vec2();
+        node.setLocalPosition(node.localPosition() + Vec3(next - now->offset));
+        *now = {next, step};
+    }).ease(Ease::Linear);
+}
+
+Tween colorTo(Drawable& drawable, Color to, double duration) { return tint(drawable, Tinting | Fading, to, duration); }
+Tween fadeTo(Drawable& drawable, float alpha, double duration) { return tint(drawable, Fading, Color{0, 0, 0, alpha}, duration); }
+Tween fadeTo(Node& node, float alpha, double duration)
+{
+    auto* drawable = node.get<Drawable>();
+    return drawable ? fadeTo(*drawable, alpha, duration) : Tween();
+}
+
+Tween numberTo(Component& owner, float from, float to, double duration, std::function<void(float)> set)
+{
+    auto tween = begin(owner, OwnValue, {to}, duration, [from] { return Values{from}; }, [set = std::move(set)](const Values& v, unsigned, float) { set(v[0]); });
+    return tween;
+}
+
+std::string firstLetters(std::string_view text, std::size_t letters)
+{
+    std::string shown;
+    bool open = false;
+    for (std::size_t i = 0; i < text.size();) {
+        if (text.substr(i).starts_with("<color=") || text.substr(i).starts_with("</color>")) {
+            const std::size_t end = text.find('>', i);
+            if (end == text.npos) break;
+            open = text[i + 1] != '/';
+            shown += text.substr(i, end + 1 - i);
+            i = end + 1;
+            continue;
+        }
+        if (letters-- == 0) break;
+        do shown += text[i++];
+        while (i < text.size() && (text[i] & 0xC0) == 0x80);
+    }
+    return open ? shown + "</color>" : shown;
+}
+
+Tween typeText(Component& owner, std::string text, double duration, std::function<void(const std::string&)> set)
+{
+    std::string plain;
+    for (std::size_t i = 0; i < text.size(); i = std::min(text.size(), i + 1))
+        if (text.compare(i, 7, "<color=") == 0 || text.compare(i, 8, "</color>") == 0) i = text.find('>', i);
+        else plain += text[i];
+    const float letters = float(countCharacters(plain));
+    return numberTo(owner, 0, letters, duration, [text = std::move(text), set = std::move(set), letters](float n) {
+               set(n >= letters ? text : firstLetters(text, std::size_t(n)));
+           }).ease(Ease::Linear);
+}
+
+// ---------------------------------------------------------------- by their objects
+namespace {
+bool belongs(const Tween::State& tween, const Node& node)
+{
+    const Entity* target = tween.target.get();
+    if (target == &node) return true;
+    const auto* component = dynamic_cast<const Component*>(target);
+    return component && &component->node() == &node;
+}
+
+bool changes(const Node& node, unsigned properties)
+{
+    for (const auto& t : Tweens::all().list())
+        if (!t->ended && t->started && (t->properties & ~t->lost & properties) && belongs(*t, node)) return true;
+    return false;
+}
+}
+
+bool isMoving(const Node& node) { return changes(node, MoveX | MoveY | MoveZ); }
+bool isScaling(const Node& node) { return changes(node, ScaleX | ScaleY); }
+
+void stopTweens(const Node& node)
+{
+    for (const auto& t : std::vector(Tweens::all().list()))
+        if (belongs(*t, node)) Tween(t).stop();
+}
+
+void finishTweens(const Node& node)
+{
+    for (const auto& t : std::vector(Tweens::all().list()))
+        if (belongs(*t, node)) Tween(t).finish();
+}
+
+}

@@ -1,0 +1,41 @@
+#pragma once
+// All tweens under way. Only the world moves them.
+#include "tween.h"
+
+#include <array>
+#include <vector>
+
+namespace engine {
+
+using Values = std::array<float, 4>;
+
+struct Tween::State {
+    Handle<Entity> target;
+    unsigned properties = 0, lost = 0;          // lost: taken over by newer ones
+    std::function<Values()> get;
+    std::function<void(const Values&, unsigned properties, float t)> set;
+    Values from{}, to{};
+    bool relative = false, real = false, started = false, ended = false, paused = false, backAndForth = false;
+    double begin = 0, length = 0, pausedAt = 0;
+    int times = 1;
+    Ease ease = Ease::OutQuad;
+    std::vector<Callback<>> actions;
+    Signal signal;
+};
+
+class Tweens {
+public:
+    static Tweens& all();
+    Tween add(std::shared_ptr<Tween::State> tween, double length);
+    void advance(double game, double real);
+    void start(Tween::State& tween);
+    void end(Tween::State& tween, bool withActions);
+    void clear() { tweens_.clear(); }
+    [[nodiscard]] const std::vector<std::shared_ptr<Tween::State>>& list() const { return tweens_; }
+
+private:
+    void move(Tween::State& tween, double now);
+    std::vector<std::shared_ptr<Tween::State>> tweens_;
+};
+
+}

@@ -1,0 +1,340 @@
+#include "world_data.h"
+
+#include "resources.h"
+#include "tweens.h"
+#include "waits.h"
+
+#include <algorithm>
+
+namespace engine {
+
+World::Data& World::Data::all()
+{
+    static Data& data = *new Data; // handles and components are used until the very end of the process
+    return data;
+}
+
+namespace {
+World::Data& d() { return World::Data::all(); }
+}
+
+double gameTime() { return d().game; }
+double realTime() { return d().real; }
+float frameTime() { return d().dt; }
+float realFrameTime() { return d().realDt; }
+float timeScale() { return d().scale; }
+void setTimeScale(float scale) { d().scale = scale; }
+const std::string& activeScene() { return d().scene; }
+void loadScene(std::string name) { d().nextScene = std::move(name); }
+Event<const std::string&>& sceneLoaded() { return d().sceneLoaded; }
+std::span<Node* const> topNodes() { return d().top; }
+
+Node* findNode(std::string_view path)
+{
+    const std::string_view first = path.substr(0, path.find('/'));
+    for (Node* n : d().top)
+        if (n->name() == first)
+            if (Node* found = n->find(path.substr(std::min(path.size(), first.size() + 1)))) return found;
+    return nullptr;
+}
+
+void surviveScenes(Node& node)
+{
+    if (node.parent()) node.setParent(nullptr);
+    node.kept_ = true;
+}
+
+// ---------------------------------------------------------------- components come and go
+void World::Data::created(Component& component)
+{
+    static std::uint64_t serial = 0;
+    component.serial_ = ++serial;
+    component.created_ = true;
+    component.onCreate();
+    changeRunning(component);
+}
+
+void World::Data::createdTree(Node& node)
+{
+    std::vector<Handle<Component>> made;
+    for (Component* c : node.allBelow<Component>())
+        if (!c->created_) made.emplace_back(c);
+    for (const auto& c : made)
+        if (c) created(*c);
+}
+
+void World::Data::changeRunning(Component& component)
+{
+    const bool run = component.created_ && component.running();
+    if (run == component.on_) return;
+    component.on_ = run;
+    if (run) {
+        if (component.started_ || !(component.kind_->hooks & StartHook)) join(component);
+        else starting.push_back(&component);
+        component.onEnable();
+    } else {
+        leave(component);
+        component.onDisable();
+    }
+}
+
+void World::Data::join(Component& component)
+{
+    component.started_ = true;
+    for (int hook = 0; hook < 3; ++hook)
+        if (component.kind_->hooks & (1u << hook)) {
+            component.places_[hook] = std::uint32_t(hooked[hook].size());
+            hooked[hook].push_back(&component);
+        }
+}
+
+void World::Data::leave(Component& component)
+{
+    std::erase(starting, &component);
+    for (int hook = 0; hook < 3; ++hook)
+        if (const auto place = component.places_[hook]; place < hooked[hook].size() && hooked[hook][place] == &component)
+            hooked[hook][place] = nullptr;
+}
+
+void World::Data::forget(Component& component)
+{
+    leave(component);
+    stepping.erase(&component);
+    std::erase(dyingComponents, &component);
+}
+
+// ---------------------------------------------------------------- the frame
+void World::Data::start()
+{
+    auto due = std::move(starting);
+    starting.clear();
+    std::ranges::sort(due, {}, [](const Component* c) { return c->serial_; });
+    std::vector<Handle<Component>> handles(due.begin(), due.end());
+    for (const auto& c : handles) {
+        if (!c || !c->on_ || c->started_) continue;
+        join(*c);
+        c->onStart();
+    }
+}
+
+void World::Data::call(int hook, void (Component::*method)())
+{
+    auto& list = hooked[hook];
+    const std::size_t n = list.size(); // those that join now have their turn next time
+    std::size_t gone = 0;
+    for (std::size_t i = 0; i < n; ++i) {
+        if (Component* c = list[i]) (c->*method)();
+        else ++gone;
+    }
+    if (gone * 4 <= list.size()) return;
+    std::erase(list, nullptr);
+    for (std::size_t i = 0; i < list.size(); ++i) list[i]->places_[hook] = std::uint32_t(i);
+}
+
+void World::Data::endStepsOfDying()
+{
+    const auto end = [](const Node& n) {
+        for (Component* c : n.allBelow<Component>()) c->steps_.clear();
+    };
+    for (const Node* n : dying) end(*n);
+    for (Component* c : dyingComponents) c->steps_.clear();
+}
+
+void World::Data::runSteps()
+{
+    Waits& waits = Waits::all();
+    const auto between = [this] { endStepsOfDying(); };
+    waits.resumeDue(between);
+    Tweens::all().advance(game, real);
+    call(2, &Component::onAnimate);
+    waits.resumeTold(between);
+    std::exception_ptr error;
+    std::erase_if(stepping, [&](Component* c) {
+        std::erase_if(c->steps_, [&](const auto& s) {
+            if (!s.second.done()) return false;
+            try {
+                s.second.rethrow();
+            } catch (...) {
+                error = std::current_exception();
+            }
+            return true;
+        });
+        return c->steps_.empty();
+    });
+    if (error) std::rethrow_exception(error);
+}
+
+void World::frame(double seconds)
+{
+    Data& data = d();
+    data.realDt = float(seconds);
+    data.dt = float(seconds * data.scale);
+    data.real += seconds;
+    data.game += seconds * data.scale;
+    ++data.frames;
+    Waits::all().setTimes(data.game, data.real, double(data.frames));
+    data.start();
+    data.owed = std::min(data.owed + seconds * data.scale, 10 * fixedStep); // after a long stop the game doesn't catch up for ever
+    for (; data.owed >= fixedStep - 1e-9; data.owed -= fixedStep) data.call(1, &Component::onFixedStep);
+    data.call(0, &Component::onFrame);
+    data.runSteps();
+    std::erase_if(data.later, [&](const auto& l) {
+        if (l.second > data.game) return !l.first;
+        if (l.first) destroy(*l.first);
+        return true;
+    });
+    data.sweep();
+    data.prepare();
+    if (data.nextScene) data.changeScene();
+}
+
+// ---------------------------------------------------------------- the end of things
+void destroy(Node& node)
+{
+    if (node.destroying()) return;
+    World::Data::mark(node);
+    node.leaveParent();
+    d().dying.push_back(&node);
+}
+
+void World::Data::mark(Node& node)
+{
+    node.destroying_ = true;
+    for (const auto& c : node.components_) c->destroying_ = true;
+    for (Node* c : node.children_) mark(*c);
+}
+
+void destroy(Component& component)
+{
+    if (component.destroying()) return;
+    World::Data::mark(component);
+    component.changed();
+    d().dyingComponents.push_back(&component);
+}
+
+void destroyAfter(Node& node, double seconds) { d().later.emplace_back(node, d().game + seconds); }
+
+void destroyNow(Node& node)
+{
+    destroy(node);
+    d().sweep();
+}
+
+void World::Data::end(Component& component)
+{
+    if (component.on_) {
+        component.on_ = false;
+        leave(component);
+        component.onDisable();
+    }
+    if (component.created_) component.onDestroy();
+    component.steps_.clear();
+}
+
+void World::Data::endTree(Node& node)
+{
+    for (std::size_t i = 0; i < node.components_.size(); ++i) end(*node.components_[i]);
+    for (std::size_t i = 0; i < node.children_.size(); ++i) endTree(*node.children_[i]);
+}
+
+void World::Data::sweep()
+{
+    while (!dying.empty() || !dyingComponents.empty()) { // hooks may destroy more
+        const auto components = std::exchange(dyingComponents, {});
+        for (Component* c : components) {
+            end(*c);
+            std::erase_if(c->node_->components_, [c](const auto& own) { return own.get() == c; });
+        }
+        const auto nodes = std::exchange(dying, {});
+        for (Node* n : nodes) {
+            endTree(*n);
+            delete n;
+        }
+    }
+}
+
+// ---------------------------------------------------------------- scenes
+void World::Data::changeScene()
+{
+    const std::string name = *std::exchange(nextScene, {});
+    const auto file = Template::load("scenes/" + name); // before anything is destroyed: a missing scene is an error
+    for (Node* n : std::vector(top))
+        if (!n->kept_) destroy(*n);
+    sweep();
+    scene = name;
+    for (const auto& l : loadings)
+        if (l->scene && l->path == name) l->entered = true;
+    std::erase_if(loadings, [](const auto& l) { return l->entered; });
+    file->makeScene();
+    Resources::dropUnused()();
+    sceneLoaded(name);
+}
+
+float Loading::progress() const { return state_ ? state_->progress : 1; }
+bool Loading::done() const { return !state_ || (state_->progress >= 1 && (!state_->scene || state_->entered)); }
+void Loading::hold(bool hold) { if (state_) state_->held = hold; }
+
+namespace {
+std::shared_ptr<Loading::State> begin(std::string path, bool scene)
+{
+    auto state = std::make_shared<Loading::State>();
+    state->path = std::move(path);
+    state->scene = scene;
+    d().loadings.push_back(state);
+    return state;
+}
+}
+
+Loading loadSceneInBackground(std::string name) { return Loading(begin(std::move(name), true)); }
+Loading prepareTemplate(std::string path) { return Loading(begin(std::move(path), false)); }
+
+void World::Data::prepare()
+{
+    constexpr int picturesAFrame = 8;
+    for (const auto& l : std::vector(loadings)) {
+        if (!l->file) {
+            l->file = Template::load(l->scene ? "scenes/" + l->path : l->path);
+            l->left = l->file->pictures();
+            l->total = l->left.size();
+        } else
+            for (int n = 0; n < picturesAFrame && !l->left.empty(); l->left.pop_back())
+                n += preload && preload(l->left.back());
+        l->progress = 1 - float(l->left.size()) / float(l->total + 1);
+        if (!l->left.empty()) continue;
+        l->progress = 1;
+        if (l->scene && !l->held) nextScene = l->path;
+    }
+    std::erase_if(loadings, [](const auto& l) { return !l->scene && l->progress >= 1; });
+}
+
+// ---------------------------------------------------------------- the whole
+void World::pause(bool paused)
+{
+    for (const auto& n : std::vector(d().top))
+        for (Component* c : n->allBelow<Component>()) c->onPause(paused);
+}
+
+void World::quit()
+{
+    for (const auto& n : std::vector(d().top))
+        for (Component* c : n->allBelow<Component>()) c->onQuit();
+}
+
+void World::clear()
+{
+    Data& data = d();
+    while (!data.top.empty()) destroyNow(*data.top.back());
+    data.sweep();
+    Tweens::all().clear();
+    Waits::all().clear();
+    data.sceneLoaded.clear();
+    const auto version = data.version;
+    data = Data();
+    data.version = version + 1;
+}
+
+void World::askToQuit() { d().quitting = true; }
+bool World::quitting() { return d().quitting; }
+void World::setPreloader(std::function<bool(const std::string&)> preload) { d().preload = std::move(preload); }
+
+}

@@ -1,0 +1,78 @@
+#pragma once
+// The scenes, and the frame in which everything alive gets its turn:
+//   (touches and keys come before, drawing comes after)
+//   first-frame hooks in the order of making; fixed steps of 0.02 s; per-frame hooks; steps that are due, tweens and
+//   animations; destruction; a scene change with its creation hooks, then the notice that it is loaded.
+#include "callback.h"
+#include "node.h"
+
+#include <memory>
+#include <string>
+
+namespace engine {
+
+// ---- time, in seconds since the start
+[[nodiscard]] double gameTime();
+[[nodiscard]] double realTime();
+[[nodiscard]] float frameTime();          // how long this frame lasts, in game time
+[[nodiscard]] float realFrameTime();
+[[nodiscard]] float timeScale();
+void setTimeScale(float scale);           // 0 stops the game's time
+constexpr double fixedStep = 0.02;
+
+// ---- scenes, files "scenes/NAME"
+[[nodiscard]] const std::string& activeScene();
+void loadScene(std::string name);         // at the end of this frame; what survives is kept, the rest is destroyed
+Event<const std::string&>& sceneLoaded(); // after the creation hooks of the new scene
+void surviveScenes(Node& node);           // the object goes to the top and stays until it is destroyed
+
+// A scene or template that is prepared over several frames while the game runs.
+class Loading {
+public:
+    [[nodiscard]] float progress() const;  // 1 when everything is ready
+    [[nodiscard]] bool done() const;       // and, for a scene, it has been entered
+    void hold(bool hold);                  // held, a scene waits at progress 1 until it is let go
+
+    struct State;
+    Loading() = default;
+    explicit Loading(std::shared_ptr<State> state) : state_(std::move(state)) {}
+
+private:
+    std::shared_ptr<State> state_;
+};
+[[nodiscard]] Loading loadSceneInBackground(std::string name);
+[[nodiscard]] Loading prepareTemplate(std::string path);
+
+// ---- finding things
+[[nodiscard]] std::span<Node* const> topNodes();
+[[nodiscard]] Node* findNode(std::string_view path);      // from the top of the scene, hidden ones included
+template<class T> [[nodiscard]] std::vector<T*> allInScene()
+{
+    std::vector<T*> found;
+    for (const Node* n : topNodes())
+        for (T* t : n->allBelow<T>()) found.push_back(t);
+    return found;
+}
+template<class T> [[nodiscard]] T* findInScene()
+{
+    for (const Node* n : topNodes())
+        if (T* t = n->getBelow<T>()) return t;
+    return nullptr;
+}
+
+// ---- for the main loop and for tests
+class World {
+public:
+    static void frame(double seconds);     // one frame that lasts so long
+    static void pause(bool paused);        // tells every component
+    static void quit();                    // the same; then the main loop ends
+    static void clear();                   // destroys everything at once and forgets scenes, steps, tweens and time
+    static void askToQuit();               // the program ends after this frame
+    [[nodiscard]] static bool quitting();
+    // Whoever loads pictures and sounds is asked to load one beforehand; answers false when there is nothing to do.
+    static void setPreloader(std::function<bool(const std::string& path)> preload);
+
+    struct Data; // world_data.h, for the scene's own files
+};
+
+}

@@ -1,0 +1,92 @@
+#include "engine/scene/engine.h"
+
+#include <gtest/gtest.h>
+
+#include <filesystem>
+
+using namespace engine;
+
+TEST(Numbers, AreWrittenShortAndReadStrictly)
+{
+    const std::pair<float, const char*> written[] = {{1.5f, "1.5"}, {0.1f, "0.1"}, {1234567.f, "1234567"}, {-0.f, "0"}, {3, "3"}, {1e-3f, "0.001"}, {100000000.f, "100000000"}};
+    for (const auto& [value, text] : written) EXPECT_EQ(toText(value), text);
+    int n = 7;
+    for (const char* bad : {"", "1.5", "1,5", "x", "99999999999", "1 2"}) EXPECT_FALSE(parse(bad, n)) << bad;
+    EXPECT_TRUE(parse(" +12 ", n) && n == 12);
+    float f = 0;
+    EXPECT_TRUE(parse("-1.5e2", f) && f == -150);
+    EXPECT_FALSE(parse("nan", f));
+    Color c;
+    EXPECT_TRUE(parse("#ff000080", c) && c.r == 1 && c.a == 128 / 255.f);
+    EXPECT_EQ(split("a,,b", ',').size(), 3u);
+    EXPECT_EQ(split("", ',').size(), 1u);
+}
+
+TEST(Dates, HaveTheGeneralText)
+{
+    const DateTime date(2024, 3, 7, 21, 5, 31);
+    EXPECT_EQ(date.text(), "3/7/2024 9:05:31 PM");
+    EXPECT_EQ(DateTime::parse(date.text()), date);
+    EXPECT_EQ(DateTime(2024, 1, 1).text(), "1/1/2024 12:00:00 AM");
+    EXPECT_EQ(DateTime::parse("1/1/2024"), DateTime(2024, 1, 1));
+    EXPECT_EQ(date.dayOfWeek(), 4);
+    EXPECT_EQ(DateTime(1970, 1, 1).ticks(), 621355968000000000);
+    for (const char* bad : {"", "2/30/2024", "3/7/2024 25:00:00", "3/7/2024 13:00:00 PM", "nonsense", "3/7/2024 9:05 PM"}) EXPECT_FALSE(DateTime::parse(bad)) << bad;
+    DateTime::setNow(date, 3600);
+    EXPECT_EQ(DateTime::utcNow().hour(), 20);
+    DateTime::setNow({});
+}
+
+TEST(ByteRecords, ReadBackWhatWasWritten)
+{
+    ByteWriter inner, out;
+    inner.write(std::string(200, 'x'));
+    out.write(std::int32_t(-2));
+    out.write(true);
+    out.write("né");
+    out.block(inner);
+    out.write(1.5f);
+    ByteReader in(out.bytes());
+    EXPECT_EQ(in.read<std::int32_t>(), -2);
+    EXPECT_TRUE(in.read<bool>());
+    EXPECT_EQ(in.read<std::string>(), "né");
+    ByteReader block = in.block();
+    EXPECT_EQ(block.read<std::string>().size(), 200u);
+    EXPECT_THROW((void)block.read<bool>(), BadBytes);
+    EXPECT_EQ(in.read<float>(), 1.5f);
+    EXPECT_TRUE(in.atEnd());
+    const Bytes huge{0xFF, 0xFF, 0xFF, 0x7F, 1};
+    EXPECT_THROW((void)ByteReader(huge).block(), BadBytes);
+    EXPECT_THROW((void)ByteReader(huge).read<std::string>(), BadBytes);
+}
+
+TEST(Randoms, IncludeAndExcludeTheirEnds)
+{
+    Random random(1);
+    bool low = false, high = false;
+    for (int i = 0; i < 1000; ++i) {
+        const int n = random.range(-1, 2);
+        EXPECT_TRUE(n >= -1 && n <= 1);
+        low |= n == -1;
+        high |= n == 1;
+    }
+    EXPECT_TRUE(low && high);
+    EXPECT_EQ(random.range(3, 3), 3);
+}
+
+TEST(ResourcePaths, IgnoreCaseAndExtension)
+{
+    const auto folder = std::filesystem::temp_directory_path() / ("resources" + std::to_string(::getpid()));
+    std::filesystem::create_directories(folder / "UI");
+    writeFile((folder / "UI/Button@2x.png").string(), "png");
+    writeFile((folder / "UI/Button.picture.xml").string(), "xml");
+    writeFile((folder / "msg.txt").string(), "hello");
+    Resources::mount(folder.string());
+    EXPECT_TRUE(Resources::file("ui/button", {"@2x.png", ".png"}));
+    EXPECT_FALSE(Resources::file("ui/button", {".png"}));
+    EXPECT_EQ(Resources::text("MSG"), "hello");
+    EXPECT_EQ(Resources::below("ui"), std::vector<std::string>{"UI/Button"});
+    EXPECT_THROW((void)Resources::text("none"), BadResource);
+    Resources::unmountAll();
+    std::filesystem::remove_all(folder);
+}
