@@ -56,7 +56,7 @@ void Tweens::start(Tween::State& tween)
 
 void Tweens::move(Tween::State& tween, double now)
 {
-    const double passed = tween.length > 0 ? (now - tween.begin) / tween.length : 1e9;
+    const double passed = tween.length > 0 ? (now - tween.begin) / tween.length + 1e-9 : 1e9;
     const bool over = tween.times >= 0 && passed >= tween.times;
     const double turn = over ? tween.times : passed;
     double t = over ? 1 : turn - std::floor(turn);
