@@ -14,7 +14,9 @@ sys.dont_write_bytecode = True
 import package
 
 OUT = package.TOOLS.parent / "build" / "package"
-GROUPS = {"theme": ["UI/theme/"]}                # what the paths of a group begin with
+GROUPS = {"theme": ["UI/theme/"],                # what the paths of a group begin with
+          "flags": ["UI/common/flag/"],
+          "board": ["UI/common/battle/", "UI/common/ui_snow/", "UI/common/zizoreded/321"]}
 WIDE, HIGH, GAP = 1900, 1240, 12
 GROUND, INK = "#8b8468", "#1c100a"
 

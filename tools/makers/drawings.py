@@ -15,6 +15,9 @@ border  what keeps its size when the picture is stretched: left, top, right, bot
 scale   makes the finished drawing larger or smaller, with its size
 frames  a sheet of ordered pictures of the same size, from left to right: their number
 colours 256 (the default) are enough for most; 0 keeps all of them, for slow gradients
+en, zh  words on the picture: it is made in both languages, with the language's folder for * in the name and the words as {text}
+
+<same name="…" as="UI/theme/button"/> gives a picture of any list further names.
 """
 import os, re, shutil, subprocess
 import xml.etree.ElementTree as ET
@@ -63,12 +66,27 @@ def make(out, text, w, h, beside, colours, materials):
             p.write_text(beside)
 
 
-def forms(path):
-    """Every (form, draw) of a list: the form's values over the drawing's, and the SVG text."""
-    for drawing in ET.parse(path).getroot():
+def languages(form):
+    """The form itself, or one for each language when it has words."""
+    if "en" not in form:
+        return [form]
+    return [{**form, "name": form["name"].replace("*", folder), "text": form[words]} for folder, words in (("en", "en"), ("zh_CN", "zh"))]
+
+
+def forms():
+    """Every (form, draw) of all lists: the form's values over the drawing's, and the SVG text."""
+    roots = [ET.parse(path).getroot() for path in sorted(LISTS.glob("*.xml"))]
+    same = {}
+    for s in (s for root in roots for s in root.iter("same")):
+        same.setdefault(s.get("as"), []).append(s.get("name"))
+    for drawing in (d for root in roots for d in root.iter("drawing")):
         draw = "".join(ET.tostring(e, "unicode") for e in drawing.find("draw"))
-        for form in drawing.iter("form"):
-            yield {**drawing.attrib, **form.attrib}, draw
+        for one in drawing.iter("form"):
+            for form in languages({**drawing.attrib, **one.attrib}):
+                more = [m for name in form["name"].split() for m in same.pop(name, [])]
+                yield {**form, "name": " ".join([form["name"], *more])}, draw
+    if same:
+        raise SystemExit("no list draws " + ", ".join(same))
 
 
 def job(form, draw):
@@ -81,4 +99,4 @@ def job(form, draw):
 
 
 def jobs():
-    return [job(*f) for path in sorted(LISTS.glob("*.xml")) for f in forms(path)]
+    return [job(*f) for f in forms()]
