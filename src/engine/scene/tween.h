@@ -21,9 +21,6 @@ template<> struct EnumNames<Ease> {
 
 class Drawable;
 
-// What a tween changes; a newer one of the same object takes over the parts that both change.
-enum Property : unsigned { MoveX = 1, MoveY = 2, MoveZ = 4, ScaleX = 8, ScaleY = 16, Turning = 32, Sizing = 64, Tinting = 128, Fading = 256, OwnValue = 0 };
-
 class Tween {
 public:
     struct State;

@@ -7,6 +7,9 @@
 
 namespace engine {
 
+// What a tween changes; a newer one of the same object takes over the parts that both change.
+enum TweenPart : unsigned { MoveX = 1, MoveY = 2, MoveZ = 4, ScaleX = 8, ScaleY = 16, Turning = 32, Sizing = 64, Tinting = 128, Fading = 256, OwnValue = 0 };
+
 using Values = std::array<float, 4>;
 
 struct Tween::State {

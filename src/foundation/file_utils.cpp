@@ -1,0 +1,30 @@
+#include "foundation/file_utils.h"
+
+#include "engine/scene/files.h"
+#include "engine/scene/log.h"
+
+#include <filesystem>
+
+void BinaryFile::close() { engine::writeFile(path_, bytes()); }
+
+bool FileUtils::fileExists(const std::string& path) { return std::filesystem::is_regular_file(path); }
+
+void FileUtils::DeleteFile(const std::string& path) { std::filesystem::remove(path); }
+
+std::optional<engine::Bytes> FileUtils::getFileStream(const std::string& path) { return engine::readFile(path); }
+
+std::optional<std::string> FileUtils::GetTxtFileContent(const std::string& path)
+{
+    const auto bytes = engine::readFile(path);
+    if (!bytes) return {};
+    return std::string(bytes->begin(), bytes->end());
+}
+
+void FileUtils::WriteFileByStr(const std::string& file_path, const std::string& file_name, const std::string& str_data)
+{
+    std::filesystem::create_directories(file_path);
+    const std::string file = file_path + "//" + file_name;
+    const bool fresh = !fileExists(file);
+    engine::writeFile(file, str_data + "\n");
+    if (fresh) engine::logInfo("文件创建成功!");
+}

@@ -1,0 +1,43 @@
+#pragma once
+// The files that the game writes, and packaged ones that are read as raw bytes. Paths are complete.
+#include "engine/scene/bytes.h"
+
+#include <optional>
+#include <string>
+
+// Collects a whole file and puts it in place of the old one when it is closed.
+class BinaryFile : public engine::ByteWriter {
+public:
+    explicit BinaryFile(std::string path) : path_(std::move(path)) {}
+    void close();
+
+private:
+    std::string path_;
+};
+
+struct FileUtils {
+    [[nodiscard]] static bool fileExists(const std::string& path);
+    static void DeleteFile(const std::string& path);                      // a missing one is no error
+    [[nodiscard]] static BinaryFile CreateFileWithBinary(const std::string& path) { return BinaryFile(path); }
+    [[nodiscard]] static std::optional<engine::Bytes> getFileStream(const std::string& path); // none when it is missing
+    [[nodiscard]] static std::optional<engine::Bytes> getFileBinaryData(const std::string& path) { return getFileStream(path); }
+    [[nodiscard]] static std::optional<std::string> GetTxtFileContent(const std::string& path);
+    static void WriteFileByStr(const std::string& file_path, const std::string& file_name, const std::string& str_data); // and a line break
+    static void WriteDataToWriter(engine::ByteWriter& bw, const engine::ByteWriter& ms) { bw.block(ms); }
+
+    // A plain record with fields(), as the mission record keeps its turn state.
+    template<class T> [[nodiscard]] static engine::ByteWriter SerializeBinary(const T& request)
+    {
+        engine::ByteWriter out;
+        T copy = request;
+        copy.fields(out);
+        return out;
+    }
+    template<class T> [[nodiscard]] static T DeSerializeBinary(std::span<const std::uint8_t> buffer)
+    {
+        engine::ByteReader in(buffer);
+        T record{};
+        record.fields(in);
+        return record;
+    }
+};

@@ -1,0 +1,90 @@
+#pragma once
+// What the player has chosen at the moment, and what one screen leaves for the next. Nothing of it is saved.
+#include "engine/scene/date_time.h"
+#include "engine/scene/ordered_map.h"
+#include "engine/scene/values.h"
+#include "foundation/types.h"
+
+#include <array>
+#include <functional>
+#include <memory>
+#include <string>
+#include <vector>
+
+namespace zem::Common {
+struct CityConfig;
+}
+
+namespace zem {
+
+struct Global {
+    // ---- the process
+    static inline bool m_initRes = false;                          // the start-up has run
+    static inline std::string mWritePath;                          // where the player's files lie, with "/" behind
+    static inline channel m_currentChannel = channel_googleplay;
+    static inline bool firebaseEnbale = false;                     // events can be sent to the analytics service
+    static inline engine::DateTime m_serverTime{2000, 1, 1};       // the year 2000: the server has not told its date
+    static inline std::string m_unionId, m_nickName;               // the signed-in account
+    static inline bool m_showExitDialog = false;                   // the quit dialog is open
+
+    // ---- the choice for the next battle
+    static inline GameMode mCurGameMode = GameMode::Mission;
+    static inline CampType m_curSelectCamp = CampType::type_none;  // none yet in this process: the title opens
+    static inline CountryType m_curSelectCountry = CountryType::type_none;
+    static inline int m_curFightLevel = 0;                         // place in its campaign's list of levels
+    static inline game_DiffcultMode m_diffMode = game_DiffcultMode_easy;
+    static inline bool mIsLoadLevelRecord = false;                 // goes on from the mission's record
+    static inline std::array<int, 20> m_troopIdxInGame = [] {      // owned troops by slot, -1 for an empty one
+        std::array<int, 20> none;
+        none.fill(-1);
+        return none;
+    }();
+    static inline int m_leaderIdx = -1;                            // the general who leads it
+    static inline std::vector<int> m_curUsedGeneralIngame;
+    static inline AnimState mCurAnimMode = AnimState::StartAnim;   // the story that battle mode tells next
+
+    // ---- counted by the readers of the tables
+    static inline std::array<int, 4> m_levelCount{}, m_maxLevel{}; // by country: all levels, and the main ones
+    static inline std::array<int, 2> m_levelCountCamp{}, m_maxLevelCamp{};
+    static inline std::vector<int> m_medalIdList;                  // badges for troops
+    static engine::OrderedMap<int, engine::OrderedMap<int, std::shared_ptr<CityConfig>>> tempCityConfig; // by scenario, then city
+
+    // ---- from screen to screen
+    static inline bool IsBuyInSetment = false;
+    static inline bool m_canShowRate = false;
+    static inline bool m_canShowGift = true;
+    static inline int m_showGiftIdx = -1;
+    static inline bool m_settleWin = false;
+    static inline bool showUnlockDialog = false;
+    static inline bool m_blackEdgeOpen = false;
+    static inline bool IsChangeSceneFromBattleScene = false;       // back from battle mode: the title opens
+    static inline bool IsLittlShopFromGameScene = false;
+    static inline bool isFrstEnterMapInThisGame = true;
+    static inline bool isFirstFromSettlement = false;
+    static inline bool addTroopSlotByGift = true;                  // a gained troop brings its slot along
+    static inline bool m_giftCardToggleHide = false;
+    static inline bool m_canGetVipReward = false;
+    static inline bool m_mayDayGiftTheresa = false, m_mayDayGiftRoyalScots = false;
+    static inline std::vector<int> hasPopGiftItem;                 // packs offered since the start
+    static inline engine::Vec3 mMoneyPosition, mMedalPosition;     // the counters to which rewards fly
+
+    // ---- offers and festivals
+    static constexpr int m_troopMaxLv = 20;
+    static constexpr int MaxLevelShow = 8;
+    static constexpr int FB_MEDAL_NUM = 10;
+    static constexpr int m_TotalVipDay = 7, m_VipMoney = 10000, m_VipMedal = 200;
+    static constexpr float m_VipIncreaseMoneyPrecent = 0.5f;
+    static constexpr int m_TotalDailyCardDay = 15;
+    static constexpr int mTotalValentineDay = 14;
+    static inline bool mIsShowFacebookwish = false;
+    static inline bool mIsShowEaster = false, mIsOpenEaster = false;
+    static constexpr int mEggByTastLimitTime = 1, mEggByAdLimitTime = 5, mGainEggByWinLimitTime = 2;
+    static constexpr int mChristmasDailyRewardTotalCount = 14, mChristmasDailyOnTime = 100;
+    static constexpr int mChristmasByAdsEverydayCount = 10, mChristmasByAdsTotalCount = 140, mChristmasByAdsOnTime = 10;
+    static constexpr int mChristmasByWinGameEvenydayCount = 2, mChristmasByWinGameTotalCount = 28, mChristmasByWinGameOnTime = 50;
+
+    [[nodiscard]] static int getTroopInGameCount();
+    [[nodiscard]] static int getCountyLevelCountCamp();
+};
+
+}

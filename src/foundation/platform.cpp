@@ -1,0 +1,41 @@
+#include "foundation/platform.h"
+
+#include <unistd.h>
+
+#include <cstdlib>
+#include <filesystem>
+#include <system_error>
+
+Platform::Kind Platform::kind = Kind::desktop;
+
+namespace {
+std::string variable(const char* name)
+{
+    const char* value = std::getenv(name);
+    return value ? value : "";
+}
+}
+
+SystemLanguage Platform::systemLanguage()
+{
+    std::string name;
+    for (const char* source : {"MARSHAL_LANGUAGE", "LC_ALL", "LC_MESSAGES", "LANG"})
+        if (name = variable(source); !name.empty()) break;
+    if (name.starts_with("zh_TW") || name.starts_with("zh_HK")) return SystemLanguage::ChineseTraditional;
+    if (name.starts_with("zh")) return SystemLanguage::ChineseSimplified;
+    return name.empty() || name == "C" || name.starts_with("C.") || name.starts_with("en") ? SystemLanguage::English : SystemLanguage::Other;
+}
+
+std::string Platform::dataFolder()
+{
+    std::string folder = variable("MARSHAL_DATA");
+    if (folder.empty()) {
+        const std::string data = variable("XDG_DATA_HOME");
+        folder = (data.empty() ? variable("HOME") + "/.local/share" : data) + "/marshals-table";
+    }
+    std::error_code error;
+    std::filesystem::create_directories(folder, error);
+    if (error) throw std::system_error(error, folder);
+    if (::access(folder.c_str(), W_OK) != 0) throw std::system_error(errno, std::generic_category(), folder);
+    return folder;
+}

@@ -1,0 +1,24 @@
+#pragma once
+// A value that is read and written like a field although code may run behind it. All such members of the game have this form.
+#include <functional>
+#include <utility>
+
+template<class T> class Property {
+public:
+    explicit Property(T& field) : get_([&field] { return field; }), set_([&field](T value) { field = std::move(value); }) {}
+    Property(std::function<T()> get, std::function<void(T)> set) : get_(std::move(get)), set_(std::move(set)) {}
+    Property(const Property&) = delete;
+
+    operator T() const { return get_(); }
+    [[nodiscard]] T operator()() const { return get_(); }
+    Property& operator=(T value) { return set_(std::move(value)), *this; }
+    Property& operator=(const Property& other) { return *this = T(other); }
+    Property& operator+=(T by) { return *this = get_() + by; }
+    Property& operator-=(T by) { return *this = get_() - by; }
+    Property& operator++() { return *this += T(1); }
+    Property& operator--() { return *this -= T(1); }
+
+private:
+    std::function<T()> get_;
+    std::function<void(T)> set_;
+};

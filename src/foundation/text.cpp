@@ -1,0 +1,93 @@
+#include "foundation/text.h"
+
+#include "engine/scene/log.h"
+#include "engine/scene/resources.h"
+
+#include <fmt/format.h>
+
+#include <algorithm>
+
+SystemLanguage Language::mCurrentLanguage = Platform::systemLanguage();
+
+namespace {
+struct Known {
+    SystemLanguage language;
+    const char *code, *name;
+};
+constexpr Known languages[] = {{SystemLanguage::Chinese, "zh_CN", "简体中文"},
+                               {SystemLanguage::ChineseSimplified, "zh_CN", "简体中文"},
+                               {SystemLanguage::ChineseTraditional, "en", "繁体中文"},
+                               {SystemLanguage::English, "en", "英文"}};
+
+const Known& known(SystemLanguage lang)
+{
+    for (const Known& l : languages)
+        if (l.language == lang) return l;
+    return languages[3];
+}
+
+void replaceAll(std::string& text, std::string_view what, std::string_view by)
+{
+    for (std::size_t at = text.find(what); at != text.npos; at = text.find(what, at + by.size())) text.replace(at, what.size(), by);
+}
+}
+
+std::string Language::getLanguageCode(SystemLanguage lang) { return known(lang).code; }
+std::string Language::getLanguageName(SystemLanguage lang) { return known(lang).name; }
+
+engine::OrderedMap<std::string, std::string> Msg::mTexts;
+bool Msg::mIsInit = false;
+
+void Msg::init(const std::string& fileName)
+{
+    mTexts.clear();
+    load(fileName);
+    mIsInit = true;
+}
+
+void Msg::load(const std::string& fileName)
+{
+    std::string text = engine::Resources::text(fileName);
+    replaceAll(text, "\r\n", "\n");
+    std::ranges::replace(text, '\r', '\n');
+    int number = 0;
+    for (std::string& line : engine::split(text, '\n')) {
+        ++number;
+        const std::size_t equals = line.find('=');
+        if (line.empty() || line[0] == '#' || equals == line.npos) continue;
+        std::string value = line.substr(equals + 1), key = line.substr(0, equals);
+        replaceAll(value, "\\n", "\n");
+        replaceAll(key, "\\n", "\n");
+        if (!mTexts.add(key, value)) throw engine::BadResource(fmt::format("{}:{}: the key \"{}\" is there already", fileName, number, key));
+    }
+}
+
+bool Msg::ready()
+{
+    if (!mIsInit) engine::logWarning("Msg is not init yet!");
+    return mIsInit;
+}
+
+std::string Msg::getMsgByKey(const std::string& key)
+{
+    if (!ready()) return "";
+    const std::string* text = mTexts.find(key);
+    return text ? *text : key;
+}
+
+std::string Msg::filled(const std::string& key, const std::vector<std::string>& params)
+{
+    std::string text = getMsgByKey(key);
+    if (!mIsInit || !mTexts.contains(key)) return text;
+    for (std::size_t i = 0; i < params.size(); ++i) replaceAll(text, fmt::format("{{{}}}", i), params[i]);
+    return text;
+}
+
+bool Msg::hasKey(const std::string& key) { return ready() && mTexts.contains(key); }
+
+std::vector<std::string> Msg::getAllKeys()
+{
+    std::vector<std::string> keys;
+    for (const auto& [key, text] : mTexts) keys.push_back(key);
+    return keys;
+}

@@ -1,0 +1,43 @@
+#pragma once
+// The texts of the current language by key, and which language that is.
+#include "engine/scene/ordered_map.h"
+#include "engine/scene/parse.h"
+#include "foundation/platform.h"
+
+#include <string>
+#include <unordered_map>
+#include <vector>
+
+class Language {
+public:
+    static SystemLanguage mCurrentLanguage;
+    static void init(SystemLanguage curlanguage) { mCurrentLanguage = curlanguage; }
+    [[nodiscard]] static std::string getLanguageCode() { return getLanguageCode(mCurrentLanguage); } // "en" or "zh_CN"
+    [[nodiscard]] static std::string getLanguageCode(SystemLanguage lang);
+    [[nodiscard]] static std::string getLanguageName(SystemLanguage lang);
+};
+
+class Msg {
+public:
+    // Reads "xmlData/msg_" and the language code. A missing file, or a key that comes twice, throws BadResource.
+    static void init(const std::string& fileName);
+    [[nodiscard]] static std::string getMsgByKey(const std::string& key); // the key itself when there is no such text
+    // "{0}", "{1}" … are replaced by the arguments, one after the other.
+    template<class... A> requires(sizeof...(A) > 0) [[nodiscard]] static std::string getMsgByKey(const std::string& key, const A&... params)
+    {
+        return filled(key, {argument(params)...});
+    }
+    [[nodiscard]] static bool hasKey(const std::string& key);
+    [[nodiscard]] static std::vector<std::string> getAllKeys();
+    [[nodiscard]] static bool IsInit() { return mIsInit; }
+
+private:
+    static std::string argument(const std::string& text) { return text; }
+    static std::string argument(const char* text) { return text; }
+    template<class N> requires std::is_arithmetic_v<N> static std::string argument(N number) { return engine::toText(number); }
+    static std::string filled(const std::string& key, const std::vector<std::string>& params);
+    static void load(const std::string& fileName);
+    static bool ready();
+    static engine::OrderedMap<std::string, std::string> mTexts;
+    static bool mIsInit;
+};
