@@ -3,6 +3,7 @@
 #include "values.h"
 
 #include <cstdint>
+#include <optional>
 #include <string>
 #include <string_view>
 #include <vector>
@@ -39,6 +40,13 @@ template<class E> requires(std::is_enum_v<E> && !requires { EnumNames<E>::names;
 
 // A list, its values between blanks.
 template<class T> bool parse(std::string_view text, std::vector<T>& values);
+// What may be left out.
+template<class T> bool parse(std::string_view text, std::optional<T>& value)
+{
+    T read{};
+    if (!parse(text, read)) return false;
+    return value = std::move(read), true;
+}
 
 // Up to seven significant digits, no trailing zeros, as the game's files and screens show numbers.
 [[nodiscard]] std::string toText(float value);

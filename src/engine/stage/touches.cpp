@@ -1,0 +1,203 @@
+#include "touches.h"
+
+#include <map>
+
+namespace engine {
+
+namespace {
+constexpr float slack = 8; // units that a finger may wander before it drags
+
+// The components of one object that answer to a finger in one way.
+template<class Role> struct Takers {
+    Handle<Node> node;
+    std::vector<Handle<Component>> components;
+
+    explicit operator bool() const { return !components.empty(); }
+    template<class... Args> void tell(void (Role::*what)(Args...), std::type_identity_t<Args>... args) const
+    {
+        for (const auto& c : std::vector(components))
+            if (c.alive() && c->running()) (dynamic_cast<Role&>(*c).*what)(args...);
+    }
+};
+
+// The nearest object, from this one upwards, with a running component of this kind that says yes.
+template<class Role, class Yes> Takers<Role> findTakers(const Node* from, Yes yes)
+{
+    for (const Node* n = from; n; n = n->parent()) {
+        Takers<Role> found{n, {}};
+        for (const auto& c : n->components())
+            if (auto* role = dynamic_cast<Role*>(c.get()); role && c->running() && yes(*role)) found.components.emplace_back(c.get());
+        if (found) return found;
+    }
+    return {};
+}
+Takers<Pressable> pressableAt(const Node* from)
+{
+    return findTakers<Pressable>(from, [](const Pressable&) { return true; });
+}
+
+struct Held {
+    Finger finger;
+    Takers<Pressable> pressed;
+    Takers<Draggable> dragged;
+    bool over = false; // the pressed object
+};
+
+struct State {
+    std::map<int, Held> held;
+    std::map<int, bool> overWidget;
+    std::optional<Vec2> mouse;
+    Takers<Pressable> lit;
+};
+State& state()
+{
+    static State all;
+    return all;
+}
+
+const Node* nodeAt(Vec2 pixels)
+{
+    const Widget* widget = Touches::widgetAt(pixels);
+    return widget ? &widget->node() : nullptr;
+}
+
+void press(const Touch& touch)
+{
+    Held& held = state().held[touch.finger] = {};
+    const Node* hit = nodeAt(touch.position);
+    held.finger = {touch.finger, touch.position, {}, touch.position, hit};
+    state().overWidget[touch.finger] = hit != nullptr;
+    bool caught = false;
+    findTakers<Draggable>(hit, [&](Draggable& d) { return caught |= d.onTouch(held.finger), true; });
+    if (caught) return;
+    auto pressed = pressableAt(hit);
+    for (const auto& [number, other] : state().held)
+        if (pressed && other.pressed.node == pressed.node) return; // one finger is enough
+    held.pressed = std::move(pressed);
+    held.over = true;
+    const Held now = held; // what is called may change everything
+    now.pressed.tell(&Pressable::onPress, now.finger);
+    now.pressed.tell(&Pressable::onOver, true);
+}
+
+void beginDrag(Held& held)
+{
+    const Vec2 way = held.finger.position - held.finger.began;
+    if (way.length() < slack * Screen::pixelsPerUnit()) return;
+    held.dragged = findTakers<Draggable>(held.finger.on.get(), [&](const Draggable& d) { return d.drags(way); });
+    if (!held.dragged) return;
+    if (held.pressed && held.pressed.node != held.dragged.node) {
+        const auto left = std::exchange(held.pressed, {});
+        left.tell(&Pressable::onOver, false);
+        left.tell(&Pressable::onRelease, held.finger);
+    }
+    held.dragged.tell(&Draggable::onDragBegin, held.finger);
+}
+
+void move(const Touch& touch, const Node* hit)
+{
+    Held& held = state().held[touch.finger];
+    held.finger.change = touch.position - held.finger.position;
+    held.finger.position = touch.position;
+    if (held.pressed) {
+        if (const bool over = pressableAt(hit).node == held.pressed.node; over != held.over) {
+            held.over = over;
+            held.pressed.tell(&Pressable::onOver, over);
+        }
+        if (held.finger.change != Vec2()) held.pressed.tell(&Pressable::onMove, held.finger);
+    }
+    if (!held.dragged) beginDrag(held);
+    else if (held.finger.change != Vec2()) held.dragged.tell(&Draggable::onDrag, held.finger);
+}
+
+void release(const Touch& touch)
+{
+    const Held held = std::exchange(state().held[touch.finger], {});
+    state().held.erase(touch.finger);
+    held.dragged.tell(&Draggable::onDragEnd, held.finger);
+    held.pressed.tell(&Pressable::onOver, false);
+    held.pressed.tell(&Pressable::onRelease, held.finger);
+    if (held.over) held.pressed.tell(&Pressable::onClick, held.finger);
+}
+
+void light()
+{
+    State& s = state();
+    auto now = s.mouse ? pressableAt(nodeAt(*s.mouse)) : Takers<Pressable>();
+    if (now.node == s.lit.node) return;
+    const auto before = std::exchange(s.lit, std::move(now));
+    before.tell(&Pressable::onOver, false);
+    s.lit.tell(&Pressable::onOver, true);
+}
+
+Widget* widgetBelow(const Node& node, Vec2 point)
+{
+    const GroupLook look = groupLook(node);
+    if (!look.touches || (look.clips && !node.area().holds(point))) return nullptr;
+    for (int i = node.childCount(); i-- > 0;) {
+        const Node& child = *node.child(i);
+        const Canvas* canvas = child.get<Canvas>();
+        if (!child.shown() || (canvas && canvas->separate())) continue;
+        if (Widget* hit = widgetBelow(child, child.localMatrix().inverse()(point))) return hit;
+    }
+    const auto components = node.components();
+    for (std::size_t i = components.size(); i-- > 0;)
+        if (auto* widget = dynamic_cast<Widget*>(components[i].get()); widget && widget->running() && widget->catches() && widget->holds(point))
+            return widget;
+    return nullptr;
+}
+
+// Whether nothing above a canvas keeps a finger from it.
+bool reached(const Canvas& canvas, Vec2 pixels)
+{
+    for (const Node* n = canvas.node().parent(); n; n = n->parent())
+        if (const GroupLook look = groupLook(*n); !look.touches || (look.clips && !isInside(*n, pixels))) return false;
+    return true;
+}
+}
+
+Widget* Touches::widgetAt(Vec2 pixels)
+{
+    const auto canvases = Canvas::inOrder();
+    for (std::size_t i = canvases.size(); i-- > 0;) {
+        const Canvas& canvas = *canvases[i];
+        if (!reached(canvas, pixels)) continue;
+        if (Widget* hit = widgetBelow(canvas.node(), toWidget(canvas.node(), pixels))) return hit;
+    }
+    return nullptr;
+}
+
+void Touches::send()
+{
+    for (const Touch& touch : std::vector(Input::touches)) {
+        if (touch.phase == TouchPhase::began) {
+            press(touch);
+            continue;
+        }
+        if (!state().held.contains(touch.finger)) continue;
+        const Node* hit = nodeAt(touch.position);
+        state().overWidget[touch.finger] = hit != nullptr;
+        move(touch, hit);
+        if (touch.phase == TouchPhase::ended) release(touch);
+    }
+    light();
+}
+
+void Touches::hover(std::optional<Vec2> pixels)
+{
+    state().mouse = pixels;
+    if (pixels) state().overWidget[0] = nodeAt(*pixels) != nullptr;
+}
+
+bool Touches::wheel(Vec2 pixels, float notches)
+{
+    return bool(findTakers<Draggable>(nodeAt(pixels), [&](Draggable& d) { return d.onWheel(notches); }));
+}
+
+bool Touches::overWidget(int finger)
+{
+    const auto known = state().overWidget.find(finger);
+    return known != state().overWidget.end() && known->second;
+}
+
+}
