@@ -3,6 +3,7 @@
 // All lengths are units with y up, in the space that `place` maps to the screen.
 #include "engine/scene/values.h"
 
+#include <optional>
 #include <span>
 #include <string>
 #include <string_view>
@@ -27,6 +28,7 @@ struct TextStyle {
     Color shadow{0, 0, 0, 0};     // a copy a little lower
     float lineHeight = 1;         // times the font's own
     enum class Align { left, center, right } align = Align::left;
+    bool wrap = true;             // at the width of the place where it is painted
     bool operator==(const TextStyle&) const = default;
 };
 // Texts hold line breaks and <color=#RRGGBB>…</color>. Wrapped at a width (0: only at line breaks), between words and
@@ -36,8 +38,10 @@ struct TextStyle {
 struct PictureStyle {
     Color tint;
     int frame = 0;                // of a sheet
+    std::optional<Area> cut{};    // this part of the picture instead: left, top, width, height in units
     bool stretchParts = true;     // nine parts where the picture has borders; otherwise as a whole
     bool grey = false;
+    float light = 0;              // so much of the picture is added on top of it: it shines
     enum class Fill { all, left, right, bottom, top, radial } fill = Fill::all; // where the shown share begins; radial: clockwise from the top
     float share = 1;
     float from = 0;               // degrees, for a radial share
@@ -61,5 +65,9 @@ public:
     };
     virtual void triangles(std::span<const Corner> corners, std::span<const int> indices, std::string_view picture = {}) = 0;
 };
+
+class AnimationPlayer;
+// What an animation shows now, in units around its origin. Figures of the world and of the screen are painted with it.
+void paintAnimation(Painter& painter, const AnimationPlayer& animation, Color tint);
 
 }

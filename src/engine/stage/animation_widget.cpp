@@ -1,0 +1,41 @@
+#include "animation_widget.h"
+
+#include "engine/scene/world.h"
+
+namespace engine {
+
+REGISTER_COMPONENT(AnimationWidget)
+
+void AnimationWidget::fields(Fields& f)
+{
+    Widget::fields(f);
+    f("source", &AnimationWidget::source_);
+    f("start", &AnimationWidget::start_);
+    f("realTime", &AnimationWidget::realTime_);
+}
+
+void AnimationWidget::onAnimate() { advance(realTime_ ? realFrameTime() : frameTime()); }
+void AnimationWidget::paint(Painter& painter, Area) const { paintAnimation(painter, *this, color()); }
+
+void paintAnimation(Painter& painter, const AnimationPlayer& animation, Color tint)
+{
+    const auto& data = animation.data();
+    if (!data || animation.fade() <= 0) return;
+    tint.a *= animation.fade();
+    if (const int number = animation.frame(); number >= 0) {
+        const auto& frame = data->frames[std::size_t(number)];
+        PictureStyle style{.tint = tint, .cut = frame.rect, .stretchParts = false};
+        return painter.picture(data->picture, {frame.at.x, -frame.at.y - frame.rect.h, frame.rect.w, frame.rect.h}, style);
+    }
+    for (const auto& part : animation.parts()) {
+        const std::string& picture = data->parts[std::size_t(part.part)].picture;
+        const PictureInfo* info = picture.empty() || part.tint.a <= 0 ? nullptr : pictureInfo(picture);
+        if (!info) continue;
+        painter.enter(part.place);
+        painter.picture(picture, {-info->size.x / 2, -info->size.y / 2, info->size.x, info->size.y},
+                        {.tint = part.tint * tint, .stretchParts = false});
+        painter.leave();
+    }
+}
+
+}

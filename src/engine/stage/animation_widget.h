@@ -1,0 +1,19 @@
+#pragma once
+// A figure or motion on the screen; its origin is the widget's pivot.
+#include "engine/stage/widget.h"
+
+namespace engine {
+
+class AnimationWidget : public Widget, public AnimationPlayer {
+public:
+    static void fields(Fields& f);
+    void onFieldsSet() override { setUp(); }
+    void onAnimate() override;
+    void onAnimationChanged() override { changed(); }
+    void paint(Painter& painter, Area area) const override;
+
+private:
+    bool realTime_ = false; // plays on while the game's time stands still
+};
+
+}
