@@ -7,6 +7,8 @@ namespace engine {
 std::vector<Touch> Input::touches;
 bool Input::backPressed = false, Input::backHeld = false;
 std::function<bool(int)> Input::overWidget;
+std::function<void(const std::string&)> Input::setClipboard;
+std::function<std::string()> Input::clipboard;
 
 int Screen::width = 960, Screen::height = 540;
 

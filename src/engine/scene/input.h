@@ -4,6 +4,7 @@
 #include "values.h"
 
 #include <functional>
+#include <string>
 #include <vector>
 
 namespace engine {
@@ -20,7 +21,9 @@ struct Touch {
 struct Input {
     static std::vector<Touch> touches;
     static bool backPressed, backHeld;                     // Escape, the phone's back key
-    static std::function<bool(int finger)> overWidget;     // set by the stage
+    static std::function<bool(int finger)> overWidget;     // these three are set by the stage
+    static std::function<void(const std::string&)> setClipboard;
+    static std::function<std::string()> clipboard;
     [[nodiscard]] static bool isOverWidget(int finger) { return overWidget && overWidget(finger); }
 };
 

@@ -1,0 +1,33 @@
+#pragma once
+// Requests over HTTP. They run beside the game and answer inside a frame; none has a time-out of its own.
+//
+//     http::get(*this, address, [this](const http::Reply& reply) { ... });     // dropped when the component is gone
+#include "engine/scene/bytes.h"
+#include "engine/scene/callback.h"
+#include "engine/scene/component.h"
+
+#include <map>
+#include <string>
+
+namespace engine::http {
+
+struct Reply {
+    bool arrived = false;                       // whole, whatever its status
+    int status = 0;
+    Bytes body;
+    std::map<std::string, std::string> headers; // names in lower case
+    std::string error;                          // why it did not arrive; never holds the address
+
+    [[nodiscard]] bool ok() const { return arrived && status >= 200 && status < 300; }
+    [[nodiscard]] std::string text() const { return {body.begin(), body.end()}; }
+};
+using Answer = std::function<void(const Reply&)>;
+
+void get(const Component& owner, const std::string& address, Answer answer);
+void postEmptyForm(const Component& owner, const std::string& address, Answer answer);
+void postFile(const Component& owner, const std::string& address, const std::string& field, const std::string& fileName, Bytes file, Answer answer);
+
+// A text as part of an address.
+[[nodiscard]] std::string encoded(std::string_view text);
+
+}
