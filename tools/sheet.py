@@ -14,9 +14,12 @@ sys.dont_write_bytecode = True
 import package
 
 OUT = package.TOOLS.parent / "build" / "package"
-GROUPS = {"theme": ["UI/theme/"],                # what the paths of a group begin with
+GROUPS = {"theme": ["UI/theme/"],                # what the paths of a group begin with, or with - do not
           "flags": ["UI/common/flag/"],
-          "board": ["UI/common/battle/", "UI/common/ui_snow/", "UI/common/zizoreded/321"]}
+          "board": ["UI/common/battle/", "UI/common/ui_snow/", "UI/common/zizoreded/321"],
+          "skills": ["UI/skill/"],
+          "science": ["UI/science/"],
+          "screens": ["UI/common/", "PiecesIcon/box", "texture/", "-UI/common/flag/", "-UI/common/battle/"]}
 WIDE, HIGH, GAP = 1900, 1240, 12
 GROUND, INK = "#8b8468", "#1c100a"
 
@@ -24,10 +27,13 @@ GROUND, INK = "#8b8468", "#1c100a"
 def pictures(group):
     """The group's pictures (path, picture), newly made where needed."""
     starts = GROUPS.get(group, [group])
-    for s in starts:
+    wanted = tuple(s for s in starts if s[0] != "-")
+    unwanted = tuple(s[1:] for s in starts if s[0] == "-")
+    for s in wanted:
         package.build(OUT, s, 3)
-    found = [p for p in sorted(OUT.rglob("*.png")) if str(p.relative_to(OUT)).startswith(tuple(starts))]
-    return [(str(p.relative_to(OUT))[:-4].removesuffix("@2x"), Image.open(p).convert("RGBA")) for p in found]
+    paths = (str(p.relative_to(OUT)) for p in sorted(OUT.rglob("*.png")))
+    return [(p[:-4].removesuffix("@2x"), Image.open(OUT / p).convert("RGBA"))
+            for p in paths if p.startswith(wanted) and not p.startswith(unwanted)]
 
 
 def fitted(picture):
