@@ -29,12 +29,20 @@ void Camera::onEnable()
     cameras().emplace_back(this);
 }
 
+std::vector<Camera*> Camera::all()
+{
+    std::vector<Camera*> on;
+    for (const auto& c : cameras())
+        if (c.alive() && c->running()) on.push_back(c.get());
+    return on;
+}
+
 Camera* Camera::main()
 {
     Camera* newest = nullptr;
-    for (const auto& c : cameras()) {
-        if (!c.alive() || !c->running() || !c->picture.empty()) continue;
-        if (!newest || newest->node().tag() != "MainCamera" || c->node().tag() == "MainCamera") newest = c.get();
+    for (Camera* c : all()) {
+        if (!c->picture.empty()) continue;
+        if (!newest || newest->node().tag() != "MainCamera" || c->node().tag() == "MainCamera") newest = c;
     }
     return newest;
 }

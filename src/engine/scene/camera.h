@@ -3,6 +3,9 @@
 #include "input.h"
 #include "node.h"
 
+#include <string>
+#include <vector>
+
 namespace engine {
 
 class Camera : public Component {
@@ -10,7 +13,8 @@ public:
     static void fields(Fields& f);
     void onEnable() override;
 
-    [[nodiscard]] static Camera* main();          // the first one tagged "MainCamera", else the newest
+    [[nodiscard]] static Camera* main();          // the first one tagged "MainCamera", else the newest; the screen shows what it sees
+    [[nodiscard]] static std::vector<Camera*> all(); // that are on, in the order in which they came on
     [[nodiscard]] float size() const { return size_; }
     void setSize(float size);
     [[nodiscard]] Area viewport() const { return viewport_; } // share of the screen; may lie partly off it

@@ -20,10 +20,13 @@ private:
     Color color_;
 };
 
-// Layers from back to front; a camera draws only its own.
+// Drawn from back to front: by layer, then by order, then the farther one first. The depth is the z of its object's position:
+// the smaller, the nearer. What is alike in all of them is drawn in the order of making.
 class WorldDrawable : public Drawable {
 public:
+    enum class Form { sprite, text, line, mesh, burst, figure };
     static void fields(Fields& f);
+    [[nodiscard]] virtual Form form() const = 0;
     [[nodiscard]] const std::string& layer() const { return layer_; } // "" is the ordinary one; see layerOrder()
     [[nodiscard]] int order() const { return order_; }
     void setLayer(std::string layer);
@@ -39,6 +42,7 @@ private:
 class Sprite : public WorldDrawable {
 public:
     static void fields(Fields& f);
+    [[nodiscard]] Form form() const override { return Form::sprite; }
     [[nodiscard]] const std::string& picture() const { return picture_; }
     [[nodiscard]] int frame() const { return frame_; }
     void setPicture(std::string path, int frame = 0); // a missing one shows nothing and is logged once
@@ -59,6 +63,7 @@ private:
 class WorldText : public WorldDrawable {
 public:
     static void fields(Fields& f);
+    [[nodiscard]] Form form() const override { return Form::text; }
     [[nodiscard]] const std::string& text() const { return text_; }
     void setText(std::string text);
     float size = 14;              // in reference units at camera size 2.7
@@ -74,6 +79,7 @@ private:
 class Line : public WorldDrawable {
 public:
     static void fields(Fields& f);
+    [[nodiscard]] Form form() const override { return Form::line; }
     [[nodiscard]] const std::vector<Vec2>& points() const { return points_; }
     void setPoints(std::vector<Vec2> points);
     [[nodiscard]] float width() const { return width_; }
@@ -96,6 +102,7 @@ public:
         Color color;
     };
     static void fields(Fields& f);
+    [[nodiscard]] Form form() const override { return Form::mesh; }
     void set(std::vector<Corner> corners, std::vector<int> triangles);
     [[nodiscard]] const std::vector<Corner>& corners() const { return corners_; }
     [[nodiscard]] const std::vector<int>& triangles() const { return triangles_; }
@@ -110,6 +117,7 @@ private:
 class Burst : public WorldDrawable {
 public:
     static void fields(Fields& f);
+    [[nodiscard]] Form form() const override { return Form::burst; }
     void onStart() override;
     void onFrame() override;
     struct Bit {
@@ -130,6 +138,7 @@ private:
 class Figure : public WorldDrawable, public AnimationPlayer {
 public:
     static void fields(Fields& f);
+    [[nodiscard]] Form form() const override { return Form::figure; }
     void onFieldsSet() override;
     void onAnimate() override;
     void onAnimationChanged() override { changed(); }

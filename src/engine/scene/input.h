@@ -5,6 +5,7 @@
 
 #include <functional>
 #include <string>
+#include <string>
 #include <vector>
 
 namespace engine {
@@ -21,6 +22,7 @@ struct Touch {
 struct Input {
     static std::vector<Touch> touches;
     static bool backPressed, backHeld;                     // Escape, the phone's back key
+    static std::string typed;                              // letters of this frame; "\b" takes one back, "\n" is Enter
     static std::function<bool(int finger)> overWidget;     // these three are set by the stage
     static std::function<void(const std::string&)> setClipboard;
     static std::function<std::string()> clipboard;

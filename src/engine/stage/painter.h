@@ -20,10 +20,10 @@ struct PictureInfo {
 [[nodiscard]] const PictureInfo* pictureInfo(std::string_view path);
 
 struct TextStyle {
-    std::string font;             // "" for texts, "title" for titles and numbers on plates
+    std::string font{};           // "" for texts, "title" for titles and numbers on plates
     float size = 14;
     bool bold = false;
-    Color color;
+    Color color{};
     Color outline{0, 0, 0, 0};    // around each letter
     Color shadow{0, 0, 0, 0};     // a copy a little lower
     float lineHeight = 1;         // times the font's own
@@ -36,7 +36,7 @@ struct TextStyle {
 [[nodiscard]] Vec2 measureText(const TextStyle& style, std::string_view text, float width = 0);
 
 struct PictureStyle {
-    Color tint;
+    Color tint{};
     int frame = 0;                // of a sheet
     std::optional<Area> cut{};    // this part of the picture instead: left, top, width, height in units
     bool stretchParts = true;     // nine parts where the picture has borders; otherwise as a whole

@@ -1,0 +1,175 @@
+#include "pictures.h"
+
+#include "engine/scene/files.h"
+#include "engine/scene/log.h"
+#include "engine/scene/xml.h"
+
+#include <SDL_image.h>
+
+namespace engine {
+
+namespace {
+struct SurfaceEnd { void operator()(SDL_Surface* s) const { SDL_FreeSurface(s); } };
+using Surface = std::unique_ptr<SDL_Surface, SurfaceEnd>;
+
+std::shared_ptr<Pixels> readPixels(const std::string& file, std::string_view path)
+{
+    const Surface read(IMG_Load(file.c_str()));
+    const Surface plain(read ? SDL_ConvertSurfaceFormat(read.get(), SDL_PIXELFORMAT_ARGB8888, 0) : nullptr);
+    if (!plain) throw BadResource(fmt::format("{}: this picture can't be read: {}", path, SDL_GetError()));
+    auto pixels = std::make_shared<Pixels>(plain->w, plain->h);
+    SDL_PremultiplyAlpha(plain->w, plain->h, SDL_PIXELFORMAT_ARGB8888, plain->pixels, plain->pitch, SDL_PIXELFORMAT_ARGB8888, pixels->row(0), plain->w * 4);
+    return pixels;
+}
+
+void readSheet(Picture& picture, const std::string& file)
+{
+    const auto bytes = readFile(file);
+    if (!bytes) throw BadResource(picture.path + ": its .picture.xml can't be read");
+    const XmlFile xml(picture.path + ".picture.xml", std::string(bytes->begin(), bytes->end()));
+    const auto root = xml.root("picture");
+    picture.info.border = xml.get<Edges>(root, "border", {});
+    const Vec2 size = picture.info.size;
+    const Edges& b = picture.info.border;
+    if (b.left < 0 || b.top < 0 || b.right < 0 || b.bottom < 0 || b.left + b.right > size.x || b.top + b.bottom > size.y)
+        xml.fail(root, fmt::format("the borders don't fit into a picture of {} x {}", size.x, size.y));
+    for (const auto f : root.children("frame")) {
+        const auto r = xml.get<Edges>(f, "rect");
+        if (r.left < 0 || r.top < 0 || r.right <= 0 || r.bottom <= 0 || r.left + r.right > size.x + .5f || r.top + r.bottom > size.y + .5f)
+            xml.fail(f, fmt::format("this frame lies outside of a picture of {} x {}", size.x, size.y));
+        picture.info.frames.push_back({r.left, r.top, r.right, r.bottom});
+    }
+}
+
+std::unique_ptr<Picture> readPicture(std::string_view path)
+{
+    auto picture = std::make_unique<Picture>();
+    picture->path = path;
+    picture->key = Key() << "file" << lowerCase(path);
+    const auto fine = Resources::file(path, {"@2x.png"}), plain = Resources::file(path, {".png", ".jpg"});
+    if (!fine && !plain) throw BadResource(fmt::format("{}: this picture is missing", path));
+    picture->density = fine ? 2 : 1;
+    const PixelsRef& pixels = PixelStore::the().get(picture->key, [&] { return readPixels(fine ? *fine : *plain, path); });
+    picture->info.size = Vec2{float(pixels->width()), float(pixels->height())} / picture->density;
+    if (const auto sheet = Resources::file(path, {".picture.xml"})) readSheet(*picture, *sheet);
+    return picture;
+}
+
+struct TextHash : std::hash<std::string_view> {
+    using is_transparent = void;
+};
+using Known = std::unordered_map<std::string, std::shared_ptr<const Picture>, TextHash, std::equal_to<>>;
+Known& known()
+{
+    static Known& pictures = *new Known; // by the path as it was asked for; none for a broken one
+    return pictures;
+}
+}
+
+const Picture* findPicture(std::string_view path)
+{
+    if (path.empty()) return nullptr;
+    if (const auto found = known().find(path); found != known().end()) return found->second.get();
+    std::shared_ptr<const Picture> picture;
+    try {
+        picture = readPicture(path);
+    } catch (const BadResource& error) {
+        logOnce(LogLevel::error, error.what());
+    }
+    return known().emplace(path, std::move(picture)).first->second.get();
+}
+
+const PictureInfo* pictureInfo(std::string_view path)
+{
+    const Picture* picture = findPicture(path);
+    return picture ? &picture->info : nullptr;
+}
+
+void setPicture(std::string_view name, std::shared_ptr<Pixels> pixels, float density)
+{
+    static std::uint64_t count = 0;
+    pixels->look();
+    auto picture = std::make_shared<Picture>();
+    picture->path = name;
+    picture->density = density;
+    picture->info.size = Vec2{float(pixels->width()), float(pixels->height())} / density;
+    picture->key = Key() << "made" << ++count;
+    picture->own = std::move(pixels);
+    known()[std::string(name)] = std::move(picture);
+}
+
+void forgetPictures() { known().clear(); }
+
+PixelsRef Picture::pixels() const
+{
+    if (own) return own;
+    return PixelStore::the().get(key, [this]() -> std::shared_ptr<Pixels> {
+        try {
+            const auto fine = Resources::file(path, {"@2x.png"}), plain = Resources::file(path, {".png", ".jpg"});
+            if (fine || plain) return readPixels(fine ? *fine : *plain, path);
+        } catch (const BadResource& error) {
+            logOnce(LogLevel::error, error.what());
+        }
+        return nullptr;
+    });
+}
+
+bool preloadPicture(const std::string& path)
+{
+    if (!Resources::file(path, {"@2x.png", ".png", ".jpg"})) return false;
+    const Picture* picture = findPicture(path);
+    if (!picture || PixelStore::the().has(picture->key)) return false;
+    return picture->pixels() != nullptr;
+}
+
+// ---------------------------------------------------------------- copies
+namespace {
+struct Stretch {
+    float from, length, to, toLength;
+};
+// The borders keep their size, or share the room when there is less.
+std::array<Stretch, 3> stretches(float from, float length, float low, float high, float to, float toLength, float toLow, float toHigh)
+{
+    const float room = toLow + toHigh > toLength ? toLength / (toLow + toHigh) : 1;
+    toLow = std::round(toLow * room);
+    toHigh = std::min(std::round(toHigh * room), toLength - toLow);
+    return {{{from, low, to, toLow},
+             {from + low, length - low - high, to + toLow, toLength - toLow - toHigh},
+             {from + length - high, high, to + toLength - toHigh, toHigh}}};
+}
+
+std::shared_ptr<Pixels> make(const PictureCopy& copy, const Picture& picture)
+{
+    const PixelsRef source = picture.pixels();
+    if (!source) return nullptr;
+    auto made = std::make_shared<Pixels>(copy.width, copy.height);
+    const float k = picture.density;
+    const Area part{copy.part.x * k, copy.part.y * k, copy.part.w * k, copy.part.h * k};
+    if (copy.border == Edges()) resample(*source, part, *made, copy.to, copy.mirrorX, copy.mirrorY);
+    else {
+        const Edges& b = picture.info.border;
+        for (const auto& x : stretches(part.x, part.w, b.left * k, b.right * k, copy.to.x, copy.to.w, copy.border.left, copy.border.right))
+            for (const auto& y : stretches(part.y, part.h, b.top * k, b.bottom * k, copy.to.y, copy.to.h, copy.border.top, copy.border.bottom))
+                resample(*source, {x.from, y.from, x.length, y.length}, *made, {x.to, y.to, x.toLength, y.toLength});
+    }
+    if (copy.grey) turnGrey(*made);
+    if (copy.tint.withAlpha(1) != Color() || copy.light > 0) tint(*made, {copy.tint.r * (1 + copy.light), copy.tint.g * (1 + copy.light), copy.tint.b * (1 + copy.light), 1});
+    if (copy.share < 360) keepSector(*made, copy.from, copy.from + copy.share);
+    return made;
+}
+}
+
+std::uint64_t PictureCopy::key(const Picture& picture) const
+{
+    Key key;
+    key << picture.key << part << width << height << to << (int(mirrorX) | int(mirrorY) << 1 | int(grey) << 2) << border.left << border.top
+        << border.right << border.bottom << light << tint.withAlpha(1) << from << share;
+    return key;
+}
+
+PixelsRef PictureCopy::of(const Picture& picture) const
+{
+    return PixelStore::the().get(key(picture), [&] { return make(*this, picture); });
+}
+
+}

@@ -1,0 +1,60 @@
+#pragma once
+// A picture in memory: four bytes a pixel, blue first, colours multiplied by alpha, rows from the top.
+// What is done to it here is slow and done once; the result is kept and put on the screen as it is.
+#include "engine/scene/values.h"
+
+#include <cstdint>
+#include <memory>
+
+union pixman_image;
+
+namespace engine {
+
+// Whole pixels, y down.
+struct Box {
+    int x = 0, y = 0, w = 0, h = 0;
+
+    [[nodiscard]] bool empty() const { return w <= 0 || h <= 0; }
+    [[nodiscard]] Box with(const Box& other) const; // what both cover
+    [[nodiscard]] Box moved(int dx, int dy) const { return {x + dx, y + dy, w, h}; }
+    bool operator==(const Box&) const = default;
+};
+
+class Pixels {
+public:
+    Pixels(int width, int height);                  // clear
+    ~Pixels();
+    Pixels(const Pixels&) = delete;
+    Pixels& operator=(const Pixels&) = delete;
+
+    [[nodiscard]] int width() const { return width_; }
+    [[nodiscard]] int height() const { return height_; }
+    [[nodiscard]] std::size_t bytes() const { return std::size_t(width_) * std::size_t(height_) * 4; }
+    [[nodiscard]] std::uint32_t* row(int y) { return data_.get() + std::size_t(y) * std::size_t(width_); }
+    [[nodiscard]] const std::uint32_t* row(int y) const { return data_.get() + std::size_t(y) * std::size_t(width_); }
+    [[nodiscard]] pixman_image* image() const { return image_; }
+
+    // Nothing of it lets through what is below, or nothing of it is seen. Known after look().
+    [[nodiscard]] bool opaque() const { return opaque_; }
+    [[nodiscard]] bool clear() const { return clear_; }
+    void look();
+
+private:
+    int width_, height_;
+    std::unique_ptr<std::uint32_t[]> data_;
+    pixman_image* image_;
+    bool opaque_ = false, clear_ = false;
+};
+using PixelsRef = std::shared_ptr<const Pixels>;
+
+[[nodiscard]] std::uint32_t premultiplied(Color color);
+
+// The part of a picture at another size, sharp and without flicker; negative sizes mirror. `to` is where it lies in a
+// picture of `width` x `height`, and may begin between two pixels.
+void resample(const Pixels& source, Area part, Pixels& target, Area to, bool mirrorX = false, bool mirrorY = false);
+void turnGrey(Pixels& pixels);
+void tint(Pixels& pixels, Color color);             // its alpha is left to the screen
+// Keeps what lies between two angles around the middle, in degrees clockwise from the top.
+void keepSector(Pixels& pixels, float from, float to);
+
+}

@@ -1,0 +1,160 @@
+#include "scene_painter.h"
+
+#include "engine/scene/drawable.h"
+#include "engine/scene/world.h"
+#include "widget.h"
+
+#include <algorithm>
+#include <tuple>
+
+namespace engine {
+
+// ---------------------------------------------------------------- the world
+namespace {
+constexpr float unitsAWorldUnit = 100;
+
+void paint(Painter& painter, const Sprite& sprite)
+{
+    const PictureInfo* info = pictureInfo(sprite.picture());
+    if (!info) return;
+    const bool sheet = sprite.frame() >= 0 && sprite.frame() < int(info->frames.size());
+    Vec2 size = sprite.size() * unitsAWorldUnit;
+    if (size == Vec2()) size = sheet ? Vec2{info->frames[std::size_t(sprite.frame())].w, info->frames[std::size_t(sprite.frame())].h} : info->size;
+    PictureStyle style{.tint = sprite.color(), .frame = sprite.frame()};
+    if (const Vec2 sector = sprite.sector(); sector != Vec2{0, 360}) {
+        style.fill = PictureStyle::Fill::radial;
+        style.from = sector.x;
+        style.share = (sector.y - sector.x) / 360;
+    }
+    painter.picture(sprite.picture(), {-size.x * sprite.pivot().x, -size.y * sprite.pivot().y, size.x, size.y}, style);
+}
+
+void paint(Painter& painter, const WorldText& text)
+{
+    TextStyle style{.font = text.font, .size = text.size, .bold = text.bold, .color = text.color(), .outline = text.outline};
+    style.align = TextStyle::Align::center;
+    style.wrap = false;
+    painter.text(text.text(), {0, 0, 0, 0}, style);
+}
+
+// Two corners at each point of the line, where the edges of its two sides meet.
+void paint(Painter& painter, const Line& line)
+{
+    std::vector<Vec2> points;
+    for (const Vec2 p : line.points())
+        if (points.empty() || (p - points.back()).length() > 1e-5f) points.push_back(p);
+    if (line.closed() && points.size() > 2) {
+        if ((points.front() - points.back()).length() <= 1e-5f) points.pop_back();
+        points.push_back(points.front());
+    }
+    const std::size_t n = points.size();
+    if (n < 2) return;
+    const auto way = [&](std::size_t i) { return (points[i + 1] - points[i]) / (points[i + 1] - points[i]).length(); };
+    const PictureInfo* info = line.picture.empty() ? nullptr : pictureInfo(line.picture);
+    const float repeat = line.pictureLength > 0 ? line.pictureLength : info && info->size.y > 0 ? line.width() * info->size.x / info->size.y : 1;
+    std::vector<Painter::Corner> corners;
+    std::vector<int> indices;
+    float length = 0;
+    for (std::size_t i = 0; i < n; ++i) {
+        const bool first = i == 0, last = i == n - 1;
+        const Vec2 before = first ? (line.closed() ? way(n - 2) : way(0)) : way(i - 1), after = last ? (line.closed() ? way(0) : way(n - 2)) : way(i);
+        const Vec2 middle = before + after;
+        const Vec2 across = middle.length() > .01f ? Vec2{-middle.y, middle.x} / middle.length() : Vec2{-after.y, after.x};
+        const float share = std::max(.4f, across.x * -after.y + across.y * after.x); // very sharp corners are blunted
+        const Vec2 side = across * (line.width() / 2 / share);
+        if (!first) length += (points[i] - points[i - 1]).length();
+        corners.push_back({(points[i] + side) * unitsAWorldUnit, {length / repeat, 0}, line.color()});
+        corners.push_back({(points[i] - side) * unitsAWorldUnit, {length / repeat, 1}, line.color()});
+        const int c = int(2 * i);
+        if (!last) indices.insert(indices.end(), {c, c + 1, c + 2, c + 1, c + 3, c + 2});
+    }
+    painter.triangles(corners, indices, line.picture);
+}
+
+void paint(Painter& painter, const Mesh& mesh)
+{
+    std::vector<Painter::Corner> corners;
+    corners.reserve(mesh.corners().size());
+    for (const Mesh::Corner& c : mesh.corners()) corners.push_back({c.at * unitsAWorldUnit, c.on, c.color * mesh.color()});
+    painter.triangles(corners, mesh.triangles(), mesh.picture);
+}
+
+void paint(Painter& painter, const Burst& burst)
+{
+    const PictureInfo* info = pictureInfo(burst.picture);
+    if (!info) return;
+    for (const Burst::Bit& bit : burst.bits()) {
+        painter.enter(Matrix::place(bit.at * unitsAWorldUnit, {bit.size, bit.size}, bit.turn), 1 - bit.age / bit.life);
+        painter.picture(burst.picture, {-info->size.x / 2, -info->size.y / 2, info->size.x, info->size.y}, {.tint = burst.color()});
+        painter.leave();
+    }
+}
+
+void paint(Painter& painter, const WorldDrawable& drawable)
+{
+    using Form = WorldDrawable::Form;
+    switch (drawable.form()) {
+    case Form::sprite: return paint(painter, static_cast<const Sprite&>(drawable));
+    case Form::text: return paint(painter, static_cast<const WorldText&>(drawable));
+    case Form::line: return paint(painter, static_cast<const Line&>(drawable));
+    case Form::mesh: return paint(painter, static_cast<const Mesh&>(drawable));
+    case Form::burst: return paint(painter, static_cast<const Burst&>(drawable));
+    case Form::figure: return paintAnimation(painter, static_cast<const Figure&>(drawable), drawable.color());
+    }
+}
+}
+
+void paintWorld(Painter& painter, const Camera& camera)
+{
+    struct Item {
+        int layer, order;
+        float depth;
+        const WorldDrawable* drawable;
+    };
+    std::vector<Item> items;
+    for (const WorldDrawable* d : allInScene<WorldDrawable>())
+        if (d->running() && d->color().a > 0 && (camera.layer.empty() || d->layer() == camera.layer))
+            items.push_back({layerOrder(d->layer()), d->order(), d->node().position().z, d});
+    std::ranges::stable_sort(items, {}, [](const Item& i) { return std::tuple(i.layer, i.order, -i.depth); });
+    for (const Item& i : items) {
+        painter.enter(i.drawable->node().worldMatrix() * Matrix{1 / unitsAWorldUnit, 0, 0, 1 / unitsAWorldUnit, 0, 0});
+        paint(painter, *i.drawable);
+        painter.leave();
+    }
+}
+
+// ---------------------------------------------------------------- canvases
+namespace {
+void enter(Painter& painter, const Node& node)
+{
+    const GroupLook look = groupLook(node);
+    Matrix place = node.localMatrix();
+    if (look.scale != 1) {
+        const Vec2 middle = node.area().centre();
+        place = place * Matrix{look.scale, 0, 0, look.scale, middle.x * (1 - look.scale), middle.y * (1 - look.scale)};
+    }
+    look.clips ? painter.enter(place, look.alpha, node.area()) : painter.enter(place, look.alpha);
+}
+
+void paintTree(Painter& painter, const Node& node)
+{
+    if (!node.shown()) return;
+    enter(painter, node);
+    for (const auto& c : node.components())
+        if (const auto* widget = dynamic_cast<const Widget*>(c.get()); widget && widget->running()) widget->paint(painter, node.area());
+    for (const Node* child : node.children())
+        if (const Canvas* own = child->get<Canvas>(); !own || !own->running() || !own->separate()) paintTree(painter, *child);
+    painter.leave();
+}
+}
+
+void paintCanvas(Painter& painter, const Canvas& canvas)
+{
+    std::vector<const Node*> above;
+    for (const Node* n = canvas.node().parent(); n; n = n->parent()) above.push_back(n);
+    for (auto n = above.rbegin(); n != above.rend(); ++n) enter(painter, **n);
+    paintTree(painter, canvas.node());
+    for (std::size_t i = 0; i < above.size(); ++i) painter.leave();
+}
+
+}

@@ -1,0 +1,367 @@
+#include "stage.h"
+
+#include "engine/scene/log.h"
+#include "engine/scene/resources.h"
+#include "engine/scene/world.h"
+#include "pictures.h"
+#include "scene_painter.h"
+#include "stamp_painter.h"
+#include "touches.h"
+
+#include <SDL.h>
+#include <SDL_image.h>
+
+#include <deque>
+
+namespace engine {
+
+namespace {
+Stage* theStage = nullptr;
+
+template<class T, void (*end)(T*)> struct End { void operator()(T* t) const { end(t); } };
+using Window = std::unique_ptr<SDL_Window, End<SDL_Window, SDL_DestroyWindow>>;
+using Renderer = std::unique_ptr<SDL_Renderer, End<SDL_Renderer, SDL_DestroyRenderer>>;
+using Texture = std::unique_ptr<SDL_Texture, End<SDL_Texture, SDL_DestroyTexture>>;
+
+[[noreturn]] void fail(const char* what) { throw std::runtime_error(fmt::format("{}: {}", what, SDL_GetError())); }
+}
+
+struct Stage::Data {
+    Options options;
+    Window window;
+    Renderer renderer;
+    Texture texture;
+    std::unique_ptr<Pixels> screen;
+    Stage::Resolution renderSize;                  // 0: as large as the window
+    std::uint64_t drawn = 0;                       // the version of the scene that the screen shows
+
+    std::map<int, std::deque<Touch>> fingers;      // what they have done since the last frame, one thing a frame
+    std::string typed;
+    bool backPressed = false, backHeld = false;
+
+    void open();
+    void fit();                                    // everything to the window's size
+    void present();
+    void takeTouches();
+    void takeEvent(const SDL_Event& event);
+    void takeMouse(const SDL_Event& event);
+    void takeKey(const SDL_KeyboardEvent& key);
+    void pinch(Vec2 around, float notches);
+    void put(int finger, TouchPhase phase, Vec2 at) { fingers[finger].push_back({finger, phase, at, {}}); }
+    [[nodiscard]] Vec2 fromWindow(float x, float y) const;
+    void drawCameraPictures() const;
+};
+
+// ---------------------------------------------------------------- window
+void Stage::Data::open()
+{
+    if (SDL_Init(SDL_INIT_VIDEO) != 0) fail("there is no display");
+    SDL_SetHint(SDL_HINT_RENDER_SCALE_QUALITY, "linear");
+    SDL_SetHint(SDL_HINT_TOUCH_MOUSE_EVENTS, "0");
+    SDL_SetHint(SDL_HINT_MOUSE_TOUCH_EVENTS, "0");
+    window.reset(SDL_CreateWindow(options.title.c_str(), SDL_WINDOWPOS_CENTERED, SDL_WINDOWPOS_CENTERED, options.width, options.height,
+                                  SDL_WINDOW_RESIZABLE | SDL_WINDOW_ALLOW_HIGHDPI));
+    if (!window) fail("no window can be opened");
+    SDL_SetWindowMinimumSize(window.get(), 480, 270);
+    renderer.reset(SDL_CreateRenderer(window.get(), -1, SDL_RENDERER_PRESENTVSYNC));
+    if (!renderer) renderer.reset(SDL_CreateRenderer(window.get(), -1, SDL_RENDERER_SOFTWARE));
+    if (!renderer) fail("nothing can be drawn in the window");
+}
+
+void Stage::Data::fit()
+{
+    int width = options.width, height = options.height;
+    if (renderer) SDL_GetRendererOutputSize(renderer.get(), &width, &height);
+    if (renderSize.width > 0 && renderSize.height > 0) {
+        width = renderSize.width;
+        height = renderSize.height;
+    }
+    if (screen && screen->width() == width && screen->height() == height) return;
+    screen = std::make_unique<Pixels>(width, height);
+    Screen::resize(width, height);
+    PixelStore::the().setLimit((40u << 20) + 8 * screen->bytes());
+    if (!renderer) return;
+    texture.reset(SDL_CreateTexture(renderer.get(), SDL_PIXELFORMAT_ARGB8888, SDL_TEXTUREACCESS_STREAMING, width, height));
+    if (!texture) fail("nothing can be drawn in the window");
+    SDL_SetTextureBlendMode(texture.get(), SDL_BLENDMODE_NONE);
+}
+
+void Stage::Data::present()
+{
+    if (!renderer) return;
+    SDL_UpdateTexture(texture.get(), nullptr, screen->row(0), screen->width() * 4);
+    SDL_RenderCopy(renderer.get(), texture.get(), nullptr, nullptr);
+    SDL_RenderPresent(renderer.get());
+}
+
+Stage::Stage(const Options& options) : data_(std::make_unique<Data>())
+{
+    if (theStage) throw std::logic_error("there is a stage already");
+    data_->options = options;
+    if (!options.hidden) data_->open();
+    forgetPictures();
+    data_->fit();
+    World::setPreloader(preloadPicture);
+    Input::overWidget = Touches::overWidget;
+    theStage = this;
+}
+
+Stage::~Stage()
+{
+    World::setPreloader({});
+    Input::overWidget = {};
+    theStage = nullptr;
+    data_.reset();
+}
+
+Stage* Stage::current() { return theStage; }
+
+void Stage::setFullScreen(bool full)
+{
+    if (data_->window) SDL_SetWindowFullscreen(data_->window.get(), full ? SDL_WINDOW_FULLSCREEN_DESKTOP : 0);
+    data_->fit();
+}
+
+bool Stage::fullScreen() const { return data_->window && (SDL_GetWindowFlags(data_->window.get()) & SDL_WINDOW_FULLSCREEN) != 0; }
+
+std::vector<Stage::Resolution> Stage::resolutions() const
+{
+    std::vector<Resolution> all;
+    const int display = data_->window ? SDL_GetWindowDisplayIndex(data_->window.get()) : -1;
+    for (int i = 0, n = display < 0 ? 0 : SDL_GetNumDisplayModes(display); i < n; ++i)
+        if (SDL_DisplayMode mode; SDL_GetDisplayMode(display, i, &mode) == 0 && (all.empty() || all.back().width != mode.w || all.back().height != mode.h))
+            all.push_back({mode.w, mode.h});
+    if (all.empty()) all.push_back(this->display());
+    return all;
+}
+
+Stage::Resolution Stage::display() const
+{
+    SDL_DisplayMode mode;
+    if (data_->window && SDL_GetDesktopDisplayMode(std::max(0, SDL_GetWindowDisplayIndex(data_->window.get())), &mode) == 0) return {mode.w, mode.h};
+    return {data_->options.width, data_->options.height};
+}
+
+void Stage::setRenderSize(int width, int height)
+{
+    data_->renderSize = {width, height};
+    data_->fit();
+}
+
+void Stage::resize(int width, int height)
+{
+    data_->options.width = width;
+    data_->options.height = height;
+    if (data_->window) SDL_SetWindowSize(data_->window.get(), width, height);
+    data_->fit();
+}
+
+// ---------------------------------------------------------------- touches and keys
+void Stage::touch(int finger, TouchPhase phase, Vec2 position) { data_->put(finger, phase, position); }
+void Stage::pressBack() { data_->backPressed = true; }
+void Stage::type(std::string_view text) { data_->typed += text; }
+
+// Each finger does one thing a frame, so that a quick tap is a press in one and a release in the next.
+void Stage::Data::takeTouches()
+{
+    std::vector<Touch> now;
+    for (auto& [finger, acts] : fingers) {
+        const auto before = std::ranges::find(Input::touches, finger, &Touch::finger);
+        const bool down = before != Input::touches.end() && before->phase != TouchPhase::ended;
+        if (acts.empty()) {
+            if (down) now.push_back({finger, TouchPhase::stayed, before->position, {}});
+            continue;
+        }
+        Touch next = acts.front();
+        acts.pop_front();
+        while (next.phase == TouchPhase::moved && !acts.empty() && acts.front().phase == TouchPhase::moved) {
+            next = acts.front();
+            acts.pop_front();
+        }
+        if (next.phase == TouchPhase::began ? down : !down) continue;
+        if (down) next.change = next.position - before->position;
+        now.push_back(next);
+    }
+    Input::touches = std::move(now);
+    Input::typed = std::exchange(typed, {});
+    Input::backPressed = std::exchange(backPressed, false);
+    Input::backHeld = backHeld || Input::backPressed;
+}
+
+Vec2 Stage::Data::fromWindow(float x, float y) const
+{
+    int width = 0, height = 0;
+    SDL_GetWindowSize(window.get(), &width, &height);
+    return {x * float(screen->width()) / float(width), float(screen->height()) - y * float(screen->height()) / float(height)};
+}
+
+void Stage::Data::takeMouse(const SDL_Event& event)
+{
+    if (event.type == SDL_MOUSEMOTION) {
+        const Vec2 at = fromWindow(float(event.motion.x), float(event.motion.y));
+        if (event.motion.state & SDL_BUTTON_LMASK) put(0, TouchPhase::moved, at);
+        else Touches::hover(at);
+    } else if (event.type == SDL_MOUSEWHEEL) {
+        int x = 0, y = 0;
+        const Uint32 buttons = SDL_GetMouseState(&x, &y);
+        const Vec2 at = fromWindow(float(x), float(y));
+        if (buttons == 0 && !Touches::wheel(at, event.wheel.preciseY)) pinch(at, event.wheel.preciseY);
+    } else if (event.button.button == SDL_BUTTON_LEFT) {
+        const Vec2 at = fromWindow(float(event.button.x), float(event.button.y));
+        SDL_CaptureMouse(event.type == SDL_MOUSEBUTTONDOWN ? SDL_TRUE : SDL_FALSE);
+        if (event.type == SDL_MOUSEBUTTONDOWN) Touches::hover({});
+        put(0, event.type == SDL_MOUSEBUTTONDOWN ? TouchPhase::began : TouchPhase::ended, at);
+    }
+}
+
+// Two fingers around the mouse that part or meet.
+void Stage::Data::pinch(Vec2 around, float notches)
+{
+    constexpr int frames = 5;
+    if (!fingers[0].empty() || !fingers[1].empty()) return; // still at the last notch
+    const float from = float(screen->height()) * .15f, to = from * std::pow(1.15f, std::clamp(notches, -4.f, 4.f));
+    for (int i = 0; i <= frames; ++i) {
+        const Vec2 apart{mix(from, to, float(i) / frames), 0};
+        const TouchPhase phase = i == 0 ? TouchPhase::began : i == frames ? TouchPhase::ended : TouchPhase::moved;
+        put(0, phase, around - apart);
+        put(1, phase, around + apart);
+    }
+}
+
+void Stage::Data::takeKey(const SDL_KeyboardEvent& key)
+{
+    const bool down = key.type == SDL_KEYDOWN;
+    switch (key.keysym.sym) {
+    case SDLK_ESCAPE:
+    case SDLK_AC_BACK:
+        backPressed |= down && !key.repeat;
+        backHeld = down;
+        break;
+    case SDLK_BACKSPACE:
+        if (down) typed += '\b';
+        break;
+    case SDLK_RETURN:
+    case SDLK_KP_ENTER:
+        if (down) typed += '\n';
+        break;
+    case SDLK_v:
+        if (down && (key.keysym.mod & KMOD_CTRL))
+            if (char* text = SDL_GetClipboardText()) {
+                typed += text;
+                SDL_free(text);
+            }
+        break;
+    default: break;
+    }
+}
+
+void Stage::Data::takeEvent(const SDL_Event& event)
+{
+    switch (event.type) {
+    case SDL_QUIT: World::askToQuit(); break;
+    case SDL_MOUSEMOTION:
+    case SDL_MOUSEWHEEL:
+    case SDL_MOUSEBUTTONDOWN:
+    case SDL_MOUSEBUTTONUP: takeMouse(event); break;
+    case SDL_FINGERDOWN:
+    case SDL_FINGERMOTION:
+    case SDL_FINGERUP: {
+        const Vec2 at{event.tfinger.x * float(screen->width()), (1 - event.tfinger.y) * float(screen->height())};
+        put(int(event.tfinger.fingerId % 1000), event.type == SDL_FINGERDOWN ? TouchPhase::began : event.type == SDL_FINGERUP ? TouchPhase::ended : TouchPhase::moved, at);
+        break;
+    }
+    case SDL_KEYDOWN:
+    case SDL_KEYUP: takeKey(event.key); break;
+    case SDL_TEXTINPUT: typed += event.text.text; break;
+    case SDL_APP_WILLENTERBACKGROUND: World::pause(true); break;
+    case SDL_APP_DIDENTERFOREGROUND: World::pause(false); break;
+    case SDL_WINDOWEVENT:
+        if (event.window.event == SDL_WINDOWEVENT_SIZE_CHANGED) fit();
+        if (event.window.event == SDL_WINDOWEVENT_LEAVE) Touches::hover({});
+        if (event.window.event == SDL_WINDOWEVENT_MINIMIZED) World::pause(true);
+        if (event.window.event == SDL_WINDOWEVENT_RESTORED) World::pause(false);
+        if (event.window.event == SDL_WINDOWEVENT_EXPOSED) drawn = 0;
+        break;
+    default: break;
+    }
+}
+
+// ---------------------------------------------------------------- frames
+void Stage::frame(double seconds)
+{
+    data_->takeTouches();
+    Touches::send();
+    World::frame(seconds);
+}
+
+void Stage::run()
+{
+    const double least = 1. / data_->options.framesPerSecond, counts = double(SDL_GetPerformanceFrequency());
+    auto last = SDL_GetPerformanceCounter();
+    while (!World::quitting()) {
+        for (SDL_Event event; SDL_PollEvent(&event);) data_->takeEvent(event);
+        const auto now = SDL_GetPerformanceCounter();
+        frame(std::min(.1, double(now - last) / counts));
+        last = now;
+        draw();
+        const double spent = double(SDL_GetPerformanceCounter() - now) / counts;
+        if (spent < least) SDL_Delay(Uint32((least - spent) * 1000));
+    }
+    World::quit();
+}
+
+void Stage::Data::drawCameraPictures() const
+{
+    for (const Camera* camera : Camera::all()) {
+        if (camera->picture.empty()) continue;
+        const float density = Screen::pixelsPerUnit();
+        auto pixels = std::make_shared<Pixels>(int(std::lround(camera->pictureSize.x * density)), int(std::lround(camera->pictureSize.y * density)));
+        const Box all{0, 0, pixels->width(), pixels->height()};
+        const float scale = float(all.h) / (2 * camera->size());
+        const Vec2 middle = camera->node().position().xy();
+        StampPainter painter(Matrix{scale, 0, 0, -scale, float(all.w) / 2 - middle.x * scale, float(all.h) / 2 + middle.y * scale}, all);
+        paintWorld(painter, *camera);
+        engine::put({.where = all, .color = premultiplied(camera->background)}, *pixels, all);
+        for (const Stamp& s : painter.stamps) engine::put(s, *pixels, all);
+        setPicture(camera->picture, pixels, density);
+    }
+}
+
+void Stage::draw()
+{
+    Data& d = *data_;
+    PixelStore::the().nextFrame();
+    d.drawCameraPictures();
+    const Box all{0, 0, d.screen->width(), d.screen->height()};
+    const Matrix flip{1, 0, 0, -1, 0, float(all.h)}; // pixels count from the top here
+    std::vector<Stamp> stamps{{.where = all, .color = 0xff000000}};
+    const auto take = [&](StampPainter& painter) { std::ranges::move(painter.stamps, std::back_inserter(stamps)); };
+    if (const Camera* camera = Camera::main()) {
+        const Vec2 origin = camera->toPixels({0, 0}), one = camera->toPixels({1, 1}) - origin;
+        const Area v = camera->viewport();
+        const Box box{int(std::lround(v.x * float(all.w))), int(std::lround((1 - v.y - v.h) * float(all.h))), int(std::lround(v.w * float(all.w))), int(std::lround(v.h * float(all.h)))};
+        StampPainter painter(flip * Matrix{one.x, 0, 0, one.y, std::round(origin.x), std::round(origin.y)}, box.with(all));
+        stamps.push_back({.where = box.with(all), .color = premultiplied(camera->background)});
+        paintWorld(painter, *camera);
+        take(painter);
+    }
+    for (const Canvas* canvas : Canvas::inOrder()) {
+        StampPainter painter(flip * canvas->toScreen(), all);
+        paintCanvas(painter, *canvas);
+        take(painter);
+    }
+    for (const Stamp& s : stamps) put(s, *d.screen, all);
+    d.present();
+}
+
+void Stage::savePicture(const std::string& file)
+{
+    draw();
+    Pixels& p = *data_->screen;
+    SDL_Surface* surface = SDL_CreateRGBSurfaceWithFormatFrom(p.row(0), p.width(), p.height(), 32, p.width() * 4, SDL_PIXELFORMAT_XRGB8888);
+    const bool saved = surface && IMG_SavePNG(surface, file.c_str()) == 0;
+    SDL_FreeSurface(surface);
+    if (!saved) fail(file.c_str());
+}
+
+}
