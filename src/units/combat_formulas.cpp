@@ -1,16 +1,12 @@
 #include "combat_formulas.h"
 
+#include "foundation/constant_data.h"
+
 #include <algorithm>
 #include <cmath>
 
 namespace zem::combat {
 namespace {
-
-constexpr float chargePerTile = 4;
-constexpr int moraleToDefenceRate = 15, moraleToDefenceMost = 10;
-constexpr float pincerCriticalRate = 35;
-constexpr float criticalFactor = 1.5f;
-constexpr int gunAtBuildingDamage = 10;
 
 int whole(float value) { return static_cast<int>(value); } // towards zero
 
@@ -28,7 +24,7 @@ float moraleGuard(int morale) { return (std::atan(static_cast<float>(morale) / 5
 int getAttackBase(const AttackBase& a)
 {
     if (a.damage <= 0) return 0;
-    return standing(a.damage + a.skills + chargePerTile * static_cast<float>(a.chargedTiles) * (1 + a.rushScale), a.standing);
+    return standing(a.damage + a.skills + ConstantData::CrushAtk * static_cast<float>(a.chargedTiles) * (1 + a.rushScale), a.standing);
 }
 
 int getAttack(const Attack& a)
@@ -42,7 +38,7 @@ int getAttack(const Attack& a)
 int getDefenseBase(const DefenseBase& d)
 {
     if (d.defense <= 0) return 0;
-    const int fromMorale = d.moraleToDefence ? std::min(moraleToDefenceMost, d.morale / moraleToDefenceRate) : 0;
+    const int fromMorale = d.moraleToDefence ? std::min(ConstantData::MoraleToDefMax, d.morale / ConstantData::MoraleToDefRate) : 0;
     return standing(d.defense + d.skills + static_cast<float>(fromMorale), d.standing);
 }
 
@@ -56,7 +52,7 @@ float getCriticalRate(const Critical& c)
 {
     if (c.never) return 0;
     float rate = std::max(0.f, static_cast<float>(c.morale) / 200 - 0.5f) * 100;
-    if (c.pincered) rate = c.tutorial ? 100 : rate + pincerCriticalRate;
+    if (c.pincered) rate = c.tutorial ? 100 : rate + ConstantData::CROSS_CRITICAL_RATE;
     return rate + c.skills;
 }
 
@@ -69,10 +65,10 @@ Damage getDamage(const Blow& b, engine::Random& random)
 
     const int rate = whole(b.criticalRate);
     const bool critical = rate >= 1 && rate >= random.range(1, 100);
-    if (critical) damage *= criticalFactor + b.criticalHurt;
+    if (critical) damage *= ConstantData::m_criticalCoe + b.criticalHurt;
 
     int hit = whole((damage + b.number) * (1 + b.percent)) + whole(b.targetNumber);
-    if (b.gunAtBuilding) hit += gunAtBuildingDamage;
+    if (b.gunAtBuilding) hit += ConstantData::ArtilleryAndNavyToBuild_AddtionalDamage;
     if (b.movedGun) hit /= 4;
     if (b.again) hit /= 2;
     return {static_cast<float>(hit), critical};
