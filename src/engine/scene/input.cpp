@@ -6,7 +6,6 @@ namespace engine {
 
 std::vector<Touch> Input::touches;
 bool Input::backPressed = false, Input::backHeld = false;
-std::string Input::typed;
 std::function<bool(int)> Input::overWidget;
 std::function<void(const std::string&)> Input::setClipboard;
 std::function<std::string()> Input::clipboard;

@@ -5,7 +5,6 @@
 
 #include <functional>
 #include <string>
-#include <string>
 #include <vector>
 
 namespace engine {
@@ -17,12 +16,12 @@ struct Touch {
     TouchPhase phase = TouchPhase::began;
     Vec2 position; // screen pixels from the lower left corner
     Vec2 change;   // since the last frame
+    bool wheel = false; // one of the two that stand for the mouse's wheel; widgets don't feel them
 };
 
 struct Input {
     static std::vector<Touch> touches;
     static bool backPressed, backHeld;                     // Escape, the phone's back key
-    static std::string typed;                              // letters of this frame; "\b" takes one back, "\n" is Enter
     static std::function<bool(int finger)> overWidget;     // these three are set by the stage
     static std::function<void(const std::string&)> setClipboard;
     static std::function<std::string()> clipboard;

@@ -50,7 +50,6 @@ class Toggle : public Control {
 public:
     static void fields(Fields& f);
     void onCreate() override;
-    void onDestroy() override;
     [[nodiscard]] bool on() const { return on_; }
     void setOn(bool on);       // tells the listeners when it changes, whoever does it
     Event<bool> switched;

@@ -3,9 +3,11 @@
 #include "engine/scene/log.h"
 #include "engine/scene/resources.h"
 #include "engine/scene/world.h"
+#include "layout.h"
 #include "pictures.h"
 #include "scene_painter.h"
 #include "stamp_painter.h"
+#include "text_input.h"
 #include "touches.h"
 
 #include <SDL.h>
@@ -36,8 +38,9 @@ struct Stage::Data {
     std::uint64_t drawn = 0;                       // the version of the scene that the screen shows
 
     std::map<int, std::deque<Touch>> fingers;      // what they have done since the last frame, one thing a frame
-    std::string typed;
     bool backPressed = false, backHeld = false;
+    std::string clipboard;                         // without a window
+    bool writing = false;                          // the system sends texts
 
     void open();
     void fit();                                    // everything to the window's size
@@ -46,6 +49,8 @@ struct Stage::Data {
     void takeEvent(const SDL_Event& event);
     void takeMouse(const SDL_Event& event);
     void takeKey(const SDL_KeyboardEvent& key);
+    bool editText(const SDL_KeyboardEvent& key);
+    void followTextField();
     void pinch(Vec2 around, float notches);
     void put(int finger, TouchPhase phase, Vec2 at) { fingers[finger].push_back({finger, phase, at, {}}); }
     [[nodiscard]] Vec2 fromWindow(float x, float y) const;
@@ -102,7 +107,18 @@ Stage::Stage(const Options& options) : data_(std::make_unique<Data>())
     forgetPictures();
     data_->fit();
     World::setPreloader(preloadPicture);
+    Touches::forget();
+    Input::touches.clear();
     Input::overWidget = Touches::overWidget;
+    Input::setClipboard = [this](const std::string& text) {
+        data_->clipboard = text;
+        if (data_->window) SDL_SetClipboardText(text.c_str());
+    };
+    Input::clipboard = [this] {
+        if (!data_->window) return data_->clipboard;
+        const std::unique_ptr<char, void (*)(void*)> text(SDL_GetClipboardText(), SDL_free);
+        return std::string(text ? text.get() : "");
+    };
     theStage = this;
 }
 
@@ -110,6 +126,8 @@ Stage::~Stage()
 {
     World::setPreloader({});
     Input::overWidget = {};
+    Input::setClipboard = {};
+    Input::clipboard = {};
     theStage = nullptr;
     data_.reset();
 }
@@ -159,7 +177,10 @@ void Stage::resize(int width, int height)
 // ---------------------------------------------------------------- touches and keys
 void Stage::touch(int finger, TouchPhase phase, Vec2 position) { data_->put(finger, phase, position); }
 void Stage::pressBack() { data_->backPressed = true; }
-void Stage::type(std::string_view text) { data_->typed += text; }
+void Stage::type(std::string_view text)
+{
+    if (TextInput* input = TextInput::focused()) input->type(text);
+}
 
 // Each finger does one thing a frame, so that a quick tap is a press in one and a release in the next.
 void Stage::Data::takeTouches()
@@ -169,7 +190,7 @@ void Stage::Data::takeTouches()
         const auto before = std::ranges::find(Input::touches, finger, &Touch::finger);
         const bool down = before != Input::touches.end() && before->phase != TouchPhase::ended;
         if (acts.empty()) {
-            if (down) now.push_back({finger, TouchPhase::stayed, before->position, {}});
+            if (down) now.push_back({finger, TouchPhase::stayed, before->position, {}, before->wheel});
             continue;
         }
         Touch next = acts.front();
@@ -183,7 +204,6 @@ void Stage::Data::takeTouches()
         now.push_back(next);
     }
     Input::touches = std::move(now);
-    Input::typed = std::exchange(typed, {});
     Input::backPressed = std::exchange(backPressed, false);
     Input::backHeld = backHeld || Input::backPressed;
 }
@@ -223,33 +243,58 @@ void Stage::Data::pinch(Vec2 around, float notches)
     for (int i = 0; i <= frames; ++i) {
         const Vec2 apart{mix(from, to, float(i) / frames), 0};
         const TouchPhase phase = i == 0 ? TouchPhase::began : i == frames ? TouchPhase::ended : TouchPhase::moved;
-        put(0, phase, around - apart);
-        put(1, phase, around + apart);
+        fingers[0].push_back({0, phase, around - apart, {}, true});
+        fingers[1].push_back({1, phase, around + apart, {}, true});
     }
+}
+
+// What the keys do in a text field.
+bool Stage::Data::editText(const SDL_KeyboardEvent& key)
+{
+    using Key = TextInput::Key;
+    struct Meaning {
+        SDL_Keycode code;
+        bool control;
+        Key key;
+    };
+    constexpr Meaning meanings[] = {
+        {SDLK_LEFT, false, Key::left},    {SDLK_RIGHT, false, Key::right},      {SDLK_HOME, false, Key::home},
+        {SDLK_END, false, Key::end},      {SDLK_BACKSPACE, false, Key::erase},  {SDLK_DELETE, false, Key::eraseNext},
+        {SDLK_RETURN, false, Key::enter}, {SDLK_KP_ENTER, false, Key::enter},   {SDLK_ESCAPE, false, Key::leave},
+        {SDLK_a, true, Key::selectAll},   {SDLK_c, true, Key::copy},            {SDLK_x, true, Key::cut},
+        {SDLK_v, true, Key::paste}};
+    TextInput* input = key.type == SDL_KEYDOWN ? TextInput::focused() : nullptr;
+    if (!input) return false;
+    const bool control = (key.keysym.mod & (KMOD_CTRL | KMOD_GUI)) != 0;
+    for (const Meaning& m : meanings)
+        if (m.code == key.keysym.sym && m.control == control) return input->press(m.key, (key.keysym.mod & KMOD_SHIFT) != 0), true;
+    return false;
+}
+
+// An input method opens its list of characters beside the field.
+void Stage::Data::followTextField()
+{
+    const TextInput* input = window ? TextInput::focused() : nullptr;
+    if (bool(input) != writing) writing = bool(input), writing ? SDL_StartTextInput() : SDL_StopTextInput();
+    if (!input) return;
+    int width = 0, height = 0;
+    SDL_GetWindowSize(window.get(), &width, &height);
+    const Area area = input->node().area();
+    const Vec2 share{float(width) / float(screen->width()), float(height) / float(screen->height())};
+    const Vec2 low = toScreen(input->node(), {area.x, area.y}) * share, high = toScreen(input->node(), {area.x + area.w, area.y + area.h}) * share;
+    const SDL_Rect rect{int(low.x), height - int(high.y), int(high.x - low.x), int(high.y - low.y)};
+    SDL_SetTextInputRect(&rect);
 }
 
 void Stage::Data::takeKey(const SDL_KeyboardEvent& key)
 {
+    if (editText(key)) return;
     const bool down = key.type == SDL_KEYDOWN;
     switch (key.keysym.sym) {
     case SDLK_ESCAPE:
     case SDLK_AC_BACK:
         backPressed |= down && !key.repeat;
         backHeld = down;
-        break;
-    case SDLK_BACKSPACE:
-        if (down) typed += '\b';
-        break;
-    case SDLK_RETURN:
-    case SDLK_KP_ENTER:
-        if (down) typed += '\n';
-        break;
-    case SDLK_v:
-        if (down && (key.keysym.mod & KMOD_CTRL))
-            if (char* text = SDL_GetClipboardText()) {
-                typed += text;
-                SDL_free(text);
-            }
         break;
     default: break;
     }
@@ -272,7 +317,12 @@ void Stage::Data::takeEvent(const SDL_Event& event)
     }
     case SDL_KEYDOWN:
     case SDL_KEYUP: takeKey(event.key); break;
-    case SDL_TEXTINPUT: typed += event.text.text; break;
+    case SDL_TEXTINPUT:
+        if (TextInput* input = TextInput::focused()) input->type(event.text.text);
+        break;
+    case SDL_TEXTEDITING:
+        if (TextInput* input = TextInput::focused()) input->compose(event.edit.text);
+        break;
     case SDL_APP_WILLENTERBACKGROUND: World::pause(true); break;
     case SDL_APP_DIDENTERFOREGROUND: World::pause(false); break;
     case SDL_WINDOWEVENT:
@@ -292,6 +342,8 @@ void Stage::frame(double seconds)
     data_->takeTouches();
     Touches::send();
     World::frame(seconds);
+    Arranged::afterFrame();
+    data_->followTextField();
 }
 
 void Stage::run()

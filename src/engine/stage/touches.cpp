@@ -137,7 +137,7 @@ Widget* widgetBelow(const Node& node, Vec2 point)
     for (int i = node.childCount(); i-- > 0;) {
         const Node& child = *node.child(i);
         const Canvas* canvas = child.get<Canvas>();
-        if (!child.shown() || (canvas && canvas->separate())) continue;
+        if (!child.shown() || (canvas && canvas->running() && canvas->separate())) continue;
         if (Widget* hit = widgetBelow(child, child.localMatrix().inverse()(point))) return hit;
     }
     const auto components = node.components();
@@ -170,6 +170,10 @@ Widget* Touches::widgetAt(Vec2 pixels)
 void Touches::send()
 {
     for (const Touch& touch : std::vector(Input::touches)) {
+        if (touch.wheel) {
+            state().overWidget[touch.finger] = false;
+            continue;
+        }
         if (touch.phase == TouchPhase::began) {
             press(touch);
             continue;
@@ -182,6 +186,8 @@ void Touches::send()
     }
     light();
 }
+
+void Touches::forget() { state() = {}; }
 
 void Touches::hover(std::optional<Vec2> pixels)
 {

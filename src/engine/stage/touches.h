@@ -41,6 +41,7 @@ class Touches {
 public:
     static void send();                              // tells the widgets of Input::touches
     static void hover(std::optional<Vec2> pixels);   // the mouse while no button is down; none when it is elsewhere
+    static void forget();                            // fingers and mouse of another stage
     static bool wheel(Vec2 pixels, float notches);   // false: no list took it, so it is a pinch
     static bool overWidget(int finger);              // for Input::overWidget: as it was before the widgets were told
     [[nodiscard]] static Widget* widgetAt(Vec2 pixels); // the front one that catches touches there

@@ -6,3 +6,4 @@
 #include "engine/stage/layout.h"
 #include "engine/stage/scroll_view.h"
 #include "engine/stage/text.h"
+#include "engine/stage/text_input.h"
