@@ -8,7 +8,7 @@ REGISTER_COMPONENT(TextInput)
 
 namespace {
 constexpr double doubleTap = .35, blink = .53;
-constexpr Color selected{.153f, .251f, .435f, .35f}, unfinished{.54f, .13f, .2f, .8f};
+constexpr Color selected{.84f, .67f, .33f, .6f}, unfinished{.54f, .13f, .2f, .8f};
 
 Handle<TextInput>& current()
 {

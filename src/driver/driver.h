@@ -1,0 +1,58 @@
+#pragma once
+// Plays the game without a window, as a person would: taps what is seen, waits, reads texts, looks at the screen. Time passes as
+// fast as the machine allows.
+//
+// Things are named by the end of their path ("Panel/btn_ok", with or without the "(Clone)" of copies) or by the text that they
+// show, in quotation marks ("\"Start\""). Of several the front one is meant. What isn't there, can't be seen or is covered by
+// something else throws DriverError, which names what is near.
+#include "engine/stage/stage.h"
+#include "engine/stage/widget.h"
+
+#include <functional>
+#include <stdexcept>
+
+namespace engine {
+
+struct DriverError : std::runtime_error {
+    using std::runtime_error::runtime_error;
+};
+
+class Driver {
+public:
+    explicit Driver(int width = 960, int height = 540);
+
+    // ---- time
+    void wait(double seconds);
+    [[nodiscard]] bool waitUntil(const std::function<bool()>& condition, double most = 10);
+    Node& waitFor(std::string_view what, double most = 10); // until it is seen
+
+    // ---- what is there
+    [[nodiscard]] Node* find(std::string_view what) const; // none when it isn't seen
+    [[nodiscard]] Node& get(std::string_view what) const;
+    [[nodiscard]] std::string text(std::string_view what) const; // of the object or the first text below it, without tags
+    [[nodiscard]] std::string tree(const Node* from = nullptr) const; // everything that is shown, with its texts
+    void savePicture(const std::string& file) { stage_.savePicture(file); }
+
+    // ---- what a person does. Points are in units of the screen from its middle, as widgets count them.
+    void tap(std::string_view what, double hold = 0);
+    void tap(Vec2 point, double hold = 0);
+    void press(Vec2 point);                 // and stay
+    void release();
+    void hover(Vec2 point);                 // the mouse, no button down
+    void drag(std::string_view what, Vec2 by, double seconds = .3);
+    void drag(Vec2 from, Vec2 to, double seconds = .3);
+    void wheel(std::string_view what, float notches);
+    void type(std::string_view text);       // into the text field that was tapped
+    void back();
+    void resize(int width, int height);
+    [[nodiscard]] Vec2 pointOn(std::string_view what); // where a finger reaches it; a list brings it into view first
+
+    [[nodiscard]] Stage& stage() { return stage_; }
+
+private:
+    void frame();
+    Stage stage_;
+    Vec2 finger_;
+};
+
+}

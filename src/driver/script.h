@@ -1,0 +1,20 @@
+#pragma once
+// A short play for the driver, one command a line; an empty line or one that starts with "#" does nothing.
+//
+//     size 1280 720              scene lobby                  open Prefabs/uiPrefab/ui_help    a layout by itself
+//     wait 1.5                   wait for Panel/btn_ok        wait for "Victory" in 30
+//     tap Panel/btn_ok           tap "Start"                  tap at -100 40                   hold btn_skill 1
+//     press btn_ok               release                      hover btn_ok
+//     drag Scroll View by 0 -90  drag card to slot            drag at 0 0 by 100 0 in .5       wheel Scroll View by -2
+//     type Ney                   back                         picture out.png                  tree [WHAT]
+//     expect "Victory"           expect no btn_ok             expect txt_money is 250          expect txt_name has Ney
+#include "driver.h"
+
+#include <ostream>
+
+namespace engine {
+
+// Throws DriverError with the script's name and line at the first thing that fails.
+void playScript(Driver& driver, const std::string& name, std::string_view script, std::ostream& out);
+
+}

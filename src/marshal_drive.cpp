@@ -1,0 +1,31 @@
+// Plays a script without a window: marshal-drive [--package FOLDER]... FILE ("-": what is typed). See driver/script.h.
+#include "driver/script.h"
+#include "engine/scene/resources.h"
+
+#include <fstream>
+#include <iostream>
+#include <iterator>
+
+int main(int count, char** arguments)
+{
+    std::vector<std::string> packages;
+    std::string file;
+    for (int i = 1; i < count; ++i) {
+        if (std::string_view(arguments[i]) == "--package" && i + 1 < count) packages.emplace_back(arguments[++i]);
+        else file = arguments[i];
+    }
+    if (file.empty()) return std::cerr << "marshal-drive [--package FOLDER]... FILE\n", 2;
+    std::ifstream stream(file);
+    if (file != "-" && !stream) return std::cerr << file << " can't be read\n", 2;
+    std::istream& in = file == "-" ? std::cin : stream;
+    const std::string script{std::istreambuf_iterator<char>(in), {}};
+    if (packages.empty()) packages.emplace_back("build/package");
+    try {
+        for (const std::string& p : packages) engine::Resources::mount(p);
+        engine::Driver driver;
+        engine::playScript(driver, file, script, std::cout);
+        engine::World::clear();
+    } catch (const std::exception& error) {
+        return std::cerr << error.what() << '\n', 1;
+    }
+}
