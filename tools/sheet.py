@@ -19,6 +19,8 @@ GROUPS = {"theme": ["UI/theme/"],                # what the paths of a group beg
           "board": ["UI/common/battle/", "UI/common/ui_snow/", "UI/common/zizoreded/321"],
           "skills": ["UI/skill/"],
           "science": ["UI/science/"],
+          "shop": ["UI/common/shop_gift/", "UI/en/shop_gift/"],
+          "words": ["UI/en/", "UI/zh_CN/", "-UI/en/shop_gift/gift_", "-UI/zh_CN/shop_gift/gift_"],
           "screens": ["UI/common/", "PiecesIcon/box", "texture/", "-UI/common/flag/", "-UI/common/battle/"]}
 WIDE, HIGH, GAP = 1900, 1240, 12
 GROUND, INK = "#8b8468", "#1c100a"

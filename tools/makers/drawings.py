@@ -16,16 +16,22 @@ scale   makes the finished drawing larger or smaller, with its size
 frames  a sheet of ordered pictures of the same size, from left to right: their number
 colours 256 (the default) are enough for most; 0 keeps all of them, for slow gradients
 en, zh  words on the picture: it is made in both languages, with the language's folder for * in the name and the words as {text}
+table   instead of en and zh: "shop title name" makes one picture for each title in the table shop, named by it (at the ~ of the
+        form's name), with the name from the table's texts
+trim    1 cuts off what is empty at the left and right
 
 <same name="…" as="UI/theme/button"/> gives a picture of any list further names.
 """
-import os, re, shutil, subprocess
+import html, os, re, shutil, subprocess
 import xml.etree.ElementTree as ET
+from PIL import Image
 import look
 from package import CONTENT, Job
 
 LISTS = CONTENT / "art" / "drawings"
 ZOOM = 2
+MARGIN = 16
+FOLDERS = {"en": "en", "zh": "zh_CN"}            # of the words in each language
 
 
 def numbers(text):
@@ -55,22 +61,41 @@ def sidecar(form, w, h):
     return ""
 
 
-def make(out, text, w, h, beside, colours, materials):
-    png = os.path.join(look.CACHE, look.render(text, w, h, ZOOM, name=out[0].name[:-7]))
+def render(text, w, h, trim, name):
+    """The finished picture's file. Filters see nothing beyond the edge, so there is a margin that is cut off again."""
+    png = os.path.join(look.CACHE, look.render(text, w + 2 * MARGIN, h + 2 * MARGIN, ZOOM, (-MARGIN, -MARGIN, w + 2 * MARGIN, h + 2 * MARGIN), name))
+    cut = png[:-4] + ".%d.png" % os.getpid()
+    with Image.open(png) as picture:
+        edge = [round(v * ZOOM) for v in (MARGIN, MARGIN, w + MARGIN, h + MARGIN)]
+        if trim:
+            edge[0::2] = picture.getbbox()[0::2]
+        picture.crop(edge).save(cut)
+    return cut
+
+
+def make(out, text, w, h, beside, colours, trim, materials):
+    png = render(text, w, h, trim, out[0].name[:-7])
     names = [p for p in out if p.suffix == ".png"]
     small = colours and subprocess.run(["pngquant", "--speed", "4", "--force", "-o", names[0], str(colours), png]).returncode == 0
     for p in names[bool(small):]:
         shutil.copyfile(names[0] if small else png, p)
+    os.remove(png)
     for p in out:
         if p.suffix == ".xml":
             p.write_text(beside)
 
 
-def languages(form):
+def words(form):
     """The form itself, or one for each language when it has words."""
-    if "en" not in form:
-        return [form]
-    return [{**form, "name": form["name"].replace("*", folder), "text": form[words]} for folder, words in (("en", "en"), ("zh_CN", "zh"))]
+    if "table" in form:
+        table, picture, text = form["table"].split()
+        named = {e.get("id"): e.get(picture) for e in ET.parse(CONTENT / "tables" / (table + ".xml")).getroot()}
+        texts = {k: {e.get("id"): e.get(text) for e in ET.parse(CONTENT / "texts" / folder / (table + ".xml")).getroot()} for k, folder in FOLDERS.items()}
+        first = {name: i for i, name in reversed(named.items()) if name}
+        rows = [{"name": form["name"].replace("~", name), **{k: t[i] for k, t in texts.items()}} for name, i in sorted(first.items())]
+    else:
+        rows = [form] if "en" in form else []
+    return [{**form, **row, "name": row["name"].replace("*", folder), "text": html.escape(row[k])} for row in rows for k, folder in FOLDERS.items()] or [form]
 
 
 def forms():
@@ -82,7 +107,7 @@ def forms():
     for drawing in (d for root in roots for d in root.iter("drawing")):
         draw = "".join(ET.tostring(e, "unicode") for e in drawing.find("draw"))
         for one in drawing.iter("form"):
-            for form in languages({**drawing.attrib, **one.attrib}):
+            for form in words({**drawing.attrib, **one.attrib}):
                 more = [m for name in form["name"].split() for m in same.pop(name, [])]
                 yield {**form, "name": " ".join([form["name"], *more])}, draw
     if same:
@@ -94,7 +119,7 @@ def job(form, draw):
     beside = sidecar(form, w, h)
     out = [name + end for name in form["name"].split() for end in ("@2x.png", ".picture.xml")[:1 + bool(beside)]]
     materials = ["materials/filters", *("materials/" + t for t in sorted(set(re.findall(r"url\(#tex-(\w+)\)", text))))]
-    return Job(out, make, (text, w, h, beside, int(form.get("colours", 256)), [look.read(m) for m in materials]),
+    return Job(out, make, (text, w, h, beside, int(form.get("colours", 256)), "trim" in form, [look.read(m) for m in materials]),
                code=[look.__file__], weight=w * h / 20000)
 
 
