@@ -10,9 +10,9 @@ MUSIC, SOUNDS = CONTENT / "music", CONTENT / "sounds"
 INSTRUMENTS = "/usr/share/sounds/sf2/FluidR3_GM.sf2"
 RATE = 44100
 CEILING = 0.89          # no sample is louder
-LEAD = 0.02             # seconds by which a player may be early on the first beat
+EARLY = 0.02            # seconds by which a player may be early on the first beat
+EVEN_TOUCH = 88         # velocity towards which players lean: soft is not lost under a battle, loud does not startle
 EVEN = -20              # loudness of every layer of an effect before its gain
-SEAM = 0.03             # seconds over which the end of a loop becomes its start
 
 
 def command(*words, data=None):
@@ -63,36 +63,33 @@ def to_midi(score, folder):
     return mido.MidiFile(path)
 
 
-def played(midi, passes):
-    """The same music as people play it: nobody hits every beat alike. All passes are the same."""
-    beat, end = midi.ticks_per_beat, 0
-    tracks = []
+def played(midi):
+    """The music as people play it: nobody hits every beat alike, a line swells as it climbs, and notes are let go a little
+    before the next. Also its length, and the ticks before its first beat."""
+    beat, length = midi.ticks_per_beat, 0
+    lead = beat // 8
+    result = mido.MidiFile(ticks_per_beat=beat)
     for number, track in enumerate(midi.tracks):
-        rng, now, shifts, events = random.Random(number), 0, {}, []
+        rng, now, begun, events, usual = random.Random(number), 0, {}, [], None
         for m in track:
             now += m.time
-            at = now - beat // 8                     # an instrument is ready before its first note
-            if m.type in ("note_on", "note_off"):
-                if m.type == "note_on" and m.velocity:
-                    tight = m.channel == 9
-                    shifts[m.note] = rng.gauss(0, beat / (160 if tight else 70))
-                    m = m.copy(velocity=max(1, min(127, round(m.velocity + rng.gauss(0, 4)))))
-                at = now + shifts[m.note]
+            at = now                                    # an instrument is ready before its first note
+            if m.type == "note_on" and m.velocity:
+                usual = m.note if usual is None else usual + (m.note - usual) / 12
+                touch = EVEN_TOUCH + (m.velocity - EVEN_TOUCH) * 0.75 + (m.note - usual) * 0.5 + rng.gauss(0, 3)
+                m = m.copy(velocity=max(1, min(127, round(touch))))
+                begun[m.note] = now, lead + round(rng.gauss(0, beat / (160 if m.channel == 9 else 70)))
+                at = max(0, now + begun[m.note][1])
+            elif m.type in ("note_on", "note_off"):
+                since, shift = begun[m.note]
+                at = max(0, now + shift - min(beat // 8, (now - since) // 6))
             if m.type != "end_of_track":
                 events.append((at, m))
-        end = max(end, now)
-        tracks.append(events)
-    length = end // (beat // 2) * (beat // 2)        # a track closes a few ticks after its last bar
-    result = mido.MidiFile(ticks_per_beat=beat)
-    lead = beat // 8
-    for events in tracks:
-        track, last = mido.MidiTrack(), 0
-        result.tracks.append(track)
-        for at, m in sorted(((max(0, at + lead) + n * length, m) for n in range(passes) for at, m in events),
-                            key=lambda e: e[0]):
-            track.append(m.copy(time=round(at) - last))
-            last = round(at)
-    return result, lead, length
+        length = max(length, now)
+        events.sort(key=lambda e: e[0])
+        times = [0, *(at for at, _ in events)]
+        result.tracks.append(mido.MidiTrack(m.copy(time=at - last) for (at, m), last in zip(events, times)))
+    return result, length // (beat // 2) * (beat // 2), lead      # a track closes a few ticks after its last bar
 
 
 def seconds(midi, ticks):
@@ -109,22 +106,22 @@ def seconds(midi, ticks):
 
 
 def performance(score, loop, room=0.7):
-    """A score as (samples, 2). A loop is the second of two passes, so that it starts in the echo of its own end."""
+    """A score as (samples, 2). What rings on after the end of a loop rings over its start."""
     with tempfile.TemporaryDirectory() as folder:
-        midi, lead, length = played(to_midi(score, folder), 2 if loop else 1)
+        midi, length, lead = played(to_midi(score, folder))
         midi.save(f"{folder}/played.mid")
         command("fluidsynth", "-niq", "-r", RATE, "-T", "raw", "-O", "float", "-F", f"{folder}/sound",
                 "-o", "synth.dynamic-sample-loading=1", "-o", "synth.chorus.active=0", "-o", "synth.polyphony=512",
                 "-o", f"synth.reverb.room-size={room}", "-o", "synth.reverb.damp=0.3", "-o", "synth.reverb.width=0.9",
                 "-o", "synth.reverb.level=0.6", "-g", 0.3, INSTRUMENTS, f"{folder}/played.mid")
         sound = np.fromfile(f"{folder}/sound", "<f4").reshape(-1, 2).astype(float)
-    start = seconds(midi, lead) - LEAD
+    begin = seconds(midi, lead)
+    sound = sound[int((begin - EARLY) * RATE):]
     if not loop:
-        return sound[int(start * RATE):]
-    first, second = (int((start + seconds(midi, n * length + lead) - seconds(midi, lead)) * RATE) for n in (1, 2))
-    result, fade = sound[first:second].copy(), int(SEAM * RATE)
-    blend = np.linspace(0, 1, fade)[:, None]
-    result[-fade:] = result[-fade:] * (1 - blend) + sound[first - fade:first] * blend
+        return sound
+    end = round((seconds(midi, length + lead) - begin) * RATE)
+    result, rest = sound[:end].copy(), sound[end:]
+    result[:len(rest)] += rest
     return result
 
 
