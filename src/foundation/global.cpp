@@ -1,5 +1,7 @@
 #include "foundation/global.h"
 
+#include "data/game_config_data.h"
+
 #include <algorithm>
 
 namespace zem {
@@ -12,5 +14,13 @@ int Global::getTroopInGameCount()
 }
 
 int Global::getCountyLevelCountCamp() { return m_levelCountCamp.at(std::size_t(m_curSelectCamp)); }
+
+pieces_type Global::getMainPieceType(pieces_type type)
+{
+    const auto above = [](pieces_type of) { return GameConfigData::mTypechian.at(of).previous; };
+    pieces_type main = above(type);
+    while (main > pieces_type_building && above(main) > pieces_type_building) main = above(main);
+    return main;
+}
 
 }

@@ -85,6 +85,9 @@ struct Global {
 
     [[nodiscard]] static int getTroopInGameCount();
     [[nodiscard]] static int getCountyLevelCountCamp();
+
+    // The class of a type of unit: infantry, cavalry, artillery, ships …; a root of the tree when it has none.
+    [[nodiscard]] static pieces_type getMainPieceType(pieces_type type);
 };
 
 }

@@ -1,6 +1,7 @@
 #pragma once
 // A component of which one lives at a time; a second one destroys its own object. A class with work of its own in onCreate
 // starts it with `if (!becomeInstance()) return;`.
+#include "engine/scene/callback.h"
 #include "engine/scene/node.h"
 
 namespace zem {

@@ -20,6 +20,7 @@ NEUTRAL = {
     "judge_value": "Judge/Info", "ChristmasExchange": "exchange/Item", "ChristmasPayStep": "pay/Item",
     "AiState": "AiState/Item", "AiAttack": "AiBehavior/Item", "AiDefent": "AiBehavior/Item", "AiBuild": "AiBehavior/Item",
     "AiDiplomacy": "AiBehavior/Item", "rebel": "rebel/Item", "view": "UIView/view",
+    "ai/units": "Graphs/graph/do/if", "ai/products": "Graphs/graph/do/if", "ai/counters": "Counters/row",
 }
 LOCALISED = {
     "pieces": "Pieces/Item", "level": "Levels/Item", "levelTask": "Tasks/Item", "passiveSkill": "Skills/Item",
@@ -200,7 +201,8 @@ def table_job(name, languages):
 
 def jobs():
     languages = sorted(p.name for p in TEXTS.iterdir() if p.is_dir())
-    names = sorted({p.stem for p in (*TABLES.glob("*.xml"), *TEXTS.glob("*/*.xml"))})
+    names = sorted({p.relative_to(folder).with_suffix("").as_posix()
+                    for folder in (TABLES, *(TEXTS / l for l in languages)) for p in folder.rglob("*.xml")})
     files = [TEXTS / l / "msg.txt" for l in languages]
     messages_job = Job([f"xmlData/msg_{l}.txt" for l in languages], text_tables, tuple(map(str, files)), files, weight=.01)
     return [messages_job, *(table_job(name, languages) for name in names)]
