@@ -9,6 +9,7 @@
 // attribute and what belongs there.
 #include "engine/scene/ordered_map.h"
 #include "engine/scene/xml.h"
+#include "foundation/types.h"
 
 #include <array>
 #include <functional>

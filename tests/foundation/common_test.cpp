@@ -6,6 +6,7 @@
 #include "foundation/serialize_object.h"
 #include "foundation/singleton.h"
 #include "foundation/text.h"
+#include "package.h"
 
 #include <gtest/gtest.h>
 
@@ -13,26 +14,6 @@
 
 
 namespace {
-// A package of a few files for one test.
-class Package {
-public:
-    explicit Package(std::initializer_list<std::pair<const char*, const char*>> files)
-    {
-        for (const auto& [path, text] : files) {
-            std::filesystem::create_directories((folder / path).parent_path());
-            writeFile((folder / path).string(), std::string_view(text));
-        }
-        Resources::mount(folder.string());
-    }
-    ~Package()
-    {
-        Resources::unmountAll();
-        Resources::dropUnused()();
-        std::filesystem::remove_all(folder);
-    }
-    const std::filesystem::path folder = std::filesystem::temp_directory_path() / ("package" + std::to_string(::getpid()));
-};
-
 struct Keeper : Singleton<Keeper> {};
 
 class Common : public testing::Test {
