@@ -9,6 +9,8 @@
 
 namespace engine {
 
+class WorldDrawable;
+
 class Component : public Entity {
 public:
     ~Component() override;
@@ -37,6 +39,8 @@ public:
     void stop(StepsId id);
     void stopAllSteps();
 
+    [[nodiscard]] std::uint64_t serial() const { return serial_; } // rises with each component that is made
+
     // Redraw: what this component shows has changed.
     void changed() const;
 
@@ -52,8 +56,8 @@ private:
     const Kind* kind_ = nullptr;
     bool enabled_ = true;
     bool created_ = false, on_ = false, started_ = false;
-    std::uint64_t serial_ = 0;                 // the order of making
-    std::uint32_t places_[3]{};                // in the world's lists of hooks
+    std::uint64_t serial_ = 0;
+    std::uint32_t places_[4]{};                // in the world's lists of hooks
     std::vector<std::pair<StepsId, Steps>> steps_;
     StepsId nextSteps_ = 1;
 };
@@ -71,6 +75,7 @@ template<class T> const Kind& kindOf()
         if constexpr (!std::is_same_v<decltype(&T::onFixedStep), void (Component::*)()>) k.hooks |= FixedHook;
         if constexpr (!std::is_same_v<decltype(&T::onAnimate), void (Component::*)()>) k.hooks |= AnimateHook;
         if constexpr (!std::is_same_v<decltype(&T::onStart), void (Component::*)()>) k.hooks |= StartHook;
+        if constexpr (std::is_base_of_v<WorldDrawable, T>) k.hooks |= DrawnHook;
         if constexpr (!std::is_abstract_v<T> && std::is_default_constructible_v<T>) k.make = []() -> Component* { return new T; };
         return k;
     }();

@@ -56,7 +56,7 @@ private:
     template<class T> static void take(const Handle<T>& from, Handle<T>& to, const Links& links);
 };
 
-enum Hook : unsigned { FrameHook = 1, FixedHook = 2, AnimateHook = 4, StartHook = 8 };
+enum Hook : unsigned { FrameHook = 1, FixedHook = 2, AnimateHook = 4, DrawnHook = 8, StartHook = 16 }; // DrawnHook: seen in the world
 
 // One component class.
 struct Kind {

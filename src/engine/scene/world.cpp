@@ -81,7 +81,7 @@ void World::Data::changeRunning(Component& component)
 void World::Data::join(Component& component)
 {
     component.started_ = true;
-    for (int hook = 0; hook < 3; ++hook)
+    for (int hook = 0; hook < 4; ++hook)
         if (component.kind_->hooks & (1u << hook)) {
             component.places_[hook] = std::uint32_t(hooked[hook].size());
             hooked[hook].push_back(&component);
@@ -91,7 +91,7 @@ void World::Data::join(Component& component)
 void World::Data::leave(Component& component)
 {
     std::erase(starting, &component);
-    for (int hook = 0; hook < 3; ++hook)
+    for (int hook = 0; hook < 4; ++hook)
         if (const auto place = component.places_[hook]; place < hooked[hook].size() && hooked[hook][place] == &component)
             hooked[hook][place] = nullptr;
 }
@@ -126,8 +126,13 @@ void World::Data::call(int hook, void (Component::*method)())
         if (Component* c = list[i]) (c->*method)();
         else ++gone;
     }
-    if (gone * 4 <= list.size()) return;
-    std::erase(list, nullptr);
+    if (gone * 4 > list.size()) tidy(hook);
+}
+
+void World::Data::tidy(int hook)
+{
+    auto& list = hooked[hook];
+    if (std::erase(list, nullptr) == 0) return;
     for (std::size_t i = 0; i < list.size(); ++i) list[i]->places_[hook] = std::uint32_t(i);
 }
 
@@ -308,6 +313,13 @@ void World::Data::prepare()
 }
 
 // ---------------------------------------------------------------- the whole
+std::span<Component* const> World::drawn()
+{
+    d().tidy(3);
+    return d().hooked[3];
+}
+std::uint64_t World::version() { return d().version; }
+
 void World::pause(bool paused)
 {
     for (const auto& n : std::vector(d().top))

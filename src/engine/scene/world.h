@@ -69,6 +69,9 @@ public:
     static void clear();                   // destroys everything at once and forgets scenes, steps, tweens and time
     static void askToQuit();               // the program ends after this frame
     [[nodiscard]] static bool quitting();
+    // For the stage: all WorldDrawables that are on and shown, in no order; a number that rises with every change that is seen.
+    [[nodiscard]] static std::span<Component* const> drawn();
+    [[nodiscard]] static std::uint64_t version();
     // Whoever loads pictures and sounds is asked to load one beforehand; answers false when there is nothing to do.
     static void setPreloader(std::function<bool(const std::string& path)> preload);
 

@@ -24,7 +24,7 @@ struct World::Data {
     std::uint64_t version = 0;                  // of everything that is seen
 
     std::vector<Component*> starting;           // wait for their first frame
-    std::vector<Component*> hooked[3];          // by hook: frame, fixed, animate; none where one has left
+    std::vector<Component*> hooked[4];          // by hook: frame, fixed, animate, drawn; none where one has left
     std::unordered_set<Component*> stepping;    // have steps under way
     std::vector<Node*> dying;
     std::vector<Component*> dyingComponents;
@@ -53,6 +53,7 @@ struct World::Data {
     static void mark(Component& component) { component.destroying_ = true; }
     void start();
     void call(int hook, void (Component::*method)());
+    void tidy(int hook);                        // closes the gaps
     void runSteps();
     void endStepsOfDying();
     void sweep();                               // frees what was destroyed

@@ -85,15 +85,17 @@ const PictureInfo* pictureInfo(std::string_view path)
     return picture ? &picture->info : nullptr;
 }
 
+namespace { std::uint64_t made = 0; }
+std::uint64_t madePictures() { return made; }
+
 void setPicture(std::string_view name, std::shared_ptr<Pixels> pixels, float density)
 {
-    static std::uint64_t count = 0;
     pixels->look();
     auto picture = std::make_shared<Picture>();
     picture->path = name;
     picture->density = density;
     picture->info.size = Vec2{float(pixels->width()), float(pixels->height())} / density;
-    picture->key = Key() << "made" << ++count;
+    picture->key = Key() << "made" << ++made;
     picture->own = std::move(pixels);
     known()[std::string(name)] = std::move(picture);
 }
@@ -142,20 +144,20 @@ std::shared_ptr<Pixels> make(const PictureCopy& copy, const Picture& picture)
 {
     const PixelsRef source = picture.pixels();
     if (!source) return nullptr;
-    auto made = std::make_shared<Pixels>(copy.width, copy.height);
+    auto result = std::make_shared<Pixels>(copy.width, copy.height);
     const float k = picture.density;
     const Area part{copy.part.x * k, copy.part.y * k, copy.part.w * k, copy.part.h * k};
-    if (copy.border == Edges()) resample(*source, part, *made, copy.to, copy.mirrorX, copy.mirrorY);
+    if (copy.border == Edges()) resample(*source, part, *result, copy.to, copy.mirrorX, copy.mirrorY);
     else {
         const Edges& b = picture.info.border;
         for (const auto& x : stretches(part.x, part.w, b.left * k, b.right * k, copy.to.x, copy.to.w, copy.border.left, copy.border.right))
             for (const auto& y : stretches(part.y, part.h, b.top * k, b.bottom * k, copy.to.y, copy.to.h, copy.border.top, copy.border.bottom))
-                resample(*source, {x.from, y.from, x.length, y.length}, *made, {x.to, y.to, x.toLength, y.toLength});
+                resample(*source, {x.from, y.from, x.length, y.length}, *result, {x.to, y.to, x.toLength, y.toLength});
     }
-    if (copy.grey) turnGrey(*made);
-    if (copy.tint.withAlpha(1) != Color() || copy.light > 0) tint(*made, {copy.tint.r * (1 + copy.light), copy.tint.g * (1 + copy.light), copy.tint.b * (1 + copy.light), 1});
-    if (copy.share < 360) keepSector(*made, copy.from, copy.from + copy.share);
-    return made;
+    if (copy.grey) turnGrey(*result);
+    if (copy.tint.withAlpha(1) != Color() || copy.light > 0) tint(*result, {copy.tint.r * (1 + copy.light), copy.tint.g * (1 + copy.light), copy.tint.b * (1 + copy.light), 1});
+    if (copy.share < 360) keepSector(*result, copy.from, copy.from + copy.share);
+    return result;
 }
 }
 

@@ -18,6 +18,7 @@ struct Picture {
 [[nodiscard]] const Picture* findPicture(std::string_view path);
 // A picture that is drawn by the game itself, under a name as if it were a file.
 void setPicture(std::string_view name, std::shared_ptr<Pixels> pixels, float density);
+[[nodiscard]] std::uint64_t madePictures(); // rises with each of them
 void forgetPictures(); // the files may have changed
 // Reads it beforehand; false when that was done already.
 bool preloadPicture(const std::string& path);

@@ -5,6 +5,7 @@
 #include "writing.h"
 
 #include <algorithm>
+#include <tuple>
 
 namespace engine {
 
@@ -30,41 +31,92 @@ template<class F> void inPieces(const Box& whole, const Box& seen, F f)
 }
 
 // ---------------------------------------------------------------- places
-void StampPainter::enter(const Matrix& place, float alpha) { stack_.push_back({now().place * place, now().alpha * alpha, now().clip}); }
+namespace {
+struct Bounds {
+    float left, top, right, bottom;
+    Bounds(const Matrix& m, float x, float y, float w, float h)
+    {
+        const Vec2 c[] = {m({x, y}), m({x + w, y}), m({x, y + h}), m({x + w, y + h})};
+        std::tie(left, right) = std::minmax({c[0].x, c[1].x, c[2].x, c[3].x});
+        std::tie(top, bottom) = std::minmax({c[0].y, c[1].y, c[2].y, c[3].y});
+    }
+    [[nodiscard]] Box rounded() const
+    {
+        const int x = int(std::lround(left)), y = int(std::lround(top));
+        return {x, y, int(std::lround(right)) - x, int(std::lround(bottom)) - y};
+    }
+    [[nodiscard]] Box around() const // with the soft edges of what lies between pixels
+    {
+        const int x = int(std::floor(left)) - 1, y = int(std::floor(top)) - 1;
+        return {x, y, int(std::ceil(right)) + 1 - x, int(std::ceil(bottom)) + 1 - y};
+    }
+};
+Box boxOf(const Matrix& m, Area a) { return Bounds(m, a.x, a.y, a.w, a.h).rounded(); }
+Bounds boundsOf(const Matrix& m, const Box& b) { return {m, float(b.x), float(b.y), float(b.w), float(b.h)}; }
+}
+
+void StampPainter::enter(const Matrix& place, float alpha)
+{
+    Level level = now();
+    level.place = level.place * place;
+    level.alpha *= alpha;
+    stack_.push_back(level);
+}
+
+void StampPainter::enter(const Matrix& place, float alpha, const Motion& motion)
+{
+    constexpr float slow = 1.5f; // pixels a frame
+    enter(place, alpha);
+    if (!motion.moves) return;
+    Level& level = stack_.back();
+    const Matrix exact = level.place, around = stack_[stack_.size() - 2].place;
+    if (motion.scales) {
+        const float x = place.a < 0 ? -1 : 1, y = place.a * place.d - place.b * place.c < 0 ? -x : x;
+        level.place = {around.a * x, around.b * x, around.c * y, around.d * y, exact.e, exact.f};
+    }
+    level.place.e = std::round(exact.e);
+    level.place.f = std::round(exact.f);
+    if (!motion.scales && turned(around, motion.shift).length() > slow) return;
+    level.after = level.after * exact * level.place.inverse();
+    level.stretched = true;
+}
+
+void StampPainter::clip(Area area)
+{
+    Level& level = stack_.back();
+    level.clip = level.clip.with(boxOf(level.stretched ? level.after * level.place : level.place, area));
+}
 
 void StampPainter::enter(const Matrix& place, float alpha, Area clip)
 {
     enter(place, alpha);
-    stack_.back().clip = now().clip.with(boxOf(clip));
+    this->clip(clip);
 }
 
-Box StampPainter::boxOf(Area area) const
+Box StampPainter::seen() const { return now().stretched ? boundsOf(now().after.inverse(), now().clip).around() : now().clip; }
+
+void StampPainter::add(PixelsRef pixels, const Matrix& place, float alpha, std::uint64_t looks)
 {
-    const Matrix& m = now().place;
-    const Vec2 corners[] = {m({area.x, area.y}), m({area.x + area.w, area.y}), m({area.x, area.y + area.h}), m({area.x + area.w, area.y + area.h})};
-    const auto [left, right] = std::minmax({corners[0].x, corners[1].x, corners[2].x, corners[3].x});
-    const auto [top, bottom] = std::minmax({corners[0].y, corners[1].y, corners[2].y, corners[3].y});
-    const int x = int(std::lround(left)), y = int(std::lround(top));
-    return {x, y, int(std::lround(right)) - x, int(std::lround(bottom)) - y};
+    if (!pixels) return;
+    const Box all{0, 0, pixels->width(), pixels->height()};
+    Stamp probe;
+    probe.place = place;
+    const Box part = probe.straight() ? all.moved(int(place.e), int(place.f)) : boundsOf(place, all).around();
+    add(std::move(pixels), place, alpha, looks, part);
 }
 
-void StampPainter::add(PixelsRef pixels, const Matrix& place, float alpha, std::uint64_t looks) { add(std::move(pixels), place, alpha, looks, now().clip); }
-
-void StampPainter::add(PixelsRef pixels, const Matrix& place, float alpha, std::uint64_t looks, const Box& clip)
+// The part is that of the painted space which may be covered.
+void StampPainter::add(PixelsRef pixels, const Matrix& place, float alpha, std::uint64_t looks, const Box& part)
 {
-    if (!pixels || alpha * now().alpha <= 0) return;
-    Stamp stamp{.pixels = std::move(pixels), .place = place, .alpha = std::min(1.f, alpha * now().alpha)};
-    const float w = float(stamp.pixels->width()), h = float(stamp.pixels->height());
-    const Vec2 c[] = {place({0, 0}), place({w, 0}), place({0, h}), place({w, h})};
-    const auto [left, right] = std::minmax({c[0].x, c[1].x, c[2].x, c[3].x});
-    const auto [top, bottom] = std::minmax({c[0].y, c[1].y, c[2].y, c[3].y});
-    const int spread = stamp.straight() ? 0 : 1; // edges between pixels are soft
-    const int x = int(std::floor(left)) - spread, y = int(std::floor(top)) - spread;
-    stamp.where = Box{x, y, int(std::ceil(right)) + spread - x, int(std::ceil(bottom)) + spread - y}.with(clip);
+    if (!pixels || pixels->clear() || alpha * now().alpha <= 0) return;
+    Stamp stamp;
+    stamp.place = now().stretched ? now().after * place : place;
+    stamp.where = (now().stretched ? boundsOf(now().after, part).around() : part).with(now().clip);
     if (stamp.where.empty()) return;
-    Key key;
-    key << looks << place.a << place.b << place.c << place.d << place.e << place.f << stamp.alpha;
-    stamp.looks = key;
+    stamp.pixels = std::move(pixels);
+    stamp.alpha = std::min(1.f, alpha * now().alpha);
+    const Matrix& m = stamp.place;
+    stamp.looks = Key() << looks << m.a << m.b << m.c << m.d << m.e << m.f << stamp.alpha;
     stamps.push_back(std::move(stamp));
 }
 
@@ -115,7 +167,7 @@ Box cutShare(Box box, const PictureStyle& style)
 void StampPainter::pictureUpright(const Shown& p)
 {
     const Matrix& m = now().place;
-    Box box = boxOf(p.where);
+    Box box = boxOf(m, p.where);
     PictureCopy copy = p.copy;
     copy.to = {0, 0, float(std::max(1, box.w)), float(std::max(1, box.h))};
     if (p.style.cut) {
@@ -132,15 +184,15 @@ void StampPainter::pictureUpright(const Shown& p)
         const float x = std::abs(m.a), y = std::abs(m.d);
         copy.border = {b.left * x, b.top * y, b.right * x, b.bottom * y};
     }
-    const Box clip = cutShare(box, p.style).with(now().clip);
-    inPieces(box, clip, [&](const Box& piece) {
+    const Box shown = cutShare(box, p.style);
+    inPieces(box, shown.with(seen()), [&](const Box& piece) {
         PictureCopy part = copy;
         part.width = piece.w;
         part.height = piece.h;
         part.to.x += float(box.x - piece.x);
         part.to.y += float(box.y - piece.y);
         const PixelsRef pixels = part.of(p.picture);
-        add(pixels, at(float(piece.x), float(piece.y)), p.style.tint.a, part.key(p.picture), clip);
+        add(pixels, at(float(piece.x), float(piece.y)), p.style.tint.a, part.key(p.picture), piece.with(shown));
     });
 }
 
@@ -182,10 +234,9 @@ void StampPainter::fill(Area where, Color color)
         constexpr int indices[] = {0, 1, 2, 0, 2, 3};
         return triangles(corners, indices, {});
     }
-    Stamp stamp{.where = boxOf(where).with(now().clip), .color = premultiplied(color.withAlpha(color.a * now().alpha))};
-    if (stamp.where.empty() || stamp.color >> 24 == 0) return;
-    stamp.looks = Key() << "fill" << std::uint64_t(stamp.color);
-    stamps.push_back(std::move(stamp));
+    const Box box = boxOf(now().stretched ? now().after * now().place : now().place, where).with(now().clip);
+    Stamp stamp = Stamp::area(box, color.withAlpha(color.a * now().alpha));
+    if (!box.empty() && stamp.color >> 24 != 0) stamps.push_back(std::move(stamp));
 }
 
 void StampPainter::triangles(std::span<const Corner> corners, std::span<const int> indices, std::string_view picture)
@@ -209,7 +260,7 @@ void StampPainter::triangles(std::span<const Corner> corners, std::span<const in
     }
     for (const int i : indices) key << i;
     const Box whole{int(corner.x), int(corner.y), int(std::ceil(high.x - corner.x)), int(std::ceil(high.y - corner.y))};
-    inPieces(whole, now().clip, [&](const Box& piece) {
+    inPieces(whole, seen(), [&](const Box& piece) {
         const Box inside = piece.moved(-whole.x, -whole.y);
         Key own = key;
         own << inside.x << inside.y;

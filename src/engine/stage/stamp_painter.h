@@ -10,8 +10,17 @@ struct Picture;
 class StampPainter : public Painter {
 public:
     // `place` leads from the painted space to pixels, y down.
-    StampPainter(const Matrix& place, const Box& screen) : all_(screen) { stack_.push_back({place, 1, screen}); }
+    StampPainter(const Matrix& place, const Box& screen) { stack_.push_back({place, {}, false, 1, screen}); }
 
+    // How the entered space has moved since the last picture, seen from the one around it. What moves keeps its inner places
+    // and is shifted as a whole, between pixels where it glides slowly; what grows or shrinks is painted at its ordinary size
+    // and stretched.
+    struct Motion {
+        bool moves = false, scales = false;
+        Vec2 shift{};
+    };
+    void enter(const Matrix& place, float alpha, const Motion& motion);
+    void clip(Area area);                 // of the entered space, until it is left
     void enter(const Matrix& place, float alpha = 1) override;
     void enter(const Matrix& place, float alpha, Area clip) override;
     void leave() override { stack_.pop_back(); }
@@ -24,19 +33,20 @@ public:
 
 private:
     struct Level {
-        Matrix place;
+        Matrix place;                     // to where things are painted
+        Matrix after;                     // and from there to the screen, for what moves
+        bool stretched = false;           // `after` does something
         float alpha = 1;
-        Box clip;
+        Box clip;                         // on the screen
     };
     struct Shown;                         // a picture that is being drawn
     [[nodiscard]] const Level& now() const { return stack_.back(); }
-    [[nodiscard]] Box boxOf(Area area) const; // whole pixels
+    [[nodiscard]] Box seen() const;       // what of the painted space is not clipped
     void pictureUpright(const Shown& p);
     void pictureTurned(const Shown& p);
     void add(PixelsRef pixels, const Matrix& place, float alpha, std::uint64_t looks);
-    void add(PixelsRef pixels, const Matrix& place, float alpha, std::uint64_t looks, const Box& clip);
+    void add(PixelsRef pixels, const Matrix& place, float alpha, std::uint64_t looks, const Box& part);
 
-    Box all_;
     std::vector<Level> stack_;
 };
 

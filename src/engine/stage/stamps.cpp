@@ -1,5 +1,7 @@
 #include "stamps.h"
 
+#include "pixel_store.h"
+
 #include <pixman.h>
 
 namespace engine {
@@ -25,6 +27,26 @@ void setPlace(pixman_image_t* image, const Matrix& place, const Box& where)
     pixman_image_set_transform(image, &transform);
     pixman_image_set_filter(image, PIXMAN_FILTER_BILINEAR, nullptr, 0);
 }
+}
+
+Stamp Stamp::area(const Box& where, Color color)
+{
+    Stamp stamp;
+    stamp.where = where;
+    stamp.color = premultiplied(color);
+    stamp.looks = Key() << "area" << std::uint64_t(stamp.color);
+    return stamp;
+}
+
+bool Stamp::straight() const
+{
+    return place.a == 1 && place.d == 1 && place.b == 0 && place.c == 0 && place.e == std::floor(place.e) && place.f == std::floor(place.f);
+}
+
+bool Stamp::hides(const Box& box) const
+{
+    if (where.with(box) != box) return false;
+    return pixels ? pixels->opaque() && alpha >= 1 && straight() : color >> 24 == 255;
 }
 
 void put(const Stamp& stamp, Pixels& screen, const Box& within)

@@ -14,7 +14,9 @@ struct Stamp {
     std::uint32_t color = 0;              // premultiplied, where there are no pixels
     std::uint64_t looks = 0;              // the same for what looks the same
 
-    [[nodiscard]] bool straight() const { return place.a == 1 && place.d == 1 && place.b == 0 && place.c == 0 && place.e == std::floor(place.e) && place.f == std::floor(place.f); }
+    [[nodiscard]] static Stamp area(const Box& where, Color color);
+    [[nodiscard]] bool straight() const;  // pixel on pixel
+    [[nodiscard]] bool hides(const Box& box) const; // nothing below it is seen there
 };
 
 void put(const Stamp& stamp, Pixels& screen, const Box& within);

@@ -1,15 +1,10 @@
-#include "scene_painter.h"
-
 #include "engine/scene/drawable.h"
-#include "engine/scene/world.h"
-#include "widget.h"
+#include "scene_view.h"
 
 #include <algorithm>
-#include <tuple>
 
 namespace engine {
 
-// ---------------------------------------------------------------- the world
 namespace {
 constexpr float unitsAWorldUnit = 100;
 
@@ -90,6 +85,8 @@ void paint(Painter& painter, const Burst& burst)
     }
 }
 
+}
+
 void paint(Painter& painter, const WorldDrawable& drawable)
 {
     using Form = WorldDrawable::Form;
@@ -101,60 +98,6 @@ void paint(Painter& painter, const WorldDrawable& drawable)
     case Form::burst: return paint(painter, static_cast<const Burst&>(drawable));
     case Form::figure: return paintAnimation(painter, static_cast<const Figure&>(drawable), drawable.color());
     }
-}
-}
-
-void paintWorld(Painter& painter, const Camera& camera)
-{
-    struct Item {
-        int layer, order;
-        float depth;
-        const WorldDrawable* drawable;
-    };
-    std::vector<Item> items;
-    for (const WorldDrawable* d : allInScene<WorldDrawable>())
-        if (d->running() && d->color().a > 0 && (camera.layer.empty() || d->layer() == camera.layer))
-            items.push_back({layerOrder(d->layer()), d->order(), d->node().position().z, d});
-    std::ranges::stable_sort(items, {}, [](const Item& i) { return std::tuple(i.layer, i.order, -i.depth); });
-    for (const Item& i : items) {
-        painter.enter(i.drawable->node().worldMatrix() * Matrix{1 / unitsAWorldUnit, 0, 0, 1 / unitsAWorldUnit, 0, 0});
-        paint(painter, *i.drawable);
-        painter.leave();
-    }
-}
-
-// ---------------------------------------------------------------- canvases
-namespace {
-void enter(Painter& painter, const Node& node)
-{
-    const GroupLook look = groupLook(node);
-    Matrix place = node.localMatrix();
-    if (look.scale != 1) {
-        const Vec2 middle = node.area().centre();
-        place = place * Matrix{look.scale, 0, 0, look.scale, middle.x * (1 - look.scale), middle.y * (1 - look.scale)};
-    }
-    look.clips ? painter.enter(place, look.alpha, node.area()) : painter.enter(place, look.alpha);
-}
-
-void paintTree(Painter& painter, const Node& node)
-{
-    if (!node.shown()) return;
-    enter(painter, node);
-    for (const auto& c : node.components())
-        if (const auto* widget = dynamic_cast<const Widget*>(c.get()); widget && widget->running()) widget->paint(painter, node.area());
-    for (const Node* child : node.children())
-        if (const Canvas* own = child->get<Canvas>(); !own || !own->running() || !own->separate()) paintTree(painter, *child);
-    painter.leave();
-}
-}
-
-void paintCanvas(Painter& painter, const Canvas& canvas)
-{
-    std::vector<const Node*> above;
-    for (const Node* n = canvas.node().parent(); n; n = n->parent()) above.push_back(n);
-    for (auto n = above.rbegin(); n != above.rend(); ++n) enter(painter, **n);
-    paintTree(painter, canvas.node());
-    for (std::size_t i = 0; i < above.size(); ++i) painter.leave();
 }
 
 }

@@ -1,0 +1,185 @@
+#include "scene_view.h"
+
+#include "engine/scene/drawable.h"
+#include "engine/scene/world.h"
+#include "pictures.h"
+#include "widget.h"
+
+#include <algorithm>
+#include <tuple>
+
+namespace engine {
+
+namespace {
+constexpr float unitsAWorldUnit = 100;
+constexpr std::size_t rememberedAtMost = 50000;
+}
+
+std::vector<Stamp> SceneView::stamps(const Box& screen)
+{
+    moving_ = false;
+    ++count_;
+    if (seen_.size() > rememberedAtMost) seen_.clear(); // most of them are gone
+    for (const Camera* camera : Camera::all())
+        if (!camera->picture.empty()) drawPictureOf(*camera);
+    std::vector<Stamp> all{Stamp::area(screen, {0, 0, 0, 1})};
+    if (const Camera* camera = Camera::main()) std::ranges::move(stampsOf(*camera, screen), std::back_inserter(all));
+    const auto canvases = Canvas::inOrder();
+    for (const Canvas* canvas : canvases) std::ranges::copy(stampsOf(*canvas, screen), std::back_inserter(all));
+    std::erase_if(canvases_, [&](const auto& c) { return std::ranges::find(canvases, c.first) == canvases.end(); });
+    return all;
+}
+
+// One change by itself is a jump. Several in a row are a movement.
+StampPainter::Motion SceneView::motionOf(const void* what, const Matrix& place)
+{
+    const auto [known, fresh] = seen_.try_emplace(what, Seen{place});
+    Seen& seen = known->second;
+    if (std::exchange(seen.picture, count_) == count_) return seen.motion;
+    const Matrix before = std::exchange(seen.place, place);
+    if (fresh || before == place) seen.changes = 0;
+    else ++seen.changes;
+    seen.motion = {};
+    if (seen.changes < 2) return {};
+    moving_ = true;
+    const auto grows = [](float a, float b, float c, float d) { return std::abs(std::hypot(a, b) - std::hypot(c, d)) > 1e-5f; };
+    const bool scales = grows(before.a, before.b, place.a, place.b) || grows(before.c, before.d, place.c, place.d);
+    return seen.motion = {true, scales, {place.e - before.e, place.f - before.f}};
+}
+
+// ---------------------------------------------------------------- canvases
+void SceneView::enter(StampPainter& painter, const Node& node)
+{
+    const GroupLook look = groupLook(node);
+    Matrix place = node.localMatrix();
+    if (look.scale != 1) {
+        const Vec2 middle = node.area().centre();
+        place = place * Matrix{look.scale, 0, 0, look.scale, middle.x * (1 - look.scale), middle.y * (1 - look.scale)};
+    }
+    painter.enter(place, look.alpha, motionOf(&node, place));
+    if (look.clips) painter.clip(node.area());
+}
+
+void SceneView::paintTree(StampPainter& painter, const Node& node)
+{
+    if (!node.shown()) return;
+    enter(painter, node);
+    for (const auto& c : node.components())
+        if (const auto* widget = dynamic_cast<const Widget*>(c.get()); widget && widget->running()) widget->paint(painter, node.area());
+    for (const Node* child : node.children())
+        if (const Canvas* own = child->get<Canvas>(); !own || !own->running() || !own->separate()) paintTree(painter, *child);
+    painter.leave();
+}
+
+void SceneView::paintCanvas(StampPainter& painter, const Canvas& canvas)
+{
+    std::vector<const Node*> above;
+    for (const Node* n = canvas.node().parent(); n; n = n->parent()) above.push_back(n);
+    for (auto n = above.rbegin(); n != above.rend(); ++n) enter(painter, **n);
+    paintTree(painter, canvas.node());
+    for (std::size_t i = 0; i < above.size(); ++i) painter.leave();
+}
+
+const std::vector<Stamp>& SceneView::stampsOf(const Canvas& canvas, const Box& screen)
+{
+    const Node* top = &canvas.node(); // what lies above a canvas has a say, too
+    while (top->parent()) top = top->parent();
+    const Matrix place = Matrix{1, 0, 0, -1, 0, float(screen.h)} * canvas.toScreen(); // pixels count from the top here
+    Painted& painted = canvases_[&canvas];
+    if (painted.version != top->version() || painted.pictures != madePictures() || painted.place != place || painted.screen != screen || painted.moving) {
+        const bool others = std::exchange(moving_, false);
+        StampPainter painter(place, screen);
+        paintCanvas(painter, canvas);
+        painted = {top->version(), madePictures(), place, screen, moving_, std::move(painter.stamps)};
+        moving_ |= others;
+    }
+    return painted.stamps;
+}
+
+// ---------------------------------------------------------------- the world
+void SceneView::paintWorld(StampPainter& painter, const Camera& camera)
+{
+    struct Item {
+        int layer, order;
+        float depth;
+        std::uint64_t made;
+        const WorldDrawable* drawable;
+    };
+    std::vector<Item> items;
+    for (const Component* c : World::drawn()) {
+        const auto* d = static_cast<const WorldDrawable*>(c);
+        if (d->color().a > 0 && (camera.layer.empty() || d->layer() == camera.layer))
+            items.push_back({layerOrder(d->layer()), d->order(), d->node().position().z, d->serial(), d});
+    }
+    std::ranges::sort(items, {}, [](const Item& i) { return std::tuple(i.layer, i.order, -i.depth, i.made); });
+    for (const Item& i : items) {
+        const Matrix place = i.drawable->node().worldMatrix() * Matrix{1 / unitsAWorldUnit, 0, 0, 1 / unitsAWorldUnit, 0, 0};
+        painter.enter(place, 1, motionOf(i.drawable, place));
+        paint(painter, *i.drawable);
+        painter.leave();
+    }
+}
+
+std::vector<Stamp> SceneView::stampsOf(const Camera& camera, const Box& screen)
+{
+    const Area v = camera.viewport();
+    const float w = float(screen.w), h = float(screen.h);
+    const Box view = Box{int(std::lround(v.x * w)), int(std::lround((1 - v.y - v.h) * h)), int(std::lround(v.w * w)), int(std::lround(v.h * h))}.with(screen);
+    const Vec2 origin = camera.toPixels({0, 0}), one = camera.toPixels({1, 1}) - origin;
+    const Matrix place{one.x, 0, 0, -one.y, origin.x, h - origin.y};
+    std::vector<Stamp> stamps{Stamp::area(view, camera.background)};
+
+    if (zoom_.now != one.x) ++zoom_.changes;
+    else zoom_.changes = 0;
+    zoom_.now = one.x;
+    const float ratio = zoom_.painted > 0 ? zoom_.now / zoom_.painted : 0;
+    if (zoom_.changes >= 2 && ratio > .6f && ratio < 1.6f) {
+        stretchWorld(camera, view, place, stamps);
+        return stamps;
+    }
+    zoom_.painted = zoom_.now;
+    zoom_.sheet.reset();
+    // Everything moves by whole pixels together, so that it keeps its places against each other.
+    StampPainter painter(Matrix{place.a, 0, 0, place.d, std::round(place.e), std::round(place.f)}, view);
+    paintWorld(painter, camera);
+    std::ranges::move(painter.stamps, std::back_inserter(stamps));
+    return stamps;
+}
+
+// While the zoom changes, the world is painted at the last size at which it stood still, and stretched as one picture.
+void SceneView::stretchWorld(const Camera& camera, const Box& view, Matrix place, std::vector<Stamp>& stamps)
+{
+    constexpr int margin = 2;
+    moving_ = true;
+    const float ratio = zoom_.now / zoom_.painted;
+    const int w = int(float(view.w) / ratio) + 2 * margin, h = int(float(view.h) / ratio) + 2 * margin;
+    if (!zoom_.sheet || zoom_.sheet->all().w < w || zoom_.sheet->all().h < h) zoom_.sheet = std::make_unique<Sheet>(w + w / 4, h + h / 4);
+    const Vec2 origin = (Vec2{place.e, place.f} - Vec2{float(view.x), float(view.y)}) / ratio; // of the world, in the sheet
+    const Vec2 whole{std::round(origin.x) + margin, std::round(origin.y) + margin};
+    StampPainter painter(Matrix{place.a / ratio, 0, 0, place.d / ratio, whole.x, whole.y}, {0, 0, w, h});
+    paintWorld(painter, camera);
+    painter.stamps.insert(painter.stamps.begin(), Stamp::area(zoom_.sheet->all(), camera.background.withAlpha(1)));
+    zoom_.sheet->show(std::move(painter.stamps));
+    Stamp world;
+    world.pixels = zoom_.sheet->pixels();
+    world.place = {ratio, 0, 0, ratio, place.e - whole.x * ratio, place.f - whole.y * ratio};
+    world.where = view;
+    world.looks = Key() << "zoom" << zoom_.sheet->version() << ratio << world.place.e << world.place.f;
+    stamps.push_back(std::move(world));
+}
+
+void SceneView::drawPictureOf(const Camera& camera)
+{
+    const float density = Screen::pixelsPerUnit();
+    const int w = std::max(1, int(std::lround(camera.pictureSize.x * density))), h = std::max(1, int(std::lround(camera.pictureSize.y * density)));
+    auto& sheet = pictures_[camera.picture];
+    if (!sheet || sheet->all() != Box{0, 0, w, h}) sheet = std::make_unique<Sheet>(w, h);
+    const float scale = float(h) / (2 * camera.size());
+    const Vec2 middle = camera.node().position().xy();
+    StampPainter painter(Matrix{scale, 0, 0, -scale, std::round(float(w) / 2 - middle.x * scale), std::round(float(h) / 2 + middle.y * scale)}, sheet->all());
+    paintWorld(painter, camera);
+    painter.stamps.insert(painter.stamps.begin(), Stamp::area(sheet->all(), camera.background));
+    if (!sheet->show(std::move(painter.stamps)).empty()) setPicture(camera.picture, sheet->pixels(), density);
+}
+
+}

@@ -1,0 +1,62 @@
+#pragma once
+// What the scene looks like: the stamps of everything that is seen, from back to front.
+#include "engine/scene/camera.h"
+#include "sheet.h"
+#include "stamp_painter.h"
+
+#include <map>
+#include <unordered_map>
+
+namespace engine {
+
+class Canvas;
+
+// Paints one object of the world; the painter's space is the object's, in units.
+void paint(Painter& painter, const WorldDrawable& drawable);
+
+class SceneView {
+public:
+    // For a screen of this size. What did not change since the last time is not painted again.
+    [[nodiscard]] std::vector<Stamp> stamps(const Box& screen);
+    // Something moved: it will be sharper the next time, when it stands still.
+    [[nodiscard]] bool moving() const { return moving_; }
+
+private:
+    struct Seen {                         // how something lay in what is around it
+        Matrix place;
+        int changes = 0;                  // one after the other
+        std::uint64_t picture = 0;        // when that was
+        StampPainter::Motion motion{};
+    };
+    struct Painted {
+        std::uint64_t version = 0, pictures = 0;
+        Matrix place;
+        Box screen;
+        bool moving = false;
+        std::vector<Stamp> stamps;
+    };
+    struct Zoom {                         // of a camera, in pixels a world unit
+        float now = 0, painted = 0;
+        int changes = 0;
+        std::unique_ptr<Sheet> sheet{};   // the world as it is painted while the zoom changes
+    };
+
+    StampPainter::Motion motionOf(const void* what, const Matrix& place);
+    void enter(StampPainter& painter, const Node& node);
+    void paintTree(StampPainter& painter, const Node& node);
+    void paintCanvas(StampPainter& painter, const Canvas& canvas);
+    const std::vector<Stamp>& stampsOf(const Canvas& canvas, const Box& screen);
+    void paintWorld(StampPainter& painter, const Camera& camera);
+    std::vector<Stamp> stampsOf(const Camera& camera, const Box& screen);
+    void stretchWorld(const Camera& camera, const Box& view, Matrix place, std::vector<Stamp>& stamps);
+    void drawPictureOf(const Camera& camera);
+
+    std::unordered_map<const void*, Seen> seen_;
+    std::map<const Canvas*, Painted> canvases_;
+    std::map<std::string, std::unique_ptr<Sheet>> pictures_; // that cameras draw
+    Zoom zoom_;
+    std::uint64_t count_ = 0;             // of pictures
+    bool moving_ = false;
+};
+
+}

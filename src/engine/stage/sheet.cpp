@@ -1,0 +1,93 @@
+#include "sheet.h"
+
+#include <pixman.h>
+
+#include <algorithm>
+#include <unordered_map>
+
+namespace engine {
+
+namespace {
+// The places of stamps that are only in one of two lists, or behind others than before.
+std::vector<Box> differences(std::span<const Stamp> before, std::span<const Stamp> now)
+{
+    const auto same = [](const Stamp& a, const Stamp& b) { return a.looks == b.looks && a.where == b.where; };
+    const auto head = std::size_t(std::ranges::mismatch(before, now, same).in1 - before.begin());
+    before = before.subspan(head);
+    now = now.subspan(head);
+    while (!before.empty() && !now.empty() && same(before.back(), now.back())) {
+        before = before.first(before.size() - 1);
+        now = now.first(now.size() - 1);
+    }
+    std::vector<Box> boxes;
+    std::unordered_multimap<std::uint64_t, std::size_t> places;
+    places.reserve(before.size());
+    for (std::size_t i = 0; i < before.size(); ++i) places.emplace(before[i].looks, i);
+    std::vector<bool> kept(before.size());
+    std::size_t last = 0;
+    for (const Stamp& stamp : now) {
+        const auto [begin, end] = places.equal_range(stamp.looks);
+        const auto found = std::find_if(begin, end, [&](const auto& p) { return p.second >= last && !kept[p.second] && before[p.second].where == stamp.where; });
+        if (found == end) {
+            boxes.push_back(stamp.where);
+            continue;
+        }
+        last = found->second;
+        kept[last] = true;
+    }
+    for (std::size_t i = 0; i < before.size(); ++i)
+        if (!kept[i]) boxes.push_back(before[i].where);
+    return boxes;
+}
+
+struct Region {
+    pixman_region32_t region;
+    explicit Region(const std::vector<Box>& boxes)
+    {
+        std::vector<pixman_box32_t> rectangles;
+        rectangles.reserve(boxes.size());
+        for (const Box& b : boxes)
+            if (!b.empty()) rectangles.push_back({b.x, b.y, b.x + b.w, b.y + b.h});
+        pixman_region32_init_rects(&region, rectangles.data(), int(rectangles.size()));
+    }
+    ~Region() { pixman_region32_fini(&region); }
+    Region(const Region&) = delete;
+    Region& operator=(const Region&) = delete;
+    [[nodiscard]] Box bounds()
+    {
+        const pixman_box32_t& e = *pixman_region32_extents(&region);
+        return {e.x1, e.y1, e.x2 - e.x1, e.y2 - e.y1};
+    }
+    [[nodiscard]] bool touches(const Box& b)
+    {
+        pixman_box32_t box{b.x, b.y, b.x + b.w, b.y + b.h};
+        return pixman_region32_contains_rectangle(&region, &box) != PIXMAN_REGION_OUT;
+    }
+};
+}
+
+Box Sheet::show(std::vector<Stamp> stamps)
+{
+    auto boxes = differences(stamps_, stamps);
+    stamps_ = std::move(stamps);
+    for (Box& b : boxes) b = b.with(all());
+    Region changed(boxes);
+    const Box bounds = changed.bounds();
+    if (bounds.empty()) return {};
+    ++version_;
+    // What lies below something that hides all of it needs no painting.
+    auto first = std::find_if(stamps_.rbegin(), stamps_.rend(), [&](const Stamp& s) { return s.hides(bounds); });
+    const auto begin = first == stamps_.rend() ? stamps_.begin() : first.base() - 1;
+    pixman_image_set_clip_region32(pixels_->image(), &changed.region);
+    if (first == stamps_.rend()) {
+        const pixman_box32_t area{bounds.x, bounds.y, bounds.x + bounds.w, bounds.y + bounds.h};
+        const pixman_color_t none{};
+        pixman_image_fill_boxes(PIXMAN_OP_SRC, pixels_->image(), &none, 1, &area);
+    }
+    for (auto stamp = begin; stamp != stamps_.end(); ++stamp)
+        if (changed.touches(stamp->where)) put(*stamp, *pixels_, bounds);
+    pixman_image_set_clip_region32(pixels_->image(), nullptr);
+    return bounds;
+}
+
+}
