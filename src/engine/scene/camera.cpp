@@ -60,19 +60,17 @@ void Camera::setViewport(Area share)
 }
 
 // The view is as high as twice the size, whatever the window's shape; the viewport moves it over the screen.
-Vec2 Camera::toWorld(Vec2 pixels) const
+float Camera::pixelsPerWorldUnit() const { return viewport_.h * float(Screen::height) / (2 * size_); }
+
+namespace {
+Vec2 middleOf(Area viewport)
 {
-    const float unit = 2 * size_ / float(Screen::height);
-    const Vec2 middle{(viewport_.x + viewport_.w / 2) * float(Screen::width), (viewport_.y + viewport_.h / 2) * float(Screen::height)};
-    return node().position().xy() + (pixels - middle) * (unit / viewport_.h);
+    return {(viewport.x + viewport.w / 2) * float(Screen::width), (viewport.y + viewport.h / 2) * float(Screen::height)};
+}
 }
 
-Vec2 Camera::toPixels(Vec2 world) const
-{
-    const float unit = 2 * size_ / float(Screen::height);
-    const Vec2 middle{(viewport_.x + viewport_.w / 2) * float(Screen::width), (viewport_.y + viewport_.h / 2) * float(Screen::height)};
-    return middle + (world - node().position().xy()) * (viewport_.h / unit);
-}
+Vec2 Camera::toWorld(Vec2 pixels) const { return node().position().xy() + (pixels - middleOf(viewport_)) / pixelsPerWorldUnit(); }
+Vec2 Camera::toPixels(Vec2 world) const { return middleOf(viewport_) + (world - node().position().xy()) * pixelsPerWorldUnit(); }
 
 Area Camera::view() const
 {

@@ -21,6 +21,7 @@ public:
     void setViewport(Area share);
     [[nodiscard]] Vec2 toWorld(Vec2 pixels) const;
     [[nodiscard]] Vec2 toPixels(Vec2 world) const;
+    [[nodiscard]] float pixelsPerWorldUnit() const;
     [[nodiscard]] Area view() const;              // what it sees of the world
 
     std::string layer;                            // draws this layer only; "" draws all

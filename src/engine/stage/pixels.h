@@ -20,6 +20,9 @@ struct Box {
     bool operator==(const Box&) const = default;
 };
 
+// The nearest pixel. What lies halfway between two goes the same way wherever it is, though its place is not exact.
+[[nodiscard]] inline int wholePixel(float place) { return int(std::floor(place + .5f + 1 / 64.f)); }
+
 class Pixels {
 public:
     Pixels(int width, int height);                  // clear

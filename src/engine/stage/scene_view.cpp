@@ -125,13 +125,14 @@ std::vector<Stamp> SceneView::stampsOf(const Camera& camera, const Box& screen)
     const Area v = camera.viewport();
     const float w = float(screen.w), h = float(screen.h);
     const Box view = Box{int(std::lround(v.x * w)), int(std::lround((1 - v.y - v.h) * h)), int(std::lround(v.w * w)), int(std::lround(v.h * h))}.with(screen);
-    const Vec2 origin = camera.toPixels({0, 0}), one = camera.toPixels({1, 1}) - origin;
-    const Matrix place{one.x, 0, 0, -one.y, origin.x, h - origin.y};
+    const Vec2 origin = camera.toPixels({0, 0});
+    const float scale = camera.pixelsPerWorldUnit();
+    const Matrix place{scale, 0, 0, -scale, origin.x, h - origin.y};
     std::vector<Stamp> stamps{Stamp::area(view, camera.background)};
 
-    if (zoom_.now != one.x) ++zoom_.changes;
+    if (zoom_.now != scale) ++zoom_.changes;
     else zoom_.changes = 0;
-    zoom_.now = one.x;
+    zoom_.now = scale;
     const float ratio = zoom_.painted > 0 ? zoom_.now / zoom_.painted : 0;
     if (zoom_.changes >= 2 && ratio > .6f && ratio < 1.6f) {
         stretchWorld(camera, view, place, stamps);

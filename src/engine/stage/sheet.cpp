@@ -70,7 +70,12 @@ Box Sheet::show(std::vector<Stamp> stamps)
 {
     auto boxes = differences(stamps_, stamps);
     stamps_ = std::move(stamps);
-    for (Box& b : boxes) b = b.with(all());
+    std::int64_t area = 0;
+    for (Box& b : boxes) {
+        b = b.with(all());
+        area += std::int64_t(b.w) * b.h;
+    }
+    if (area > std::int64_t(all().w) * all().h) boxes = {all()}; // many small pieces are slower than one
     Region changed(boxes);
     const Box bounds = changed.bounds();
     if (bounds.empty()) return {};

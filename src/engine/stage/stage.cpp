@@ -5,8 +5,7 @@
 #include "engine/scene/world.h"
 #include "layout.h"
 #include "pictures.h"
-#include "scene_painter.h"
-#include "stamp_painter.h"
+#include "scene_view.h"
 #include "text_input.h"
 #include "touches.h"
 
@@ -33,7 +32,8 @@ struct Stage::Data {
     Window window;
     Renderer renderer;
     Texture texture;
-    std::unique_ptr<Pixels> screen;
+    std::unique_ptr<Sheet> screen;
+    SceneView view;
     Stage::Resolution renderSize;                  // 0: as large as the window
     std::uint64_t drawn = 0;                       // the version of the scene that the screen shows
 
@@ -44,7 +44,7 @@ struct Stage::Data {
 
     void open();
     void fit();                                    // everything to the window's size
-    void present();
+    void present(const Box& changed);
     void takeTouches();
     void takeEvent(const SDL_Event& event);
     void takeMouse(const SDL_Event& event);
@@ -54,7 +54,6 @@ struct Stage::Data {
     void pinch(Vec2 around, float notches);
     void put(int finger, TouchPhase phase, Vec2 at) { fingers[finger].push_back({finger, phase, at, {}}); }
     [[nodiscard]] Vec2 fromWindow(float x, float y) const;
-    void drawCameraPictures() const;
 };
 
 // ---------------------------------------------------------------- window
@@ -81,20 +80,22 @@ void Stage::Data::fit()
         width = renderSize.width;
         height = renderSize.height;
     }
-    if (screen && screen->width() == width && screen->height() == height) return;
-    screen = std::make_unique<Pixels>(width, height);
+    if (screen && screen->all().w == width && screen->all().h == height) return;
+    screen = std::make_unique<Sheet>(width, height);
+    drawn = 0;
     Screen::resize(width, height);
-    PixelStore::the().setLimit((40u << 20) + 8 * screen->bytes());
+    PixelStore::the().setLimit((40u << 20) + 8 * screen->pixels()->bytes());
     if (!renderer) return;
     texture.reset(SDL_CreateTexture(renderer.get(), SDL_PIXELFORMAT_ARGB8888, SDL_TEXTUREACCESS_STREAMING, width, height));
     if (!texture) fail("nothing can be drawn in the window");
     SDL_SetTextureBlendMode(texture.get(), SDL_BLENDMODE_NONE);
 }
 
-void Stage::Data::present()
+void Stage::Data::present(const Box& changed)
 {
-    if (!renderer) return;
-    SDL_UpdateTexture(texture.get(), nullptr, screen->row(0), screen->width() * 4);
+    if (!renderer || changed.empty()) return;
+    const SDL_Rect rect{changed.x, changed.y, changed.w, changed.h};
+    SDL_UpdateTexture(texture.get(), &rect, screen->pixels()->row(changed.y) + changed.x, screen->all().w * 4);
     SDL_RenderCopy(renderer.get(), texture.get(), nullptr, nullptr);
     SDL_RenderPresent(renderer.get());
 }
@@ -212,7 +213,7 @@ Vec2 Stage::Data::fromWindow(float x, float y) const
 {
     int width = 0, height = 0;
     SDL_GetWindowSize(window.get(), &width, &height);
-    return {x * float(screen->width()) / float(width), float(screen->height()) - y * float(screen->height()) / float(height)};
+    return {x * float(screen->all().w) / float(width), float(screen->all().h) - y * float(screen->all().h) / float(height)};
 }
 
 void Stage::Data::takeMouse(const SDL_Event& event)
@@ -239,7 +240,7 @@ void Stage::Data::pinch(Vec2 around, float notches)
 {
     constexpr int frames = 5;
     if (!fingers[0].empty() || !fingers[1].empty()) return; // still at the last notch
-    const float from = float(screen->height()) * .15f, to = from * std::pow(1.15f, std::clamp(notches, -4.f, 4.f));
+    const float from = float(screen->all().h) * .15f, to = from * std::pow(1.15f, std::clamp(notches, -4.f, 4.f));
     for (int i = 0; i <= frames; ++i) {
         const Vec2 apart{mix(from, to, float(i) / frames), 0};
         const TouchPhase phase = i == 0 ? TouchPhase::began : i == frames ? TouchPhase::ended : TouchPhase::moved;
@@ -280,7 +281,7 @@ void Stage::Data::followTextField()
     int width = 0, height = 0;
     SDL_GetWindowSize(window.get(), &width, &height);
     const Area area = input->node().area();
-    const Vec2 share{float(width) / float(screen->width()), float(height) / float(screen->height())};
+    const Vec2 share{float(width) / float(screen->all().w), float(height) / float(screen->all().h)};
     const Vec2 low = toScreen(input->node(), {area.x, area.y}) * share, high = toScreen(input->node(), {area.x + area.w, area.y + area.h}) * share;
     const SDL_Rect rect{int(low.x), height - int(high.y), int(high.x - low.x), int(high.y - low.y)};
     SDL_SetTextInputRect(&rect);
@@ -311,7 +312,7 @@ void Stage::Data::takeEvent(const SDL_Event& event)
     case SDL_FINGERDOWN:
     case SDL_FINGERMOTION:
     case SDL_FINGERUP: {
-        const Vec2 at{event.tfinger.x * float(screen->width()), (1 - event.tfinger.y) * float(screen->height())};
+        const Vec2 at{event.tfinger.x * float(screen->all().w), (1 - event.tfinger.y) * float(screen->all().h)};
         put(int(event.tfinger.fingerId % 1000), event.type == SDL_FINGERDOWN ? TouchPhase::began : event.type == SDL_FINGERUP ? TouchPhase::ended : TouchPhase::moved, at);
         break;
     }
@@ -330,7 +331,7 @@ void Stage::Data::takeEvent(const SDL_Event& event)
         if (event.window.event == SDL_WINDOWEVENT_LEAVE) Touches::hover({});
         if (event.window.event == SDL_WINDOWEVENT_MINIMIZED) World::pause(true);
         if (event.window.event == SDL_WINDOWEVENT_RESTORED) World::pause(false);
-        if (event.window.event == SDL_WINDOWEVENT_EXPOSED) drawn = 0;
+        if (event.window.event == SDL_WINDOWEVENT_EXPOSED) present(screen->all());
         break;
     default: break;
     }
@@ -362,54 +363,20 @@ void Stage::run()
     World::quit();
 }
 
-void Stage::Data::drawCameraPictures() const
-{
-    for (const Camera* camera : Camera::all()) {
-        if (camera->picture.empty()) continue;
-        const float density = Screen::pixelsPerUnit();
-        auto pixels = std::make_shared<Pixels>(int(std::lround(camera->pictureSize.x * density)), int(std::lround(camera->pictureSize.y * density)));
-        const Box all{0, 0, pixels->width(), pixels->height()};
-        const float scale = float(all.h) / (2 * camera->size());
-        const Vec2 middle = camera->node().position().xy();
-        StampPainter painter(Matrix{scale, 0, 0, -scale, float(all.w) / 2 - middle.x * scale, float(all.h) / 2 + middle.y * scale}, all);
-        paintWorld(painter, *camera);
-        engine::put({.where = all, .color = premultiplied(camera->background)}, *pixels, all);
-        for (const Stamp& s : painter.stamps) engine::put(s, *pixels, all);
-        setPicture(camera->picture, pixels, density);
-    }
-}
-
 void Stage::draw()
 {
     Data& d = *data_;
+    if (d.drawn == World::version() && !d.view.moving()) return;
+    d.drawn = World::version();
     PixelStore::the().nextFrame();
-    d.drawCameraPictures();
-    const Box all{0, 0, d.screen->width(), d.screen->height()};
-    const Matrix flip{1, 0, 0, -1, 0, float(all.h)}; // pixels count from the top here
-    std::vector<Stamp> stamps{{.where = all, .color = 0xff000000}};
-    const auto take = [&](StampPainter& painter) { std::ranges::move(painter.stamps, std::back_inserter(stamps)); };
-    if (const Camera* camera = Camera::main()) {
-        const Vec2 origin = camera->toPixels({0, 0}), one = camera->toPixels({1, 1}) - origin;
-        const Area v = camera->viewport();
-        const Box box{int(std::lround(v.x * float(all.w))), int(std::lround((1 - v.y - v.h) * float(all.h))), int(std::lround(v.w * float(all.w))), int(std::lround(v.h * float(all.h)))};
-        StampPainter painter(flip * Matrix{one.x, 0, 0, one.y, std::round(origin.x), std::round(origin.y)}, box.with(all));
-        stamps.push_back({.where = box.with(all), .color = premultiplied(camera->background)});
-        paintWorld(painter, *camera);
-        take(painter);
-    }
-    for (const Canvas* canvas : Canvas::inOrder()) {
-        StampPainter painter(flip * canvas->toScreen(), all);
-        paintCanvas(painter, *canvas);
-        take(painter);
-    }
-    for (const Stamp& s : stamps) put(s, *d.screen, all);
-    d.present();
+    d.present(d.screen->show(d.view.stamps(d.screen->all())));
 }
 
 void Stage::savePicture(const std::string& file)
 {
-    draw();
-    Pixels& p = *data_->screen;
+    do draw();
+    while (data_->view.moving());
+    Pixels& p = *data_->screen->pixels();
     SDL_Surface* surface = SDL_CreateRGBSurfaceWithFormatFrom(p.row(0), p.width(), p.height(), 32, p.width() * 4, SDL_PIXELFORMAT_XRGB8888);
     const bool saved = surface && IMG_SavePNG(surface, file.c_str()) == 0;
     SDL_FreeSurface(surface);

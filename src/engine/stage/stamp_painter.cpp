@@ -42,8 +42,8 @@ struct Bounds {
     }
     [[nodiscard]] Box rounded() const
     {
-        const int x = int(std::lround(left)), y = int(std::lround(top));
-        return {x, y, int(std::lround(right)) - x, int(std::lround(bottom)) - y};
+        const int x = wholePixel(left), y = wholePixel(top);
+        return {x, y, wholePixel(right) - x, wholePixel(bottom) - y};
     }
     [[nodiscard]] Box around() const // with the soft edges of what lies between pixels
     {
@@ -74,8 +74,8 @@ void StampPainter::enter(const Matrix& place, float alpha, const Motion& motion)
         const float x = place.a < 0 ? -1 : 1, y = place.a * place.d - place.b * place.c < 0 ? -x : x;
         level.place = {around.a * x, around.b * x, around.c * y, around.d * y, exact.e, exact.f};
     }
-    level.place.e = std::round(exact.e);
-    level.place.f = std::round(exact.f);
+    level.place.e = float(wholePixel(exact.e));
+    level.place.f = float(wholePixel(exact.f));
     if (!motion.scales && turned(around, motion.shift).length() > slow) return;
     level.after = level.after * exact * level.place.inverse();
     level.stretched = true;
@@ -171,10 +171,11 @@ void StampPainter::pictureUpright(const Shown& p)
     PictureCopy copy = p.copy;
     copy.to = {0, 0, float(std::max(1, box.w)), float(std::max(1, box.h))};
     if (p.style.cut) {
-        const Vec2 origin{std::round(m.e), std::round(m.f)}, one = turned(m, {p.where.x, p.where.y}) + origin, two = turned(m, {p.where.x + p.where.w, p.where.y + p.where.h}) + origin;
-        const float left = std::min(one.x, two.x), top = std::min(one.y, two.y);
-        box = {int(std::floor(left)), int(std::floor(top)), 0, 0};
-        copy.to = {left - float(box.x), top - float(box.y), std::abs(two.x - one.x), std::abs(two.y - one.y)};
+        const auto exact = [](float v) { return std::round(v * 64) / 64; };
+        const Vec2 one = turned(m, {p.where.x, p.where.y}), two = turned(m, {p.where.x + p.where.w, p.where.y + p.where.h});
+        const float left = exact(std::min(one.x, two.x)), top = exact(std::min(one.y, two.y));
+        box = {wholePixel(m.e) + int(std::floor(left)), wholePixel(m.f) + int(std::floor(top)), 0, 0};
+        copy.to = {left - std::floor(left), top - std::floor(top), exact(std::abs(two.x - one.x)), exact(std::abs(two.y - one.y))};
     }
     box.w = int(std::ceil(copy.to.x + copy.to.w - 1e-3f));
     box.h = int(std::ceil(copy.to.y + copy.to.h - 1e-3f));
@@ -223,7 +224,7 @@ void StampPainter::text(std::string_view text, Area where, const TextStyle& styl
     constexpr float shares[] = {0, .5f, 1};
     const Vec2 corner = m({where.x + (where.w - size.x) * shares[int(style.align)], where.y + size.y + (where.h - size.y) * vertical});
     const bool upright = isUpright(m) && m.a > 0 && m.d < 0;
-    const Matrix place = upright ? at(std::round(corner.x), std::round(corner.y)) : Matrix{m.a / scale, m.b / scale, -m.c / scale, -m.d / scale, corner.x, corner.y};
+    const Matrix place = upright ? at(float(wholePixel(corner.x)), float(wholePixel(corner.y))) : Matrix{m.a / scale, m.b / scale, -m.c / scale, -m.d / scale, corner.x, corner.y};
     add(picture.pixels, place * at(float(picture.left), float(picture.top)), 1, picture.looks);
 }
 

@@ -122,7 +122,7 @@ Matrix Canvas::toScreen() const
 {
     const Camera* camera = mode() == Mode::world ? Camera::main() : nullptr;
     const Vec2 origin = camera ? camera->toPixels({0, 0}) : Screen::toPixels({0, 0});
-    const float scale = (camera ? camera->toPixels({1, 0}) : Screen::toPixels({1, 0})).x - origin.x;
+    const float scale = camera ? camera->pixelsPerWorldUnit() : Screen::pixelsPerUnit();
     return {scale, 0, 0, scale, origin.x, origin.y};
 }
 
