@@ -52,6 +52,7 @@ void Waits::clear()
 {
     for (auto& waits : waits_) waits.clear();
     told.clear();
+    setTimes(0, 0, 0);
 }
 
 Wait::Wait(Clock clock, double length) : clock_(clock), length_(length) {}

@@ -230,7 +230,7 @@ void Stage::Data::takeMouse(const SDL_Event& event)
     } else if (event.button.button == SDL_BUTTON_LEFT) {
         const Vec2 at = fromWindow(float(event.button.x), float(event.button.y));
         SDL_CaptureMouse(event.type == SDL_MOUSEBUTTONDOWN ? SDL_TRUE : SDL_FALSE);
-        if (event.type == SDL_MOUSEBUTTONDOWN) Touches::hover({});
+        Touches::hover(event.type == SDL_MOUSEBUTTONDOWN ? std::nullopt : std::optional(at));
         put(0, event.type == SDL_MOUSEBUTTONDOWN ? TouchPhase::began : TouchPhase::ended, at);
     }
 }

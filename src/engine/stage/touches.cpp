@@ -169,9 +169,10 @@ Widget* Touches::widgetAt(Vec2 pixels)
 
 void Touches::send()
 {
+    light(); // first, so that a press has the last word on how its object looks
     for (const Touch& touch : std::vector(Input::touches)) {
         if (touch.wheel) {
-            state().overWidget[touch.finger] = false;
+            state().overWidget[touch.finger] = state().mouse && nodeAt(*state().mouse);
             continue;
         }
         if (touch.phase == TouchPhase::began) {
@@ -184,7 +185,6 @@ void Touches::send()
         move(touch, hit);
         if (touch.phase == TouchPhase::ended) release(touch);
     }
-    light();
 }
 
 void Touches::forget() { state() = {}; }

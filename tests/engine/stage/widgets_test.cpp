@@ -154,6 +154,9 @@ TEST_F(Widgets, PicturesTakeTheirNativeSizeAndShowStates)
     EXPECT_EQ(ui.at("b").size(), Vec2(4, 2));
     const auto seen = [&] { return look(), at(1, 1); };
     EXPECT_EQ(seen(), 0xff0000u);
+    Touches::hover(Vec2{1, 539});
+    frames(1);
+    Touches::hover({});
     press({-479, 269});
     EXPECT_EQ(seen(), 0x00ff00u);
     move({0, 0});
