@@ -48,7 +48,12 @@ def arc(rx, ry, a, b, n=40):
     return "M" + "L".join("%.2f,%.2f" % (rx * math.cos(t), ry * math.sin(t)) for t in p)
 
 
-TOOLS = dict(arc=arc, enumerate=enumerate, mix=mix, dark=dark, light=light, sin=math.sin, cos=math.cos, pi=math.pi,
+def iso(a, b, z=0):
+    """A point of a building on the map: a along its front to the left, b along its side to the back, z up."""
+    return "%.1f,%.1f" % (b - a, -.27 * a - .5 * b - z)
+
+
+TOOLS = dict(arc=arc, iso=iso, enumerate=enumerate, mix=mix, dark=dark, light=light, sin=math.sin, cos=math.cos, pi=math.pi,
              min=min, max=max, round=round, int=int, range=range, random=random, len=len, str=str)
 
 

@@ -18,10 +18,11 @@ GROUPS = {"theme": ["UI/theme/"],                # what the paths of a group beg
           "flags": ["UI/common/flag/"],
           "board": ["UI/common/battle/", "UI/common/ui_snow/", "UI/common/zizoreded/321"],
           "skills": ["UI/skill/"],
-          "science": ["UI/science/"],
+          "science": ["UI/science/", "UI/techreform/", "UI/medal/", "UI/common/battle_mode/type/", "UI/common/battle_mode/pawn/"],
+          "buildings": ["UI/common/battle_mode/building/", "UI/common/battle_mode/city/", "PiecesIcon/"],
           "shop": ["UI/common/shop_gift/", "UI/en/shop_gift/"],
           "words": ["UI/en/", "UI/zh_CN/", "-UI/en/shop_gift/gift_", "-UI/zh_CN/shop_gift/gift_"],
-          "screens": ["UI/common/", "PiecesIcon/box", "texture/", "-UI/common/flag/", "-UI/common/battle/"]}
+          "screens": ["UI/common/", "PiecesIcon/box", "texture/", "-UI/common/flag/", "-UI/common/battle/", "-UI/common/battle_mode/"]}
 WIDE, HIGH, GAP = 1900, 1240, 12
 GROUND, INK = "#8b8468", "#1c100a"
 
