@@ -63,6 +63,12 @@ def to_midi(score, folder):
     return mido.MidiFile(path)
 
 
+def swell(channel, start, end):
+    """A long note grows and is let go, as breath and bow do it."""
+    return [(round(start + (end - start) * part), mido.Message("control_change", channel=channel, control=11, value=value))
+            for part, value in ((0, 111), (.15, 114), (.3, 117), (.5, 118), (.7, 115), (.85, 111), (1, 111))]
+
+
 def played(midi):
     """The music as people play it: nobody hits every beat alike, a line swells as it climbs, and notes are let go a little
     before the next. Also its length, and the ticks before its first beat."""
@@ -83,6 +89,8 @@ def played(midi):
             elif m.type in ("note_on", "note_off"):
                 since, shift = begun[m.note]
                 at = max(0, now + shift - min(beat // 8, (now - since) // 6))
+                if now - since > beat * 1.5:
+                    events += swell(m.channel, since + lead, at)
             if m.type != "end_of_track":
                 events.append((at, m))
         length = max(length, now)
@@ -115,13 +123,17 @@ def performance(score, loop, room=0.7):
                 "-o", f"synth.reverb.room-size={room}", "-o", "synth.reverb.damp=0.3", "-o", "synth.reverb.width=0.9",
                 "-o", "synth.reverb.level=0.6", "-g", 0.3, INSTRUMENTS, f"{folder}/played.mid")
         sound = np.fromfile(f"{folder}/sound", "<f4").reshape(-1, 2).astype(float)
+    if not sound.any():
+        raise RuntimeError(f"{Path(score).name} is silent: has it notes, and is {INSTRUMENTS} there?")
     begin = seconds(midi, lead)
     sound = sound[int((begin - EARLY) * RATE):]
     if not loop:
         return sound
     end = round((seconds(midi, length + lead) - begin) * RATE)
-    result, rest = sound[:end].copy(), sound[end:]
-    result[:len(rest)] += rest
+    result = sound[:end].copy()
+    for start in range(end, len(sound), end):
+        rest = sound[start:start + end]
+        result[:len(rest)] += rest
     return result
 
 
@@ -220,13 +232,15 @@ def recipe(path):
             if name == "level":
                 level = float(rest[0])
             elif name == "add":
+                if rest[0] not in layers:
+                    raise RuntimeError(f"there is no layer {rest[0]!r} above")
                 mix = laid(mix, layers[rest[0]], rest[1:], rng)
             elif name == "all":
                 mix = sox(rest, mix)
             else:
                 sound = layer(rest)
                 layers[name] = sound * 10 ** ((EVEN - loudness(sound[:, None], 0.05).max()) / 20)
-        except (RuntimeError, KeyError, ValueError, IndexError, OSError) as error:
+        except (RuntimeError, ValueError, IndexError, OSError) as error:
             raise RuntimeError(f"{Path(path).name}, line {number}: {error}") from None
     if not mix.any():
         raise RuntimeError(f"{Path(path).name} is silent")
