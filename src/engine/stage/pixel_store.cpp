@@ -44,11 +44,12 @@ void PixelStore::drop(std::uint64_t key)
     kept_.erase(found);
 }
 
-void PixelStore::dropOlderThan(std::uint64_t frame)
+template<class Old> void PixelStore::dropIf(Old old)
 {
     std::erase_if(kept_, [&](const auto& entry) {
-        if (entry.second.used >= frame) return false;
-        if (entry.second.pixels) bytes_ -= entry.second.pixels->bytes();
+        const Entry& e = entry.second;
+        if (e.pixels.use_count() > 1 || !old(e.used)) return false; // on the screen
+        if (e.pixels) bytes_ -= e.pixels->bytes();
         return true;
     });
 }
@@ -57,20 +58,23 @@ void PixelStore::nextFrame()
 {
     ++frame_;
     if (bytes_ <= limit_) return;
-    std::vector<std::pair<std::uint64_t, std::size_t>> ages; // down to three quarters, so that this is rare
+    std::vector<std::pair<std::uint64_t, std::size_t>> ages;
     for (const auto& [key, entry] : kept_)
-        if (entry.pixels && entry.used + 2 < frame_) ages.emplace_back(entry.used, entry.pixels->bytes());
+        if (entry.pixels.use_count() == 1 && entry.used + 2 < frame_) ages.emplace_back(entry.used, entry.pixels->bytes());
     std::ranges::sort(ages);
     std::size_t left = bytes_;
     std::uint64_t oldest = 0;
     for (const auto& [used, bytes] : ages) {
-        if (left <= limit_ / 4 * 3) break;
+        if (left <= limit_ / 4 * 3) break; // so that this is rare
         left -= bytes;
         oldest = used + 1;
     }
-    dropOlderThan(oldest);
+    dropIf([oldest](std::uint64_t used) { return used < oldest; });
 }
 
-void PixelStore::dropUnused() { dropOlderThan(std::exchange(lastDrop_, frame_)); }
+void PixelStore::dropUnused()
+{
+    dropIf([last = std::exchange(lastDrop_, frame_)](std::uint64_t used) { return used < last; });
+}
 
 }

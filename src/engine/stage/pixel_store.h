@@ -50,7 +50,7 @@ private:
         PixelsRef pixels;
         std::uint64_t used = 0;
     };
-    void dropOlderThan(std::uint64_t frame);
+    template<class Old> void dropIf(Old old);
     std::unordered_map<std::uint64_t, Entry> kept_;
     std::size_t bytes_ = 0, limit_ = 48u << 20;
     std::uint64_t frame_ = 2, lastDrop_ = 0;

@@ -6,6 +6,7 @@
 #include "layout.h"
 #include "pictures.h"
 #include "scene_view.h"
+#include "sound.h"
 #include "text_input.h"
 #include "touches.h"
 
@@ -32,9 +33,11 @@ struct Stage::Data {
     Window window;
     Renderer renderer;
     Texture texture;
+    std::unique_ptr<Sound> sound;
     std::unique_ptr<Sheet> screen;
     SceneView view;
     Stage::Resolution renderSize;                  // 0: as large as the window
+    Callback<> dropUnused{[] { PixelStore::the().dropUnused(); }};
     std::uint64_t drawn = 0;                       // the version of the scene that the screen shows
 
     std::map<int, std::deque<Touch>> fingers;      // what they have done since the last frame, one thing a frame
@@ -105,9 +108,11 @@ Stage::Stage(const Options& options) : data_(std::make_unique<Data>())
     if (theStage) throw std::logic_error("there is a stage already");
     data_->options = options;
     if (!options.hidden) data_->open();
+    data_->sound = std::make_unique<Sound>(!options.hidden);
     forgetPictures();
     data_->fit();
     World::setPreloader(preloadPicture);
+    Resources::dropUnused().add(data_->dropUnused);
     Touches::forget();
     Input::touches.clear();
     Input::overWidget = Touches::overWidget;
@@ -126,6 +131,7 @@ Stage::Stage(const Options& options) : data_(std::make_unique<Data>())
 Stage::~Stage()
 {
     World::setPreloader({});
+    Resources::dropUnused().remove(data_->dropUnused);
     Input::overWidget = {};
     Input::setClipboard = {};
     Input::clipboard = {};
@@ -343,6 +349,7 @@ void Stage::frame(double seconds)
     data_->takeTouches();
     Touches::send();
     World::frame(seconds);
+    data_->sound->advance(seconds);
     Arranged::afterFrame();
     data_->followTextField();
 }

@@ -25,7 +25,7 @@ constexpr FaceFile faceFiles[] = {
     {"opentype/noto/NotoSerifCJK-Bold.ttc", "fonts-noto-cjk", 2},
 };
 // All lines are as high whatever letters are in them: capitals and Chinese characters stand in their middle.
-constexpr float above = .96f, below = .28f; // the baseline, times the size
+constexpr float above = .96f, below = .3f; // the baseline, times the size
 constexpr float measured = 200;             // pixels of the size at which widths are measured
 
 class Face {
@@ -258,6 +258,20 @@ std::uint32_t times(std::uint32_t premultiplied, std::uint32_t alpha)
     return part(premultiplied >> 24) << 24 | part(premultiplied >> 16 & 255) << 16 | part(premultiplied >> 8 & 255) << 8 | part(premultiplied & 255);
 }
 
+// The thin strokes of the ordinary Chinese letters get the weight of the Latin ones beside them.
+const std::array<std::uint8_t, 256>& strengths(bool thin)
+{
+    static const auto tables = [] {
+        std::array<std::array<std::uint8_t, 256>, 2> made{};
+        for (std::size_t i = 0; i < 256; ++i) {
+            made[0][i] = std::uint8_t(i);
+            made[1][i] = std::uint8_t(std::lround(255 * std::pow(float(i) / 255, .65f)));
+        }
+        return made;
+    }();
+    return tables[thin];
+}
+
 void write(const Piece& piece, float pixelSize, int x, int baseline, Pixels& to)
 {
     if (piece.text.empty()) return;
@@ -270,11 +284,12 @@ void write(const Piece& piece, float pixelSize, int x, int baseline, Pixels& to)
     x += std::min(0, left);
     const int top = baseline - TTF_FontAscent(font);
     const std::uint32_t color = premultiplied(piece.color);
+    const auto& strength = strengths(piece.face == Chinese);
     for (int row = std::max(0, -top); row < std::min(letters->h, to.height() - top); ++row) {
         const auto* from = reinterpret_cast<const std::uint32_t*>(static_cast<const std::uint8_t*>(letters->pixels) + row * letters->pitch);
         for (int i = std::max(0, -x); i < std::min(letters->w, to.width() - x); ++i) {
             std::uint32_t& pixel = to.row(top + row)[x + i];
-            pixel = over(times(color, from[i] >> 24), pixel);
+            pixel = over(times(color, strength[from[i] >> 24]), pixel);
         }
     }
     SDL_FreeSurface(letters);

@@ -1,0 +1,171 @@
+#include "sound.h"
+
+#include "engine/scene/files.h"
+#include "engine/scene/log.h"
+#include "engine/scene/resources.h"
+
+#include <SDL.h>
+#include <SDL_mixer.h>
+
+namespace engine {
+
+namespace {
+constexpr int channels = 32, musicChannel = channels; // the music's is none of the mixer's
+constexpr double longClip = 20; // seconds: from here on it is read while it plays
+
+// Ogg pages begin with "OggS"; the last one tells how many samples there are, the first one how many make a second.
+double lengthOf(const Bytes& ogg)
+{
+    const std::string_view text(reinterpret_cast<const char*>(ogg.data()), ogg.size());
+    const auto number = [&](std::size_t at, int bytes) {
+        std::uint64_t value = 0;
+        for (int i = 0; i < bytes; ++i) value |= std::uint64_t(ogg[at + std::size_t(i)]) << (8 * i);
+        return double(value);
+    };
+    const std::size_t header = text.find("\x01vorbis"), last = text.rfind("OggS");
+    if (!text.starts_with("OggS") || header == text.npos || header + 16 > ogg.size() || last + 14 > ogg.size()) return 0;
+    const double rate = number(header + 12, 4);
+    return rate > 0 ? number(last + 6, 8) / rate : 0;
+}
+
+int loudness(float volume) { return int(std::clamp(volume, 0.f, 1.f) * MIX_MAX_VOLUME + .5f); }
+}
+
+Sound::Sound(bool heard) : music_(nullptr, Mix_FreeMusic), plays_(channels + 1)
+{
+    if (heard && SDL_InitSubSystem(SDL_INIT_AUDIO) == 0) heard_ = Mix_OpenAudio(44100, AUDIO_S16SYS, 2, 1024) == 0;
+    if (heard && !heard_) logWarning("no sound: {}", SDL_GetError());
+    if (heard_) Mix_AllocateChannels(channels);
+    Resources::dropUnused().add(drop_);
+    current = this;
+}
+
+Sound::~Sound()
+{
+    Resources::dropUnused().remove(drop_);
+    current = nullptr;
+    if (!heard_) return;
+    Mix_HaltChannel(-1);
+    music_.reset();
+    clips_.clear();
+    Mix_CloseAudio();
+}
+
+Sound::Clip& Sound::find(const std::string& path)
+{
+    const auto [known, fresh] = clips_.try_emplace(path);
+    Clip& clip = known->second;
+    if (!fresh) return clip;
+    const auto file = Resources::file(path, {".ogg"});
+    const auto bytes = file ? readFile(*file) : std::nullopt;
+    if (bytes) clip = {*file, lengthOf(*bytes)};
+    if (clip.length <= 0) logOnce(LogLevel::error, fmt::format("{}: this sound {}", path, bytes ? "can't be read" : "is missing"));
+    return clip;
+}
+
+void Sound::dropUnused()
+{
+    if (!heard_) return;
+    for (auto& [path, clip] : clips_) {
+        bool used = false;
+        for (int c = 0; c < channels; ++c) used |= Mix_Playing(c) && Mix_GetChunk(c) == clip.chunk.get();
+        if (!used) clip.chunk.reset();
+    }
+}
+
+// The channel that plays it now.
+int Sound::play(Clip& clip, bool loop, float volume)
+{
+    if (!heard_) return -1;
+    int channel = -1;
+    if (clip.length > longClip && !Mix_PlayingMusic()) {
+        music_.reset(Mix_LoadMUS(clip.file.c_str()));
+        if (music_ && Mix_PlayMusic(music_.get(), loop ? -1 : 0) == 0) channel = musicChannel;
+        Mix_VolumeMusic(loudness(volume));
+    }
+    if (channel < 0) {
+        if (!clip.chunk) clip.chunk.reset(Mix_LoadWAV(clip.file.c_str()), Mix_FreeChunk);
+        channel = clip.chunk ? Mix_PlayChannel(-1, clip.chunk.get(), loop ? -1 : 0) : -1;
+        if (channel >= 0) Mix_Volume(channel, loudness(volume));
+    }
+    if (channel >= 0) plays_[std::size_t(channel)] = ++playCount_;
+    return channel;
+}
+
+void Sound::sound(Voice& voice)
+{
+    voice.channel = play(find(voice.clip), voice.loop, voice.volume);
+    voice.play = playCount_;
+}
+
+// Its channel may have gone on to something else.
+bool Sound::sounds(const Voice& v) const
+{
+    return v.channel >= 0 && plays_[std::size_t(v.channel)] == v.play && (v.channel == musicChannel ? Mix_PlayingMusic() : Mix_Playing(v.channel)) != 0;
+}
+
+void Sound::silence(Voice& voice)
+{
+    if (sounds(voice)) voice.channel == musicChannel ? Mix_HaltMusic() : Mix_HaltChannel(voice.channel);
+    voice.channel = -1;
+}
+
+int Sound::start(const std::string& path, bool loop, float volume)
+{
+    if (find(path).length <= 0) return -1;
+    Voice& voice = voices_[++voiceCount_];
+    voice.clip = path;
+    voice.began = now_;
+    voice.loop = loop;
+    voice.volume = volume;
+    sound(voice);
+    return voiceCount_;
+}
+
+void Sound::stop(int voice)
+{
+    const auto found = voices_.find(voice);
+    if (found == voices_.end()) return;
+    silence(found->second);
+    voices_.erase(found);
+}
+
+bool Sound::playing(int voice)
+{
+    const auto found = voices_.find(voice);
+    return found != voices_.end() && (found->second.loop || now_ - found->second.began < find(found->second.clip).length);
+}
+
+void Sound::change(int voice, bool loop, float volume)
+{
+    const auto found = voices_.find(voice);
+    if (found == voices_.end()) return;
+    Voice& v = found->second;
+    v.volume = volume;
+    if (sounds(v)) v.channel == musicChannel ? Mix_VolumeMusic(loudness(volume)) : Mix_Volume(v.channel, loudness(volume));
+    if (loop == v.loop) return;
+    // The mixer can't change its mind: what is to go on begins anew when it ends, and what is to end is stopped then.
+    const double length = find(v.clip).length;
+    if (v.loop) v.began = now_ - std::fmod(now_ - v.began, length);
+    v.loop = loop;
+}
+
+void Sound::once(const std::string& path, float volume, double delay)
+{
+    if (delay > 0) return later_.push_back({path, volume, now_ + delay}), void();
+    if (Clip& clip = find(path); clip.length > 0) play(clip, false, volume);
+}
+
+void Sound::advance(double seconds)
+{
+    now_ += seconds;
+    const auto later = std::exchange(later_, {});
+    for (const Later& l : later) l.at > now_ ? later_.push_back(l) : once(l.clip, l.volume, 0);
+    for (auto next = voices_.begin(); next != voices_.end();) {
+        const auto voice = next++;
+        if (!playing(voice->first)) stop(voice->first);
+        else if (heard_ && voice->second.loop && !sounds(voice->second)) sound(voice->second);
+    }
+}
+
+}

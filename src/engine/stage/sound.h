@@ -1,0 +1,67 @@
+#pragma once
+// Plays clips. Without a sound device, or on a hidden stage, nobody hears them, but they last as long.
+#include "engine/scene/callback.h"
+#include "engine/scene/sound_source.h"
+
+#include <map>
+#include <memory>
+#include <string>
+#include <vector>
+
+struct Mix_Chunk;
+typedef struct _Mix_Music Mix_Music;
+
+namespace engine {
+
+class Sound : public SoundPlayer {
+public:
+    explicit Sound(bool heard);
+    ~Sound() override;
+    Sound(const Sound&) = delete;
+    Sound& operator=(const Sound&) = delete;
+
+    int start(const std::string& clip, bool loop, float volume) override;
+    void stop(int voice) override;
+    bool playing(int voice) override;
+    void change(int voice, bool loop, float volume) override;
+    void once(const std::string& clip, float volume, double delay) override;
+    void advance(double seconds);
+
+private:
+    struct Clip {
+        std::string file;
+        double length = 0;                // seconds; 0: missing or broken
+        std::shared_ptr<Mix_Chunk> chunk{};
+    };
+    struct Voice {
+        std::string clip;
+        double began = 0;
+        bool loop = false;
+        int channel = -1;                 // none where nobody hears it
+        int play = 0;                     // which of all that the channel has played
+        float volume = 1;
+    };
+    struct Later {
+        std::string clip;
+        float volume;
+        double at;
+    };
+    Clip& find(const std::string& path);
+    int play(Clip& clip, bool loop, float volume);
+    void sound(Voice& voice);
+    [[nodiscard]] bool sounds(const Voice& voice) const;
+    void silence(Voice& voice);
+    void dropUnused();
+
+    Callback<> drop_{[this] { dropUnused(); }};
+    bool heard_ = false;
+    std::map<std::string, Clip> clips_;
+    std::map<int, Voice> voices_;
+    std::vector<Later> later_;
+    std::unique_ptr<Mix_Music, void (*)(Mix_Music*)> music_;
+    std::vector<int> plays_;              // the last one of each channel
+    int voiceCount_ = 0, playCount_ = 0;
+    double now_ = 0;
+};
+
+}
