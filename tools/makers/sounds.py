@@ -63,10 +63,14 @@ def to_midi(score, folder):
     return mido.MidiFile(path)
 
 
+def breath(channel, value=111):
+    return mido.Message("control_change", channel=channel, control=11, value=value)
+
+
 def swell(channel, start, end):
     """A long note grows and is let go, as breath and bow do it."""
-    return [(round(start + (end - start) * part), mido.Message("control_change", channel=channel, control=11, value=value))
-            for part, value in ((0, 111), (.15, 114), (.3, 117), (.5, 118), (.7, 115), (.85, 111), (1, 111))]
+    return [(round(start + (end - start) * part), breath(channel, value))
+            for part, value in ((.15, 114), (.3, 117), (.5, 118), (.7, 115), (.85, 111))]
 
 
 def played(midi):
@@ -91,6 +95,8 @@ def played(midi):
                 at = max(0, now + shift - min(beat // 8, (now - since) // 6))
                 if now - since > beat * 1.5:
                     events += swell(m.channel, since + lead, at)
+            elif m.type == "program_change":
+                events.append((at, breath(m.channel)))
             if m.type != "end_of_track":
                 events.append((at, m))
         length = max(length, now)
