@@ -167,6 +167,7 @@ void ScrollView::onDragEnd(const Finger& finger)
     std::erase_if(samples_, [](const Sample& s) { return s.time < realTime() - moment; });
     if (inertia_ && samples_.size() > 1 && samples_.back().time > samples_.front().time)
         velocity_ = (samples_.back().at - samples_.front().at) / float(samples_.back().time - samples_.front().time);
+    reported_.reset(); // for those who bring it to rest at a certain place
     dragEnded(finger.position);
 }
 
@@ -184,7 +185,7 @@ bool ScrollView::onWheel(float notches)
 // ---------------------------------------------------------------- gliding
 void ScrollView::onFrame()
 {
-    if (dragging_) return;
+    if (dragging_) return stopTweens(content()); // it stays under the finger
     const bool still = velocity_ == Vec2() && wheel_ == Vec2() && beyond({}) == Vec2();
     if (still) return;
     if (isMoving(content())) return stop();

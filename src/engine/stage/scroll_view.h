@@ -35,7 +35,7 @@ public:
     void setLocked(bool locked);            // fingers don't move it; a drag goes to what is above it
     void setElastic(bool elastic) { elastic_ = elastic; } // otherwise it stops dead at its ends
 
-    Event<Vec2> moved;                      // the position: once when it has been arranged, then whenever it changes
+    Event<Vec2> moved;                      // the position: once when it has been arranged, when it changes, when a finger lets go
     Event<Vec2> dragBegan, dragEnded;       // where the finger is, in screen pixels
 
 private:

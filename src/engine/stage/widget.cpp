@@ -63,7 +63,7 @@ void Canvas::fields(Fields& f)
 
 void Canvas::onFieldsSet()
 {
-    if (nested()) return;
+    if (nested() && node().hasBox()) return;
     Node::Box box = node().box();
     box.screen = mode_ != Mode::world;
     node().setBox(box);

@@ -184,6 +184,15 @@ TEST_F(Press, NestedCanvasesTakeAPlaceOfTheirOwnOnceTheyHaveAnOrder)
     EXPECT_EQ(hit({0, 0}), "");
 }
 
+TEST_F(Press, CanvasesFillTheScreenUnlessTheyHaveARectangle)
+{
+    Node& ui = show(R"(<node name="tips"><node name="inner"><Canvas/></node></node><node name="plate" size="40,20"><Canvas order="3"/></node>)");
+    stage->resize(1200, 540);
+    EXPECT_EQ(ui.size(), Vec2(1200, 540));
+    EXPECT_EQ(ui.at("tips/inner").size(), Vec2(1200, 540));
+    EXPECT_EQ(ui.at("plate").size(), Vec2(40, 20));
+}
+
 TEST_F(Press, PointsConvertBothWays)
 {
     Node& ui = show(R"(<node name="a" at="100,50" scale="2" size="10,10"><node name="b" at="5,0" pivot="0,1" size="20,10" turn="90"/></node>)");

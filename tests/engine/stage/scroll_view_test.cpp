@@ -93,6 +93,12 @@ TEST_F(Lists, PositionsAndReports)
     EXPECT_FLOAT_EQ(view.content().anchoredPosition().y, 150);
     frames(2);
     EXPECT_EQ(reports, std::vector<float>{.5f});
+    press({0, 0});
+    move({0, 20});
+    for (int i = 0; i < 10; ++i) frames(1);
+    reports.clear();
+    release({0, 20}); // at rest, but who wants it elsewhere must hear of it
+    EXPECT_EQ(reports.size(), 1u);
     view.scrollTo(view.content().at("row9"));
     EXPECT_FLOAT_EQ(view.position().y, 0);
     view.scrollTo(view.content().at("row5"), .2);
