@@ -72,7 +72,9 @@ def build(out, only, workers):
     out.mkdir(parents=True, exist_ok=True)
     stamp_file = out / ".stamps.json"
     stamps = json.loads(stamp_file.read_text()) if stamp_file.exists() else {}
-    jobs = [j for j in all_jobs() if not only or any(only in o for o in j.outputs)]
+    jobs = all_jobs()
+    (out / ".outputs.txt").write_text("".join(f"{o}\n" for j in jobs for o in j.outputs))    # what a whole build holds
+    jobs = [j for j in jobs if not only or any(only in o for o in j.outputs)]
     keys = {id(j): key(j) for j in jobs}
     due = [j for j in jobs if any(stamps.get(o) != keys[id(j)] or not (out / o).exists() for o in j.outputs)]
     if not only:
