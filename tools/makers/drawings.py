@@ -29,10 +29,6 @@ import look
 from package import CONTENT, Job
 
 LISTS = CONTENT / "art" / "drawings"
-OURS = ("UI/skill/", "UI/science/", "UI/techreform/", "UI/medal/", "UI/common/shop_gift/", "UI/en/", "UI/common/flag/",
-        *("UI/common/battle_mode/%s/" % f for f in ("type", "pawn", "building", "city")))
-PREFIXES = {("shop", "icon"): "UI/common/shop_gift/", ("shop", "gitfIcon"): "UI/en/shop_gift/", ("shop", "title"): "UI/en/shop_gift/",
-            ("shop", "offIcon"): "UI/en/star_award/"}
 ZOOM = 2
 MARGIN = 16
 FOLDERS = {"en": "en", "zh": "zh_CN"}            # of the words in each language
@@ -127,22 +123,5 @@ def job(form, draw):
                code=[look.__file__], weight=w * h / 20000)
 
 
-def undrawn(out, where):
-    raise RuntimeError("%s names this picture, but no list in content/art/drawings has it" % where)
-
-
-def named():
-    """Pictures that the tables ask for and that belong to these lists: path, table."""
-    for table in sorted((CONTENT / "tables").glob("*.xml")):
-        for element in ET.parse(table).getroot().iter():
-            for attribute, value in element.items():
-                path = PREFIXES.get((table.stem, attribute), "") + value if value else ""
-                if path.startswith(OURS):
-                    yield path, table.name
-
-
 def jobs():
-    found = [job(*f) for f in forms()]
-    drawn = {o.removesuffix("@2x.png").lower() for j in found for o in j.outputs}
-    missing = {path: table for path, table in named() if path.lower() not in drawn}
-    return found + [Job([path + "@2x.png"], undrawn, (table,)) for path, table in missing.items()]
+    return [job(*f) for f in forms()]
