@@ -33,8 +33,9 @@ int loudness(float volume) { return int(std::clamp(volume, 0.f, 1.f) * MIX_MAX_V
 
 Sound::Sound(bool heard) : music_(nullptr, Mix_FreeMusic), plays_(channels + 1)
 {
-    if (heard && SDL_InitSubSystem(SDL_INIT_AUDIO) == 0) heard_ = Mix_OpenAudio(44100, AUDIO_S16SYS, 2, 1024) == 0;
-    if (heard && !heard_) logWarning("no sound: {}", SDL_GetError());
+    const bool device = heard && SDL_InitSubSystem(SDL_INIT_AUDIO) == 0 && SDL_GetNumAudioDevices(0) > 0;
+    heard_ = device && Mix_OpenAudio(44100, AUDIO_S16SYS, 2, 1024) == 0;
+    if (heard && !heard_) logInfo("there is no sound device");
     if (heard_) Mix_AllocateChannels(channels);
     Resources::dropUnused().add(drop_);
     current = this;

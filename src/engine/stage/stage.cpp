@@ -22,8 +22,7 @@ Stage* theStage = nullptr;
 
 template<class T, void (*end)(T*)> struct End { void operator()(T* t) const { end(t); } };
 using Window = std::unique_ptr<SDL_Window, End<SDL_Window, SDL_DestroyWindow>>;
-using Renderer = std::unique_ptr<SDL_Renderer, End<SDL_Renderer, SDL_DestroyRenderer>>;
-using Texture = std::unique_ptr<SDL_Texture, End<SDL_Texture, SDL_DestroyTexture>>;
+using Surface = std::unique_ptr<SDL_Surface, End<SDL_Surface, SDL_FreeSurface>>;
 
 [[noreturn]] void fail(const char* what) { throw std::runtime_error(fmt::format("{}: {}", what, SDL_GetError())); }
 }
@@ -31,8 +30,6 @@ using Texture = std::unique_ptr<SDL_Texture, End<SDL_Texture, SDL_DestroyTexture
 struct Stage::Data {
     Options options;
     Window window;
-    Renderer renderer;
-    Texture texture;
     std::unique_ptr<Sound> sound;
     std::unique_ptr<Sheet> screen;
     SceneView view;
@@ -47,6 +44,7 @@ struct Stage::Data {
 
     void open();
     void fit();                                    // everything to the window's size
+    [[nodiscard]] Surface surface() const;
     void present(const Box& changed);
     void takeTouches();
     void takeEvent(const SDL_Event& event);
@@ -63,22 +61,25 @@ struct Stage::Data {
 void Stage::Data::open()
 {
     if (SDL_Init(SDL_INIT_VIDEO) != 0) fail("there is no display");
-    SDL_SetHint(SDL_HINT_RENDER_SCALE_QUALITY, "linear");
+    // The pictures are drawn here; a graphics card's driver would only slow the start, where the display does without.
+    if (SDL_GetCurrentVideoDriver() == std::string_view("x11")) SDL_SetHint(SDL_HINT_FRAMEBUFFER_ACCELERATION, "0");
     SDL_SetHint(SDL_HINT_TOUCH_MOUSE_EVENTS, "0");
     SDL_SetHint(SDL_HINT_MOUSE_TOUCH_EVENTS, "0");
     window.reset(SDL_CreateWindow(options.title.c_str(), SDL_WINDOWPOS_CENTERED, SDL_WINDOWPOS_CENTERED, options.width, options.height,
                                   SDL_WINDOW_RESIZABLE | SDL_WINDOW_ALLOW_HIGHDPI));
     if (!window) fail("no window can be opened");
     SDL_SetWindowMinimumSize(window.get(), 480, 270);
-    renderer.reset(SDL_CreateRenderer(window.get(), -1, SDL_RENDERER_PRESENTVSYNC));
-    if (!renderer) renderer.reset(SDL_CreateRenderer(window.get(), -1, SDL_RENDERER_SOFTWARE));
-    if (!renderer) fail("nothing can be drawn in the window");
 }
 
 void Stage::Data::fit()
 {
     int width = options.width, height = options.height;
-    if (renderer) SDL_GetRendererOutputSize(renderer.get(), &width, &height);
+    if (window) {
+        const SDL_Surface* seen = SDL_GetWindowSurface(window.get());
+        if (!seen) fail("nothing can be drawn in the window");
+        width = seen->w;
+        height = seen->h;
+    }
     if (renderSize.width > 0 && renderSize.height > 0) {
         width = renderSize.width;
         height = renderSize.height;
@@ -88,19 +89,28 @@ void Stage::Data::fit()
     drawn = 0;
     Screen::resize(width, height);
     PixelStore::the().setLimit((40u << 20) + 8 * screen->pixels()->bytes());
-    if (!renderer) return;
-    texture.reset(SDL_CreateTexture(renderer.get(), SDL_PIXELFORMAT_ARGB8888, SDL_TEXTUREACCESS_STREAMING, width, height));
-    if (!texture) fail("nothing can be drawn in the window");
-    SDL_SetTextureBlendMode(texture.get(), SDL_BLENDMODE_NONE);
+}
+
+// The picture as SDL sees it.
+Surface Stage::Data::surface() const
+{
+    Pixels& p = *screen->pixels();
+    return Surface(SDL_CreateRGBSurfaceWithFormatFrom(p.row(0), p.width(), p.height(), 32, p.width() * 4, SDL_PIXELFORMAT_XRGB8888));
 }
 
 void Stage::Data::present(const Box& changed)
 {
-    if (!renderer || changed.empty()) return;
-    const SDL_Rect rect{changed.x, changed.y, changed.w, changed.h};
-    SDL_UpdateTexture(texture.get(), &rect, screen->pixels()->row(changed.y) + changed.x, screen->all().w * 4);
-    SDL_RenderCopy(renderer.get(), texture.get(), nullptr, nullptr);
-    SDL_RenderPresent(renderer.get());
+    SDL_Surface* seen = window && !changed.empty() ? SDL_GetWindowSurface(window.get()) : nullptr;
+    if (!seen) return;
+    const Surface picture = surface();
+    if (seen->w == picture->w && seen->h == picture->h) {
+        SDL_Rect rect{changed.x, changed.y, changed.w, changed.h};
+        SDL_BlitSurface(picture.get(), &rect, seen, &rect);
+        SDL_UpdateWindowSurfaceRects(window.get(), &rect, 1);
+    } else {
+        if (SDL_SoftStretchLinear(picture.get(), nullptr, seen, nullptr) != 0) SDL_BlitScaled(picture.get(), nullptr, seen, nullptr);
+        SDL_UpdateWindowSurface(window.get());
+    }
 }
 
 Stage::Stage(const Options& options) : data_(std::make_unique<Data>())
@@ -136,7 +146,9 @@ Stage::~Stage()
     Input::setClipboard = {};
     Input::clipboard = {};
     theStage = nullptr;
+    const bool opened = data_->window != nullptr;
     data_.reset();
+    if (opened) SDL_QuitSubSystem(SDL_INIT_VIDEO);
 }
 
 Stage* Stage::current() { return theStage; }
@@ -383,10 +395,8 @@ void Stage::savePicture(const std::string& file)
 {
     do draw();
     while (data_->view.moving());
-    Pixels& p = *data_->screen->pixels();
-    SDL_Surface* surface = SDL_CreateRGBSurfaceWithFormatFrom(p.row(0), p.width(), p.height(), 32, p.width() * 4, SDL_PIXELFORMAT_XRGB8888);
-    const bool saved = surface && IMG_SavePNG(surface, file.c_str()) == 0;
-    SDL_FreeSurface(surface);
+    const Surface picture = data_->surface();
+    const bool saved = picture && IMG_SavePNG(picture.get(), file.c_str()) == 0;
     if (!saved) fail(file.c_str());
 }
 
