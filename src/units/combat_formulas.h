@@ -49,40 +49,40 @@ struct AttackBase {
 };
 
 struct Attack {
-    int base = 0;         // getAttackBase
-    int supporters = 0;   // friends next to both sides of the fight; two count
-    float terrain = 0;    // fractions, here and below
-    float skills = 0;     // the unit's own, area skills, the commander's
+    int base = 0;       // getAttackBase
+    int supporters = 0; // friends next to both sides of the fight; two count
+    float terrain = 0;  // fractions, here and below
+    float skills = 0;   // the unit's own, area skills, the commander's
     float general = 0;
-    float counter = 0;    // getSuppressData; 0 changes nothing
-    float health = 1;     // current of full HP
+    float counter = 0; // getSuppressData; 0 changes nothing
+    float health = 1;  // current of full HP
 };
 
 struct DefenseBase {
-    float defense = 0;    // of the unit's type
-    float skills = 0;     // points, the attacker's included
+    float defense = 0; // of the unit's type
+    float skills = 0;  // points, the attacker's included
     int morale = 0;
     bool moraleToDefence = false; // the skill that turns morale into defence
     Standing standing{};
 };
 
 struct Defense {
-    int base = 0;         // getDefenseBase
-    float bonus = 0;      // fraction: skills, general, commander and terrain
-    float piercing = 0;   // points that the attacker's skills add or, as a rule, take away
+    int base = 0;       // getDefenseBase
+    float bonus = 0;    // fraction: skills, general, commander and terrain
+    float piercing = 0; // points that the attacker's skills add or, as a rule, take away
 };
 
 struct Critical {
     int morale = 100;
-    bool pincered = false;      // the target has enemies on opposite sides
-    bool tutorial = false;      // a step of the tutorial runs: a pincered target is always hit critically
-    bool never = false;         // the skill that trades critical hits for attack
-    float skills = 0;           // percent, own and commander's
+    bool pincered = false; // the target has enemies on opposite sides
+    bool tutorial = false; // a step of the tutorial runs: a pincered target is always hit critically
+    bool never = false;    // the skill that trades critical hits for attack
+    float skills = 0;      // percent, own and commander's
 };
 
 struct Blow {
-    int attack = 0;             // getAttack
-    int defense = 0;            // getDefense of the target
+    int attack = 0;  // getAttack
+    int defense = 0; // getDefense of the target
     int targetMorale = 100;
     float criticalRate = 0;     // getCriticalRate
     float criticalHurt = 0;     // added to the factor of a critical hit

@@ -7,7 +7,10 @@ namespace {
 
 TEST(CombatFormulas, DamageFollowsAttackDefenceAndTheTargetsMorale)
 {
-    struct { int attack, defense, morale; float damage; } rows[] = {
+    struct {
+        int attack, defense, morale;
+        float damage;
+    } rows[] = {
         {100, 50, 100, 46}, {100, 0, 100, 76}, {100, 50, 0, 63}, {100, 50, 200, 30}, {10, 50, 100, 5}, {0, 0, 100, 0},
     };
     engine::Random random(1);
