@@ -47,10 +47,9 @@ def at_level(sound, level, window):
     return np.where(over > 0, np.sign(sound) * (knee + (CEILING - knee) * np.tanh(over)), sound)
 
 
-def write(out, sound, quality):
-    data = sound.astype("<f4").tobytes()
-    command("sox", "-D", "-t", "raw", "-e", "float", "-b", 32, "-r", RATE, "-c", sound.shape[1], "-",
-            "-C", quality, "--comment", "", out, data=data)
+def write(out, sound):
+    command("oggenc", "-Q", "--raw", "--raw-rate", RATE, "--raw-chan", sound.shape[1], "--raw-bits", 16, "--serial", 1,
+            "--quality", 4, "--output", out, "-", data=np.round(sound * 32767).astype("<i2").tobytes())
 
 
 # ---- scores ---------------------------------------------------------------------------------------------------
@@ -153,7 +152,7 @@ def music(out, score):
         sound = trimmed(sound)
     if "mono" in words:
         sound = sound.mean(axis=1, keepdims=True)
-    write(out[0], at_level(sound, level, 3), 4)
+    write(out[0], at_level(sound, level, 3))
 
 
 # ---- effects --------------------------------------------------------------------------------------------------
@@ -255,7 +254,7 @@ def recipe(path):
 
 def effect(out, path):
     sound, level = recipe(path)
-    write(out[0], at_level(trimmed(sound[:, None]), level, 0.2), 4)
+    write(out[0], at_level(trimmed(sound[:, None]), level, 0.2))
 
 
 def jobs():
