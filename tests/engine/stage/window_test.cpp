@@ -1,0 +1,87 @@
+// What the system tells a window, down to the widgets. SDL's display without a screen stands in for the real one.
+#include "engine/stage/widgets.h"
+#include "stage_fixture.h"
+
+#include <SDL.h>
+
+using namespace engine;
+
+namespace {
+// Does one thing every few frames, then ends the program.
+struct Play : Component {
+    std::vector<std::function<void()>> acts;
+    std::size_t frames = 0;
+    void onFrame() override
+    {
+        if (++frames % 3 != 0) return;
+        if (frames / 3 > acts.size()) return World::askToQuit();
+        acts[frames / 3 - 1]();
+    }
+};
+
+void mouse(Uint32 type, int x, int y)
+{
+    SDL_Event e{};
+    e.type = type;
+    if (type == SDL_MOUSEMOTION) e.motion.x = x, e.motion.y = y;
+    else e.button.button = SDL_BUTTON_LEFT, e.button.x = x, e.button.y = y;
+    SDL_PushEvent(&e);
+}
+
+void click(int x, int y)
+{
+    mouse(SDL_MOUSEBUTTONDOWN, x, y);
+    mouse(SDL_MOUSEBUTTONUP, x, y);
+}
+
+void key(SDL_Keycode code, int held = KMOD_NONE)
+{
+    SDL_Event e{};
+    e.type = SDL_KEYDOWN;
+    e.key.keysym.sym = code;
+    e.key.keysym.mod = Uint16(held);
+    SDL_PushEvent(&e);
+    e.type = SDL_KEYUP;
+    SDL_PushEvent(&e);
+}
+
+void text(const char* typed)
+{
+    SDL_Event e{};
+    e.type = SDL_TEXTINPUT;
+    SDL_strlcpy(e.text.text, typed, sizeof e.text.text);
+    SDL_PushEvent(&e);
+}
+}
+
+TEST(Window, BringsMouseAndKeysToTheWidgets)
+{
+    SDL_setenv("SDL_VIDEODRIVER", "dummy", 1);
+    SDL_setenv("SDL_AUDIODRIVER", "dummy", 1);
+    World::clear();
+    Stage stage({.framesPerSecond = 1000});
+    Node& ui = Template::of("test", R"(<template><node name="ui"><Canvas/><node name="name" at="0,100" size="200,30"><TextInput/></node>
+        <node name="ok" at="0,-100" size="100,40"><Button/></node></node></template>)")->make();
+    auto& input = ui.the<TextInput>("name");
+    auto& button = ui.the<Button>("ok");
+    int clicks = 0, backs = 0;
+    button.clicked.add(button, [&] { ++clicks; });
+    auto& play = Node::make("play").add<Play>();
+    play.acts = {
+        [] { click(480, 170); },
+        [] { text("Davout 达武"), key(SDLK_BACKSPACE); },
+        [&] { EXPECT_EQ(input.text(), "Davout 达"); },
+        [] { key(SDLK_a, KMOD_CTRL), key(SDLK_c, KMOD_CTRL), key(SDLK_END), key(SDLK_v, KMOD_CTRL), key(SDLK_LEFT, KMOD_SHIFT), text("!"); },
+        [&] { EXPECT_EQ(input.text(), "Davout 达Davout !"); },
+        [] { key(SDLK_ESCAPE); }, // leaves the field, not the screen
+        [&] { EXPECT_EQ(TextInput::focused(), nullptr); backs += Input::backPressed; },
+        [] { mouse(SDL_MOUSEMOTION, 480, 370); },
+        [] { EXPECT_TRUE(Input::isOverWidget(0)); click(480, 370); },
+        [&] { EXPECT_EQ(clicks, 1); click(480, 270); },
+        [&] { EXPECT_EQ(clicks, 1); EXPECT_FALSE(Input::isOverWidget(0)); },
+    };
+    stage.run();
+    EXPECT_EQ(backs, 0);
+    EXPECT_EQ(play.frames, 3 * (play.acts.size() + 1));
+    World::clear();
+}
