@@ -2,11 +2,10 @@
 // A package of a few files for one test.
 #include "engine/scene/resources.h"
 
-#include <unistd.h>
-
 #include <filesystem>
 #include <fstream>
 #include <string>
+#include <unistd.h>
 #include <utility>
 
 class Package {

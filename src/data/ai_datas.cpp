@@ -12,26 +12,53 @@ namespace zem::Common {
 
 namespace {
 template<class E> using Names = std::vector<std::pair<std::string_view, E>>;
-#define NAMED(name) {#name, name}
-const Names<ai_state> states{
-    NAMED(ai_state_hph), NAMED(ai_state_hpl), NAMED(ai_state_hasSuppressEnemyInMap), NAMED(ai_state_hasenemyTypeAround),
-    NAMED(ai_state_hasSuppressEnemyAround), NAMED(ai_state_hasenemyTypeInMap), NAMED(ai_state_hasAttackAbleEnemy),
-    NAMED(ai_state_hasAttackAbleEnemyAround), NAMED(ai_state_attackAbleAfterMove), NAMED(ai_state_shiqih), NAMED(ai_state_shiqil),
-    NAMED(ai_state_unAttackBackEnemy), NAMED(ai_state_onCity), NAMED(ai_state_hasSurroundedInAttackRange),
-    NAMED(ai_state_hasKilledEnemyArround), NAMED(ai_state_hasKilledEnemyInMovePath), NAMED(ai_state_hasEnemyInMovePath),
-    NAMED(ai_state_hasSuppressEnemyInMovePath), NAMED(ai_state_canMoveAfterAtk), NAMED(ai_state_hasJiajiEnemy),
-    NAMED(ai_state_hasSupportAtkEnemy), NAMED(ai_state_willKilledAtFightback), NAMED(ai_state_hasKilledEnemyInKillList),
-    NAMED(ai_state_inRecoverMoraleArea), NAMED(ai_state_AtProductBuildArea), NAMED(ai_state_HasEnemyAtProductBuildArea),
-    NAMED(ai_state_AtBuild_WillProudcut)};
+#define NAMED(name) std::pair(std::string_view(#name), name)
+const Names<ai_state> states{NAMED(ai_state_hph),
+                             NAMED(ai_state_hpl),
+                             NAMED(ai_state_hasSuppressEnemyInMap),
+                             NAMED(ai_state_hasenemyTypeAround),
+                             NAMED(ai_state_hasSuppressEnemyAround),
+                             NAMED(ai_state_hasenemyTypeInMap),
+                             NAMED(ai_state_hasAttackAbleEnemy),
+                             NAMED(ai_state_hasAttackAbleEnemyAround),
+                             NAMED(ai_state_attackAbleAfterMove),
+                             NAMED(ai_state_shiqih),
+                             NAMED(ai_state_shiqil),
+                             NAMED(ai_state_unAttackBackEnemy),
+                             NAMED(ai_state_onCity),
+                             NAMED(ai_state_hasSurroundedInAttackRange),
+                             NAMED(ai_state_hasKilledEnemyArround),
+                             NAMED(ai_state_hasKilledEnemyInMovePath),
+                             NAMED(ai_state_hasEnemyInMovePath),
+                             NAMED(ai_state_hasSuppressEnemyInMovePath),
+                             NAMED(ai_state_canMoveAfterAtk),
+                             NAMED(ai_state_hasJiajiEnemy),
+                             NAMED(ai_state_hasSupportAtkEnemy),
+                             NAMED(ai_state_willKilledAtFightback),
+                             NAMED(ai_state_hasKilledEnemyInKillList),
+                             NAMED(ai_state_inRecoverMoraleArea),
+                             NAMED(ai_state_AtProductBuildArea),
+                             NAMED(ai_state_HasEnemyAtProductBuildArea),
+                             NAMED(ai_state_AtBuild_WillProudcut)};
 const Names<ai_action> actions{
-    NAMED(ai_action_none), NAMED(ai_action_attack), NAMED(ai_action_goattack), NAMED(ai_action_attack_dimian),
-    NAMED(ai_action_attack_buji), NAMED(ai_action_attack_zhanling), NAMED(ai_action_attack_daiji), NAMED(ai_action_move),
-    NAMED(ai_action_avoid), NAMED(ai_action_toRecoveryMorale), NAMED(ai_action_moveToTaregt), NAMED(ai_action_toProductBuildAround)};
+    NAMED(ai_action_none),        NAMED(ai_action_attack),           NAMED(ai_action_goattack),     NAMED(ai_action_attack_dimian),
+    NAMED(ai_action_attack_buji), NAMED(ai_action_attack_zhanling),  NAMED(ai_action_attack_daiji), NAMED(ai_action_move),
+    NAMED(ai_action_avoid),       NAMED(ai_action_toRecoveryMorale), NAMED(ai_action_moveToTaregt), NAMED(ai_action_toProductBuildAround)};
 const Names<ExtraAction> extras{NAMED(extraAction_findLowestHp), NAMED(extraAction_findNeareast)};
-const Names<pai_condition> conditions{
-    NAMED(pai_IsEnemyCounyMax), NAMED(pai_SurrodEnemyNumUp), NAMED(pai_SurrodEnemyNumLow), NAMED(pai_hasMyMoveAbleUnite),
-    NAMED(pai_hasEnemyInVision), NAMED(pai_isTargetBuild), NAMED(pai_cityBattleUp), NAMED(pai_hpUp), NAMED(pai_hpLow),
-    NAMED(pai_buildNumPecentUp), NAMED(pai_buildNumPecentLow), NAMED(pai_isInCd), NAMED(pai_hasEnemyUnite), NAMED(pai_hasUniteStand)};
+const Names<pai_condition> conditions{NAMED(pai_IsEnemyCounyMax),
+                                      NAMED(pai_SurrodEnemyNumUp),
+                                      NAMED(pai_SurrodEnemyNumLow),
+                                      NAMED(pai_hasMyMoveAbleUnite),
+                                      NAMED(pai_hasEnemyInVision),
+                                      NAMED(pai_isTargetBuild),
+                                      NAMED(pai_cityBattleUp),
+                                      NAMED(pai_hpUp),
+                                      NAMED(pai_hpLow),
+                                      NAMED(pai_buildNumPecentUp),
+                                      NAMED(pai_buildNumPecentLow),
+                                      NAMED(pai_isInCd),
+                                      NAMED(pai_hasEnemyUnite),
+                                      NAMED(pai_hasUniteStand)};
 using enum pai_action;
 const Names<pai_action> products{NAMED(pai_action_none), NAMED(pai_product_random), NAMED(pai_product_maxHp), NAMED(pai_product_maxAtk),
                                  NAMED(pai_product_maxDef)};
@@ -64,12 +91,13 @@ const Columns<PAILogicData> productOrders{{"action", &PAILogicData::mCurAction, 
 
 // The nodes of one order before the node `later`, at which the orders behind it start: one for each condition, and the last
 // one acts. Whichever condition fails leads to the later orders.
-template<class Node> std::shared_ptr<Node> readOrder(const Row& order, const std::shared_ptr<Node>& later, const Columns<Node>& tests,
-                                                     const Columns<Node>& acts)
+template<class Node>
+std::shared_ptr<Node> readOrder(const Row& order, const std::shared_ptr<Node>& later, const Columns<Node>& tests, const Columns<Node>& acts)
 {
     std::vector<pugi::xml_node> rows;
     eachRow(order, "if", [&](const Row& row) { rows.push_back(row.element); });
-    if (rows.empty() != !later) order.fail(later ? "has no condition, so what follows is never reached" : "is the last one and must have no condition");
+    if (rows.empty() != !later)
+        order.fail(later ? "has no condition, so what follows is never reached" : "is the last one and must have no condition");
     auto node = std::make_shared<Node>();
     fill(*node, order, acts);
     for (std::size_t i = rows.size(); i-- > 0;) {
@@ -84,7 +112,8 @@ template<class Node> std::shared_ptr<Node> readOrder(const Row& order, const std
     return node;
 }
 
-template<class Node> void readGraphs(std::vector<NamedGraph<Node>>& graphs, const char* file, const Columns<Node>& tests, const Columns<Node>& acts)
+template<class Node>
+void readGraphs(std::vector<NamedGraph<Node>>& graphs, const char* file, const Columns<Node>& tests, const Columns<Node>& acts)
 {
     eachRow(neutral(file), "Graphs", "graph", [&](const Row& row) {
         NamedGraph<Node> graph{int(graphs.size()), row.file.get<std::string>(row.element, "name"), {}};

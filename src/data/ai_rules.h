@@ -24,7 +24,7 @@ struct aiBehaviorData {
     AiBehaviorType mBehaviorType = AiBehaviorType::Recover;
     std::vector<aiBehaviorCondtion> mOperatorCondition, mTargetCondition; // for who acts and on whom
     AiBehaviorEntityType mOperatorEntityType = AiBehaviorEntityType::None, mTargetEntityType = AiBehaviorEntityType::None;
-    int mScore = 0;                                                       // higher ones are tried first
+    int mScore = 0; // higher ones are tried first
 };
 
 }

@@ -18,7 +18,7 @@ struct TurnData {
     ResourceDataInGame m_playerData;
     int m_firstRoundCountry = 0;
     int m_RoundCount = 0;
-    bool mIsAiControl = false;        // the computer finishes the player's turn
+    bool mIsAiControl = false; // the computer finishes the player's turn
 };
 
 struct RuinData {

@@ -76,7 +76,8 @@ const Columns<CityConfig> cityColumns{
     {"sumary", &CityConfig::mSumary},
     {"battleField", battleField(&CityConfig::mBattleFieldMap, &CityConfig::mBattleFieldDatas)},
     {"battleFieldDEF", battleField(&CityConfig::mBattleFieldDefendMap, &CityConfig::mBattleFieldDefendDatas)},
-    {"building", &CityConfig::cityBuild, [](std::vector<Building>& buildings, const Cell& cell) {
+    {"building", &CityConfig::cityBuild,
+     [](std::vector<Building>& buildings, const Cell& cell) {
          eachPair(cell, ';', ',', [&](int type, int level) { buildings.push_back({BuildType(type), level}); });
      }},
     {"polulation", &CityConfig::polulation},
@@ -108,7 +109,8 @@ const Columns<MapBuildingConfig> buildingColumns{
     {"buildingIntro", &MapBuildingConfig::buildingIntro},
     {"tax", &MapBuildingConfig::mTax, readByResource},
     {"cost", &MapBuildingConfig::mCost, readByResource},
-    {"reduction", &MapBuildingConfig::mRedcue, [](std::vector<float>& factors, const Cell& cell) {
+    {"reduction", &MapBuildingConfig::mRedcue,
+     [](std::vector<float>& factors, const Cell& cell) {
          eachPart(cell.text, ';', [&](std::string_view part) {
              if (!part.empty()) readCell(factors.emplace_back(), cell.part(part));
          });
@@ -146,12 +148,9 @@ const Columns<TroopLevel> legionColumns{
 };
 
 const Columns<JudgeValue> judgeColumns{
-    {"id", &JudgeValue::id},
-    {"value_1_type", &JudgeValue::value_1_type},
-    {"value_1", &JudgeValue::value_1},
-    {"value_2_type", &JudgeValue::value_2_type},
-    {"value_2", &JudgeValue::value_2},
-    {"operation", &JudgeValue::operation},
+    {"id", &JudgeValue::id},           {"value_1_type", &JudgeValue::value_1_type},
+    {"value_1", &JudgeValue::value_1}, {"value_2_type", &JudgeValue::value_2_type},
+    {"value_2", &JudgeValue::value_2}, {"operation", &JudgeValue::operation},
 };
 
 const Columns<FriendlyData> friendlyColumns{

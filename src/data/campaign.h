@@ -9,8 +9,18 @@
 #include <vector>
 
 enum class BuildType : int {
-    type_none = -1, type_indusCenter, type_woodFact, type_ironFact, type_busiCenter, type_bank, type_supplyFact, type_militaryCenter,
-    type_trainCamp, type_fort, type_cityDefend, Max = type_cityDefend
+    type_none = -1,
+    type_indusCenter,
+    type_woodFact,
+    type_ironFact,
+    type_busiCenter,
+    type_bank,
+    type_supplyFact,
+    type_militaryCenter,
+    type_trainCamp,
+    type_fort,
+    type_cityDefend,
+    Max = type_cityDefend
 };
 enum class CityType : int { type_business, type_industrial, type_military, Max };
 
@@ -22,19 +32,36 @@ struct Building {
 };
 
 enum class TechReformType : int {
-    Type_juniorInfantry, Type_mediumInfantry, Type_highInfantry, Type_infantryLevel, Type_juniorCavalry, Type_mediumCavalry,
-    Type_highCavalry, Type_cavalryLevel, Type_juniorArtillery, Type_mediumArtillery, Type_highArtillery, Type_artilleryLevel,
-    Type_troopSlotInLegion, Type_generalLevel, Type_generalRandArea, Type_maintenCost, Type_increaseRes, Type_reduceBuildCost,
-    Type_redeceDiplomacyCost, Type_increaseTrade, Max
+    Type_juniorInfantry,
+    Type_mediumInfantry,
+    Type_highInfantry,
+    Type_infantryLevel,
+    Type_juniorCavalry,
+    Type_mediumCavalry,
+    Type_highCavalry,
+    Type_cavalryLevel,
+    Type_juniorArtillery,
+    Type_mediumArtillery,
+    Type_highArtillery,
+    Type_artilleryLevel,
+    Type_troopSlotInLegion,
+    Type_generalLevel,
+    Type_generalRandArea,
+    Type_maintenCost,
+    Type_increaseRes,
+    Type_reduceBuildCost,
+    Type_redeceDiplomacyCost,
+    Type_increaseTrade,
+    Max
 };
 
 struct TechReformData {
     int id = 0;
     TechReformType type = TechReformType::Type_juniorInfantry;
-    std::vector<int> preIds;                    // must come first; a single -1: none
+    std::vector<int> preIds; // must come first; a single -1: none
     float effectVal = 0;
     int piecesLevel = 0;
-    std::vector<int> generalRandId;             // pools of generals that it opens
+    std::vector<int> generalRandId; // pools of generals that it opens
     std::string icon, name, des, effectDes;
     int pageId = 0;
     std::vector<int> mCost;
@@ -42,7 +69,16 @@ struct TechReformData {
 
 // The moments at which a country's adviser speaks.
 enum class StartGuidEnum : int {
-    Min = -1, Start, ResourcesDeficit, LossOfLand, EstablishingTrade, AttackAlly, AutoBattleFailed, ARebel, PopulationNotEnough, Max
+    Min = -1,
+    Start,
+    ResourcesDeficit,
+    LossOfLand,
+    EstablishingTrade,
+    AttackAlly,
+    AutoBattleFailed,
+    ARebel,
+    PopulationNotEnough,
+    Max
 };
 
 namespace zem::Common {
@@ -58,18 +94,18 @@ struct ScenarioCountryConfig {
     void addStartRes(int index, int value) { mStartResource.at(std::size_t(index)) = value; }
     [[nodiscard]] int getStartRes(int index) const { return mStartResource.at(std::size_t(index)); }
 
-    int m_id = 0;                               // its number in the scenario
+    int m_id = 0; // its number in the scenario
     int m_countryId = 0;
     std::string m_leaderIcon;
-    bool m_useAble = false;                     // the player may choose it
+    bool m_useAble = false; // the player may choose it
     float m_startCamZoom = 0;
     engine::Vec3 m_startCamPos;
     int m_startCity = 0;
-    std::array<int, 3> mStartResource{};        // by materials
+    std::array<int, 3> mStartResource{}; // by materials
     int mDiffcult = 0;
     engine::OrderedMap<int, int> m_friendlyVal, m_diplomacy; // the second: a DiplomacyState
     engine::OrderedMap<int, bool> mTradeValue, mPeaceValue;
-    std::string mPicOp, mPicLost;               // stories: one picture for all pages, or one for each
+    std::string mPicOp, mPicLost; // stories: one picture for all pages, or one for each
     std::vector<std::string> mPicWin, mDesOp, mDesWin, mDesLost;
     std::array<int, 2> JunBeiValue{}, XuanZhanValue{}, AttackValue{};
     engine::OrderedMap<int, int> m_firstReward, m_victoryReward, m_defeatReward; // 1: medals, 2: money
@@ -84,9 +120,9 @@ struct Scenario {
     int mId = 0;
     std::string mName, mYear, mDescrib, mBackDes;
     std::string mMapPrefab;
-    std::string mGameConfigPath;                // start data in the package, and the saved game among the player's files
+    std::string mGameConfigPath; // start data in the package, and the saved game among the player's files
     float mMaxCameraSize = 0, mMinCameraSiz = 0;
-    engine::Vec3 mCinemaCamera;                 // where the camera starts
+    engine::Vec3 mCinemaCamera; // where the camera starts
     float mCinemaCinemaSize = 0;
     std::string mIconSmall, mIconBig, mScenarioPic;
     std::vector<ScenarioCountryConfig> mCountryConfigs;
@@ -99,7 +135,7 @@ struct CityConfig {
     CitySizeType sizeType = CitySizeType::small;
     bool visibleIcon = false;
     int mMaxLegion = 0, buildSlot = 0;
-    std::string mBattleFieldMap, mBattleFieldDefendMap;  // the board on which the player attacks it, and defends it
+    std::string mBattleFieldMap, mBattleFieldDefendMap;                  // the board on which the player attacks it, and defends it
     std::vector<std::string> mBattleFieldDatas, mBattleFieldDefendDatas; // its armies: one of them is drawn
     std::vector<Building> cityBuild;
     int polulation = 0, populationCap = 0, stability = 0;
@@ -107,8 +143,8 @@ struct CityConfig {
 
 // A kind of building. What depends on its level stands at level - 1.
 struct MapBuildingConfig {
-    int mid = 0;                                // a BuildType
-    int mPreId = 0;                             // the main building above it; -1 for a main one
+    int mid = 0;    // a BuildType
+    int mPreId = 0; // the main building above it; -1 for a main one
     std::string mName, buildingDes, buildingIntro, mIconInMap, mIconInUI, mPaintInUI;
     std::array<std::vector<int>, 3> mTax, mCost; // by materials, then by level
     std::vector<float> mRedcue;
@@ -126,14 +162,14 @@ struct StartGuid {
 
 struct ScatterParam {
     ScatterParamEnum id = ScatterParamEnum::param_goverBuildFort;
-    std::vector<float> value1, value2;          // read side by side
+    std::vector<float> value1, value2; // read side by side
 };
 
 // A legion's level.
 struct TroopLevel {
     int id = 0, level = 0, needexp = 0;
-    int totalexp = 0;                           // with which it rises
-    int troopsolt = 0;                          // troops that it may have
+    int totalexp = 0;  // with which it rises
+    int troopsolt = 0; // troops that it may have
 };
 
 struct JudgeValue {
@@ -146,7 +182,7 @@ struct FriendlyData {
     FriendlyType mType = FriendlyType::enthusiastic;
     std::string mName, mIcon;
     int mFriendValueMinCap = 0, mFriendValueMaxCap = 0;
-    std::vector<int> mDampValue;                // change a turn, by DiplomacyState
+    std::vector<int> mDampValue; // change a turn, by DiplomacyState
 };
 
 struct DiplomacyData {
@@ -159,7 +195,7 @@ struct DiplomacyData {
 
 struct RebelConfig {
     int mId = 0;
-    int mPoplationLimit = 0;                    // of cities with more people than this
+    int mPoplationLimit = 0; // of cities with more people than this
     std::vector<int> mPieces;
     int mGeneralId = 0, mGeneralLevel = 0;
 };

@@ -29,7 +29,7 @@ struct GameConfigData {
     static inline Table<int, DailyRewardGroupData> mDailyReward;
     static inline Table<int, CountryConfg> mCountryConfig;
     static inline Table<pieces_type, PTypechian> mTypechian;
-    static inline Table<int, Table<int, ProductConfig>> mProductConfig;    // by country, then by producing piece
+    static inline Table<int, Table<int, ProductConfig>> mProductConfig; // by country, then by producing piece
     static inline Table<int, MedalData> mMedalData;
     static inline Table<int, ScienceData> mScienceData;
     static inline Table<int, HelpData> mHelpData;
@@ -47,7 +47,7 @@ struct GameConfigData {
     static inline Table<int, MapBuildingConfig> mBuildingConfig;
     static inline Table<ScatterParamEnum, ScatterParam> scatterParamDic;
     static inline Table<int, TroopLevel> mTroopLevel;
-    static inline Table<int, std::vector<std::string>> mRandomNameConfig;  // 1 numbers, 2 first names, 3 last names
+    static inline Table<int, std::vector<std::string>> mRandomNameConfig; // 1 numbers, 2 first names, 3 last names
     static inline Table<int, JudgeValue> mJudgeValueConfig;
     static inline Table<int, AnniversaryExChangeConfig> mAnniversaryExChangeConfig;
     static inline Table<int, AnniversaryPayRewardConfig> mAnniversaryPayRewardConfig;
@@ -55,7 +55,7 @@ struct GameConfigData {
     static inline Table<int, Questionnaire> mQuestionnaireDatas;
     static inline Table<FriendlyType, FriendlyData> mFriendlyDatas;
     static inline Table<int, TechReformData> mTechReformData;
-    static inline Table<int, std::vector<StartGuid>> mStartScenario;       // by scenario
+    static inline Table<int, std::vector<StartGuid>> mStartScenario; // by scenario
     static inline Table<int, aiStateData> mAiStateData;
     static inline std::vector<aiBehaviorData> mAiAttackData, mAiDefendData, mAiBuildData, mAiDiplomacyData; // highest score first
     static inline std::vector<RebelConfig> mRebelConfig;

@@ -56,11 +56,8 @@ void GameXmlLoader::loadAll()
 void GameXmlLoader::ParserViewData(Table<int, ViewData>& views)
 {
     static const Columns<ViewData> columns{
-        {"id", &ViewData::m_id},
-        {"guid", &ViewData::m_guid},
-        {"name", &ViewData::m_name},
-        {"describ", &ViewData::m_describ},
-        {"path", &ViewData::m_path},
+        {"id", &ViewData::m_id},           {"guid", &ViewData::m_guid}, {"name", &ViewData::m_name},
+        {"describ", &ViewData::m_describ}, {"path", &ViewData::m_path},
     };
     readTable(views, &ViewData::m_id, neutral("view"), "UIView", "view", columns);
 }

@@ -28,7 +28,10 @@ const Columns<PassiveSkillData> passiveColumns{
     {"affectCamp", &PassiveSkillData::m_affectCamp},
     {"trigger", &PassiveSkillData::mTriggers, unless("-1")},
     {"triggerType", &PassiveSkillData::mtriggerType},
-    {"triggerValue", [](PassiveSkillData& skill, const Cell& cell) { if (!skill.mTriggers.empty()) readCell(skill.mTriggerValues, cell); }},
+    {"triggerValue",
+     [](PassiveSkillData& skill, const Cell& cell) {
+         if (!skill.mTriggers.empty()) readCell(skill.mTriggerValues, cell);
+     }},
     {"basePrice", &PassiveSkillData::m_basePrice},
 };
 
@@ -109,8 +112,8 @@ const Columns<RandomGeneralData> randomColumns{
     {"randomId", &RandomGeneralData::randomPoolId},
 };
 
-template<class Skill> void readSkills(engine::OrderedMap<int, std::shared_ptr<BaseSkillData>>& skills, const std::string& path,
-                                      const Columns<Skill>& columns)
+template<class Skill>
+void readSkills(engine::OrderedMap<int, std::shared_ptr<BaseSkillData>>& skills, const std::string& path, const Columns<Skill>& columns)
 {
     eachRow(path, "Skills", "Item", [&](const Row& row) {
         auto skill = std::make_shared<Skill>();
@@ -144,7 +147,8 @@ void GameXmlLoader::ParserGeneralData(Table<int, std::shared_ptr<GeneralData>>& 
 {
     eachRow(localised(fileName), "General", "Item", [&](const Row& row) {
         std::shared_ptr<GeneralData> general;
-        if (row.file.get<int>(row.element, "ID") < randomGeneralsFrom) general = std::make_shared<GeneralData>();
+        if (row.file.get<int>(row.element, "ID") < randomGeneralsFrom)
+            general = std::make_shared<GeneralData>();
         else {
             auto random = std::make_shared<RandomGeneralData>();
             fill(*random, row, randomColumns);
@@ -163,7 +167,8 @@ std::string PassiveSkillData::getDescrib(int level) const
 
 std::string MainSkillData::getDescrib(int level) const
 {
-    const auto grows = std::ranges::find_if(m_coeValues, [](float coe) { return std::abs(coe) > std::numeric_limits<float>::denorm_min(); });
+    const auto grows =
+        std::ranges::find_if(m_coeValues, [](float coe) { return std::abs(coe) > std::numeric_limits<float>::denorm_min(); });
     const std::size_t effect = grows == m_coeValues.end() ? 0 : std::size_t(grows - m_coeValues.begin());
     const float base = m_baseValues.at(effect), value = base + (m_coeValues.empty() ? 0 : m_coeValues[effect]) * float(level);
     const bool fraction = base != 0 && std::abs(base) < 1;

@@ -29,7 +29,8 @@ const Columns<LevelData> levelColumns{
     {"bgmusic", &LevelData::mMusic},
     {"lastId", &LevelData::m_lastId},
     {"realLevel", &LevelData::m_realLevel},
-    {"AddType", &LevelData::m_isOnlySeaHelper, [](bool& ships, const Cell& cell) {
+    {"AddType", &LevelData::m_isOnlySeaHelper,
+     [](bool& ships, const Cell& cell) {
          int kind = 0;
          readCell(kind, cell);
          ships = kind != 0;
@@ -58,11 +59,8 @@ const Columns<CinameFrame> frameColumns{
 const Columns<Cinema> cinemaColumns{{"id", &Cinema::mId}};
 
 const Columns<HelpData> helpColumns{
-    {"id", &HelpData::m_id},
-    {"groupId", &HelpData::m_groupId},
-    {"tabName", &HelpData::m_tabName},
-    {"des", &HelpData::m_des},
-    {"title", &HelpData::m_title},
+    {"id", &HelpData::m_id},   {"groupId", &HelpData::m_groupId}, {"tabName", &HelpData::m_tabName},
+    {"des", &HelpData::m_des}, {"title", &HelpData::m_title},
 };
 
 const Columns<InsetItemData> slideColumns{

@@ -14,24 +14,32 @@ struct LevelData {
     int mId = 0;
     CountryType m_country = CountryType::type_France; // whom the player leads
     std::string mName, mDescrib, mIcon, mMusic;
-    std::string mPrefab;                    // the map; its last part also names the level's files
+    std::string mPrefab; // the map; its last part also names the level's files
     std::vector<int> mMoney;
-    std::vector<int> XunzhangBonus;         // medals for each star, in the order of mTaskIds
-    std::vector<int> mTaskIds;              // three goals for each difficulty: star s of difficulty d is s + 3 * d
-    int mNeedStartNum = 0;                  // stars that open it
-    int m_lastId = 0;                       // negative for a main level; else an extra one
+    std::vector<int> XunzhangBonus; // medals for each star, in the order of mTaskIds
+    std::vector<int> mTaskIds;      // three goals for each difficulty: star s of difficulty d is s + 3 * d
+    int mNeedStartNum = 0;          // stars that open it
+    int m_lastId = 0;               // negative for a main level; else an extra one
     int m_realLevel = 0;
-    int mOpenCountry = 0;                   // the country that it opens
-    int m_maxUnit = 0, mTroopNum = 0;       // units on the board, and the player's own troops among them
-    bool mPlayerUnitFlipX = false;          // the player's units look to the other side
-    bool m_isOnlySeaHelper = false;         // ships are offered first
+    int mOpenCountry = 0;             // the country that it opens
+    int m_maxUnit = 0, mTroopNum = 0; // units on the board, and the player's own troops among them
+    bool mPlayerUnitFlipX = false;    // the player's units look to the other side
+    bool m_isOnlySeaHelper = false;   // ships are offered first
     int m_startInsetIdx = 0, m_endInsetIdx = 0, mEndCinema = 0;
     int m_giftGeneral = 0, m_giftTroop = 0; // given for the first win; negative for none
 };
 
 enum level_task : int {
-    level_task_none = -1, level_task_round, level_task_lost, level_task_product, level_task_killed, level_task_OccupyAll,
-    level_task_killedAll, level_completeAllBranchTask, level_completeTargetBranchTask, level_task_max
+    level_task_none = -1,
+    level_task_round,
+    level_task_lost,
+    level_task_product,
+    level_task_killed,
+    level_task_OccupyAll,
+    level_task_killedAll,
+    level_completeAllBranchTask,
+    level_completeTargetBranchTask,
+    level_task_max
 };
 
 struct levelStarTast {
@@ -43,7 +51,7 @@ struct levelStarTast {
 
 struct CinameFrame {
     std::string mHeadIcon, mContent;
-    int mPos = 0;                           // the speaker's side
+    int mPos = 0; // the speaker's side
     std::string mName;
 };
 struct Cinema {

@@ -6,10 +6,7 @@ namespace zem::Common {
 
 namespace {
 // Lists between ";".
-void readLists(std::vector<std::vector<int>>& lists, const Cell& cell)
-{
-    readCell(lists, cell, ';');
-}
+void readLists(std::vector<std::vector<int>>& lists, const Cell& cell) { readCell(lists, cell, ';'); }
 
 const Columns<CountryConfg> countryColumns{
     {"id", &CountryConfg::mId},
@@ -63,9 +60,10 @@ void GameXmlLoader::ParserMedalData(Table<int, MedalData>& medals)
 
 void GameXmlLoader::ParserScienceData(Table<int, ScienceData>& technologies)
 {
-    readTable(technologies, &ScienceData::m_id, localised("Science"), "Techs", "Item", scienceColumns, [](ScienceData& science, const Row&) {
-        if (science.m_ValueType == valueType_pecent) science.m_Value /= 100;
-    });
+    readTable(technologies, &ScienceData::m_id, localised("Science"), "Techs", "Item", scienceColumns,
+              [](ScienceData& science, const Row&) {
+                  if (science.m_ValueType == valueType_pecent) science.m_Value /= 100;
+              });
 }
 
 }

@@ -61,7 +61,8 @@ const Columns<RewardItemData> rewardColumns{
     {"icon", &RewardItemData::m_icon},
     {"quality", &RewardItemData::m_quality},
 };
-const Columns<DailyRewardGroupData> cycleColumns{{"groupId", &DailyRewardGroupData::m_groupId}, {"groupName", &DailyRewardGroupData::m_groupName}};
+const Columns<DailyRewardGroupData> cycleColumns{{"groupId", &DailyRewardGroupData::m_groupId},
+                                                 {"groupName", &DailyRewardGroupData::m_groupName}};
 
 // Two ids; where a general or a troop is among them, the second stands for each campaign: "7,12;34".
 void readTierIds(StarAwardItemData& tier, const Cell& cell)
@@ -81,12 +82,9 @@ void readTierIds(StarAwardItemData& tier, const Cell& cell)
 }
 
 const Columns<StarAwardItemData> tierColumns{
-    {"id", &StarAwardItemData::m_id, within(0, lastBit)},
-    {"name", &StarAwardItemData::name},
-    {"rewardType", &StarAwardItemData::m_rewardTypes},
-    {"rewardId", readTierIds},
-    {"rewardNum", &StarAwardItemData::m_rewardNums},
-    {"starLimit", &StarAwardItemData::m_starLimit},
+    {"id", &StarAwardItemData::m_id, within(0, lastBit)}, {"name", &StarAwardItemData::name},
+    {"rewardType", &StarAwardItemData::m_rewardTypes},    {"rewardId", readTierIds},
+    {"rewardNum", &StarAwardItemData::m_rewardNums},      {"starLimit", &StarAwardItemData::m_starLimit},
 };
 
 const Columns<DailyTaskConfig> taskColumns{
@@ -156,9 +154,11 @@ void GameXmlLoader::ParserDailyRewardData(Table<int, DailyRewardGroupData>& grou
 
 void GameXmlLoader::ParserGiftCardData(Table<int, GiftCardItemData>& days)
 {
-    readTable(days, &GiftCardItemData::m_id, localised("giftCard"), "Reward", "Item", rewardColumns, [](const GiftCardItemData& day, const Row& row) {
-        if (day.m_id < 0 || day.m_id > lastBit) row.fail(fmt::format("is a day that can't be kept: its id must be from 0 to {}", lastBit));
-    });
+    readTable(days, &GiftCardItemData::m_id, localised("giftCard"), "Reward", "Item", rewardColumns,
+              [](const GiftCardItemData& day, const Row& row) {
+                  if (day.m_id < 0 || day.m_id > lastBit)
+                      row.fail(fmt::format("is a day that can't be kept: its id must be from 0 to {}", lastBit));
+              });
 }
 
 void GameXmlLoader::ParserStarAwardData(Table<int, StarAwardItemData>& tiers)

@@ -18,7 +18,7 @@ struct ShopData {
     std::string m_icon, m_giftIcon, m_offIcon, mIconName; // paths; the last is the title's picture
     int m_pageIdx = 0;
     std::uint8_t m_sort = 0;
-    int m_MiniStoreId = 0;                      // above 0: the small shop has it too
+    int m_MiniStoreId = 0; // above 0: the small shop has it too
     PayType m_payType = PayType::TYPE_MONEY;
     int Price = 0, Price2 = 0;                  // the second of a price in two currencies
     std::string m_pseudoPrice, m_sku;           // for real money: the price to show, the store's name of the product
@@ -28,9 +28,9 @@ struct ShopData {
     std::vector<int> m_rewardNums;
     std::string m_extraNum;
     CountryType m_country = CountryType::type_France;
-    bool m_shopshow = false;                    // a click on it shows what is inside
+    bool m_shopshow = false; // a click on it shows what is inside
     ShopElementShowOtherType m_showOtherDialog = ShowOtherTypeNormal;
-    int mReplaceID = 0;                         // the regular product for which this one stands
+    int mReplaceID = 0; // the regular product for which this one stands
 };
 
 struct RewardItemData {
@@ -42,8 +42,8 @@ struct RewardItemData {
     std::string m_icon;
     int m_quality = 0;
 };
-using DailyRewardItemData = RewardItemData;     // one day of signing in
-using GiftCardItemData = RewardItemData;        // one day of a gift card
+using DailyRewardItemData = RewardItemData; // one day of signing in
+using GiftCardItemData = RewardItemData;    // one day of a gift card
 
 struct DailyRewardGroupData {
     int m_groupId = 0;
@@ -56,7 +56,7 @@ struct StarAwardItemData {
     int m_id = 0;
     std::array<std::string, 2> name;
     std::array<RewardType, 2> m_rewardTypes{};
-    std::vector<std::string> m_rewardIds;       // the free one, then the other; or that of the French and of the other campaign
+    std::vector<std::string> m_rewardIds; // the free one, then the other; or that of the French and of the other campaign
     std::array<int, 2> m_rewardNums{};
     int m_starLimit = 0;
 };
@@ -71,10 +71,10 @@ struct DailyTaskConfig {
 
     int m_id = 0;
     std::string m_des;
-    bool m_isCommon = false;                    // on every day's list
-    int m_condition = 0;                        // a bit for each event that counts
+    bool m_isCommon = false; // on every day's list
+    int m_condition = 0;     // a bit for each event that counts
     TaskQuality m_quality = TaskQuality::low_quality;
-    std::vector<int> m_targetList;              // units that count; empty: all
+    std::vector<int> m_targetList; // units that count; empty: all
     int m_targetNum = 0;
     LevelDiff m_diff = LevelDiff::diff_easy;
     int m_rewardMoney = 0, m_rewardMedal = 0;
@@ -109,9 +109,9 @@ struct Questionnaire {
 struct ExChangeConfig {
     int mId = 0;
     int mCount = 0;
-    int mType = 0;                              // 1 medals, 2 a troop, 3 a general, else money
+    int mType = 0; // 1 medals, 2 a troop, 3 a general, else money
     int mItemId = 0;
-    int mStock = 0;                             // -1: without limit
+    int mStock = 0; // -1: without limit
     int mExpendCount = 0;
     int mQulity = 0;
     int mCountry = 0;

@@ -48,12 +48,15 @@ template<class F> void eachPart(std::string_view text, char separator, F use)
     }
 }
 
-template<class T> requires(std::is_integral_v<T> || std::is_enum_v<T>) void readCell(T& value, const Cell& cell)
+template<class T>
+requires(std::is_integral_v<T> || std::is_enum_v<T>) void readCell(T& value, const Cell& cell)
 {
     int number = 0;
     if (!engine::parse(cell.text, number)) cell.mustBe("a whole number");
-    if constexpr (std::is_same_v<T, bool>) value = number == 1;
-    else value = static_cast<T>(number);
+    if constexpr (std::is_same_v<T, bool>)
+        value = number == 1;
+    else
+        value = static_cast<T>(number);
 }
 void readCell(float& value, const Cell& cell);
 void readCell(std::string& value, const Cell& cell);
@@ -142,23 +145,25 @@ inline auto first(std::size_t count)
             if (numbers.size() < count) readCell(numbers.emplace_back(), cell.part(part));
         });
         if (numbers.size() < count) cell.mustBe(fmt::format("at least {} numbers", count));
-        if constexpr (requires { values.clear(); }) values.assign(numbers.begin(), numbers.end());
-        else std::ranges::copy(numbers, values.begin());
+        if constexpr (requires { values.clear(); })
+            values.assign(numbers.begin(), numbers.end());
+        else
+            std::ranges::copy(numbers, values.begin());
     };
 }
-void whole(float& value, const Cell& cell);           // a whole number, although the field is none
+void whole(float& value, const Cell& cell);            // a whole number, although the field is none
 void translated(std::string& value, const Cell& cell); // the text of that key
 
 // ---- columns and tables
 
 template<class R> class Column {
 public:
-    template<class V, class Owner> Column(const char* attribute, V Owner::*field)
-        : Column(attribute, field, [](V& value, const Cell& cell) { readCell(value, cell); })
+    template<class V, class Owner> Column(const char* attribute, V Owner::*field) :
+        Column(attribute, field, [](V& value, const Cell& cell) { readCell(value, cell); })
     {
     }
-    template<class V, class Owner, class How> Column(const char* attribute, V Owner::*field, How how)
-        : Column(attribute, [field, how](R& record, const Cell& cell) { how(record.*field, cell); })
+    template<class V, class Owner, class How> Column(const char* attribute, V Owner::*field, How how) :
+        Column(attribute, [field, how](R& record, const Cell& cell) { how(record.*field, cell); })
     {
     }
     Column(const char* attribute, std::function<void(R&, const Cell&)> read) : attribute_(attribute), read_(std::move(read))
@@ -169,8 +174,10 @@ public:
     void read(R& record, const Row& row, pugi::xml_attribute& last) const
     {
         const pugi::xml_attribute found = row.element.attribute(attribute_.c_str(), last);
-        if (found) read_(record, {row, attribute_.c_str(), found.value()});
-        else if (needed_) row.fail(fmt::format("lacks \"{}\"", attribute_));
+        if (found)
+            read_(record, {row, attribute_.c_str(), found.value()});
+        else if (needed_)
+            row.fail(fmt::format("lacks \"{}\"", attribute_));
     }
     [[nodiscard]] const std::string& attribute() const { return attribute_; }
 
@@ -206,7 +213,8 @@ template<class R> [[nodiscard]] std::vector<R> readList(const Row& above, const 
 }
 
 // Refuses a key that is there already.
-template<class K, class V> void add(engine::OrderedMap<K, V>& table, const std::type_identity_t<K>& key, std::type_identity_t<V> record, const Row& row)
+template<class K, class V>
+void add(engine::OrderedMap<K, V>& table, const std::type_identity_t<K>& key, std::type_identity_t<V> record, const Row& row)
 {
     if (!table.add(key, std::move(record))) row.fail("has an id that an earlier row has");
 }

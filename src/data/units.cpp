@@ -6,12 +6,8 @@ namespace zem::Common {
 
 namespace {
 const Columns<PTypechian> typeColumns{
-    {"id", &PTypechian::type},
-    {"name", &PTypechian::mName, translated},
-    {"previous", &PTypechian::previous},
-    {"isGroup", &PTypechian::mHasNext},
-    {"suppressIdx", &PTypechian::mSuppressIdx},
-    {"battleicon", &PTypechian::mbattleicon},
+    {"id", &PTypechian::type},          {"name", &PTypechian::mName, translated},   {"previous", &PTypechian::previous},
+    {"isGroup", &PTypechian::mHasNext}, {"suppressIdx", &PTypechian::mSuppressIdx}, {"battleicon", &PTypechian::mbattleicon},
     {"pawn", &PTypechian::mChianIcon},
 };
 
@@ -78,7 +74,9 @@ const Columns<PiecesConfig> pieceColumns{
     {"cmodecanbuild", &PiecesConfig::cmodecanbuild},
     {"cmodebuildcost", &PiecesConfig::cmodebuildcostList, unless("")},
     {"maintenance", &PiecesConfig::maintenanceList,
-     [](std::vector<int>& upkeep, const Cell& cell) { if (!cell.text.empty()) first(3)(upkeep, cell); }},
+     [](std::vector<int>& upkeep, const Cell& cell) {
+         if (!cell.text.empty()) first(3)(upkeep, cell);
+     }},
     {"techReformLevel", &PiecesConfig::techReformLevel, unless("")},
     {"pieceBattleVal", &PiecesConfig::pieceBattleVal, unless("")},
 };

@@ -74,13 +74,16 @@ TEST_F(Records, UnitsKnowTheirTypesAndSkills)
 
 TEST_F(Records, UnitsAreRead)
 {
-    const auto base = attributes("id=1 name=n nameRemark describ=d Type prefabs costMoney buildOil costOil costSteel Round HP=90 Damage Defense "
-                                 "costMove MoveDistance AttackDistance moraleRange Icon Spine vision product=null material=1,2;5 iolCap bulletCap "
-                                 "loadingCap terrain=5,-10,x countryId=null dropexp unlock_price unlock_level atk_audio move_audio bomb_audio "
-                                 "movelimit minAtkDis unlockTaskLevel m_upgradeMoneyBase function=0|3 atk_effect atkto_effect atked_effect "
-                                 "unlockshopIdx canShowInTroop=1 rankID headframe cmodecanbuild=1 cmodebuildcost= maintenance=2.9,1.5,-0.5 "
-                                 "techReformLevel= pieceBattleVal=");
-    const Package package{{"xmlData/en/pieces.xml", "<Pieces>" + row("Item", base, {}) + row("Item", base, {{"id", "2"}, {"honorByDie", "3"}, {"material", "0"}}) + "</Pieces>"}};
+    const auto base =
+        attributes("id=1 name=n nameRemark describ=d Type prefabs costMoney buildOil costOil costSteel Round HP=90 Damage Defense "
+                   "costMove MoveDistance AttackDistance moraleRange Icon Spine vision product=null material=1,2;5 iolCap bulletCap "
+                   "loadingCap terrain=5,-10,x countryId=null dropexp unlock_price unlock_level atk_audio move_audio bomb_audio "
+                   "movelimit minAtkDis unlockTaskLevel m_upgradeMoneyBase function=0|3 atk_effect atkto_effect atked_effect "
+                   "unlockshopIdx canShowInTroop=1 rankID headframe cmodecanbuild=1 cmodebuildcost= maintenance=2.9,1.5,-0.5 "
+                   "techReformLevel= pieceBattleVal=");
+    const Package package{
+        {"xmlData/en/pieces.xml",
+         "<Pieces>" + row("Item", base, {}) + row("Item", base, {{"id", "2"}, {"honorByDie", "3"}, {"material", "0"}}) + "</Pieces>"}};
     const LogCapture log;
     GameXmlLoader::paserPiecesConfig(C::mPiecesConfig);
     const PiecesConfig &first = C::mPiecesConfig.at(1), &second = C::mPiecesConfig.at(2);
@@ -96,15 +99,24 @@ TEST_F(Records, UnitsAreRead)
 
 TEST_F(Records, SkillsDescribeTheirValue)
 {
-    struct { float base, coe; valueType type; int level; const char* text; } passive[] = {
-        {0.1f, 0.02f, valueType_pecent, 3, "+16!"}, {-5, 0, valueType_num, 0, "+5!"}, {2.5f, 0, valueType_num, 0, "+3!"}, {-2.5f, 0, valueType_num, 0, "+3!"}};
+    struct {
+        float base, coe;
+        valueType type;
+        int level;
+        const char* text;
+    } passive[] = {{0.1f, 0.02f, valueType_pecent, 3, "+16!"},
+                   {-5, 0, valueType_num, 0, "+5!"},
+                   {2.5f, 0, valueType_num, 0, "+3!"},
+                   {-2.5f, 0, valueType_num, 0, "+3!"}};
     for (const auto& c : passive) {
         PassiveSkillData skill;
         skill.m_des = "+%A!", skill.m_baseVal = c.base, skill.m_valueCoe = c.coe, skill.m_valueType = c.type;
         EXPECT_EQ(skill.getDescrib(c.level), c.text);
     }
-    struct { std::vector<float> base, coe; const char* text; } main[] = {
-        {{0.2f}, {0.05f}, "30"}, {{3}, {1}, "5"}, {{1, 2, 3}, {0, 0.5f, 1}, "3"}, {{7, 8}, {}, "7"}};
+    struct {
+        std::vector<float> base, coe;
+        const char* text;
+    } main[] = {{{0.2f}, {0.05f}, "30"}, {{3}, {1}, "5"}, {{1, 2, 3}, {0, 0.5f, 1}, "3"}, {{7, 8}, {}, "7"}};
     for (const auto& c : main) {
         MainSkillData skill;
         skill.m_des = "%A", skill.m_baseValues = c.base, skill.m_coeValues = c.coe;
@@ -115,9 +127,10 @@ TEST_F(Records, SkillsDescribeTheirValue)
 TEST_F(Records, GeneralsGainStars)
 {
     types();
-    const auto base = attributes("ID=1 name describ faceto valueA=2 valueB valueC valueD valueE=3 max_junxian Price price_upgrade icon battleIcon "
-                                 "valueA_coe=5,10 valueB_coe valueC_coe valueD_coe valueE_coe=99 valueF_coe=1 mainSkill=7 skill1=-1 skill2 skill3 "
-                                 "skill4 maxSkillNum flag buyable country trainPrice giftIdx playerShowCamp=0,1");
+    const auto base =
+        attributes("ID=1 name describ faceto valueA=2 valueB valueC valueD valueE=3 max_junxian Price price_upgrade icon battleIcon "
+                   "valueA_coe=5,10 valueB_coe valueC_coe valueD_coe valueE_coe=99 valueF_coe=1 mainSkill=7 skill1=-1 skill2 skill3 "
+                   "skill4 maxSkillNum flag buyable country trainPrice giftIdx playerShowCamp=0,1");
     const auto hired = row("Item", base, {{"ID", "10001"}, {"mainSkill", "7,9"}, {"weight", "1"}, {"Cost", "1,2,3"}, {"randomId", "2"}});
     const Package package{{"xmlData/en/general.xml", "<General>" + row("Item", base, {}) + hired + "</General>"}};
     GameXmlLoader::ParserGeneralData(C::mGeneralDatas, "general");
@@ -134,12 +147,14 @@ TEST_F(Records, GeneralsGainStars)
 
 TEST_F(Records, LevelsAreCounted)
 {
-    const auto base = attributes("id country name gold=500 diamond=1,2,3 maxunit flipx=2 endCinema taskIds=0 icon describ prefab needStarNum bgmusic "
-                                 "lastId=-1 realLevel AddType=2 openCountry startInsetIdx endInsetIdx giftGeneral giftTroop troopNum");
+    const auto base =
+        attributes("id country name gold=500 diamond=1,2,3 maxunit flipx=2 endCinema taskIds=0 icon describ prefab needStarNum bgmusic "
+                   "lastId=-1 realLevel AddType=2 openCountry startInsetIdx endInsetIdx giftGeneral giftTroop troopNum");
     std::string rows;
     for (const char* country : {"0", "2", "1", "2"}) rows += row("Item", base, {{"country", country}});
     rows += row("Item", base, {{"country", "9"}, {"lastId", "0"}});
-    const Package package{{"xmlData/en/level.xml", "<Levels>" + rows + "</Levels>"}, {"xmlData/zh_CN/level.xml", "<Levels>" + row("Item", base, {{"country", "9"}}) + "</Levels>"}};
+    const Package package{{"xmlData/en/level.xml", "<Levels>" + rows + "</Levels>"},
+                          {"xmlData/zh_CN/level.xml", "<Levels>" + row("Item", base, {{"country", "9"}}) + "</Levels>"}};
     engine::OrderedMap<CountryType, std::vector<LevelData>> byCountry;
     engine::OrderedMap<CampType, std::vector<LevelData>> byCamp;
     GameXmlLoader::ParserLevelData(byCountry, byCamp);
@@ -156,12 +171,16 @@ TEST_F(Records, LevelsAreCounted)
 
 TEST_F(Records, RewardsAndOffers)
 {
-    const auto product = attributes("MiniStore id name des payType=1 price=100 pageIdx icon=a gitfIcon=g offIcon= pseudoPrice sku hotSale rewardTypes "
-                                    "rewardIds rewardNums countryId extraNum sort buyLimit shopshow showOtherDialog title=t ReplaceID");
+    const auto product =
+        attributes("MiniStore id name des payType=1 price=100 pageIdx icon=a gitfIcon=g offIcon= pseudoPrice sku hotSale rewardTypes "
+                   "rewardIds rewardNums countryId extraNum sort buyLimit shopshow showOtherDialog title=t ReplaceID");
     const auto tier = attributes("id name=a,b rewardType=0,2 rewardId=0,12;34 rewardNum=1,1 starLimit");
-    const Package package{{"xmlData/zh_CN/shop.xml", "<Shop>" + row("Item", product, {}) + row("Item", product, {{"id", "1"}, {"payType", "3"}, {"price", "100,20"}}) + "</Shop>"},
-                          {"xmlData/zh_CN/starAward.xml", "<Reward>" + row("Item", tier, {}) + row("Item", tier, {{"id", "1"}, {"rewardType", "0,1"}, {"rewardId", "0,5"}}) + "</Reward>"},
-                          {"xmlData/en/starAward.xml", "<Reward>" + row("Item", tier, {{"id", "32"}}) + "</Reward>"}};
+    const Package package{
+        {"xmlData/zh_CN/shop.xml",
+         "<Shop>" + row("Item", product, {}) + row("Item", product, {{"id", "1"}, {"payType", "3"}, {"price", "100,20"}}) + "</Shop>"},
+        {"xmlData/zh_CN/starAward.xml",
+         "<Reward>" + row("Item", tier, {}) + row("Item", tier, {{"id", "1"}, {"rewardType", "0,1"}, {"rewardId", "0,5"}}) + "</Reward>"},
+        {"xmlData/en/starAward.xml", "<Reward>" + row("Item", tier, {{"id", "32"}}) + "</Reward>"}};
     engine::OrderedMap<int, StarAwardItemData> tiers;
     EXPECT_THROW(GameXmlLoader::ParserStarAwardData(tiers), BadResource); // the profile keeps 32 of them
     Language::init(SystemLanguage::Chinese);
@@ -189,10 +208,12 @@ TEST_F(Records, RewardsAndOffers)
 
 TEST_F(Records, CitiesBelongToTheirScenario)
 {
-    const auto base = attributes("id=48 name des buildSlot maxlegion type constructIcon sumary battleField=m1,d1|d2 battleFieldDEF=m2, building=9,1;0,2 "
-                                 "polulation populationCap stability scenarioID ifIconVisible citySize");
-    const auto hall = attributes("id preId name icon ui_icon buildingDes buildingIntro tax=1,2,3;4,5,6 cost=1;2 reduction=0.1;;0.2 populationChange "
-                                 "stabilityChange rebellionChange populationIncrease painting");
+    const auto base =
+        attributes("id=48 name des buildSlot maxlegion type constructIcon sumary battleField=m1,d1|d2 battleFieldDEF=m2, building=9,1;0,2 "
+                   "polulation populationCap stability scenarioID ifIconVisible citySize");
+    const auto hall =
+        attributes("id preId name icon ui_icon buildingDes buildingIntro tax=1,2,3;4,5,6 cost=1;2 reduction=0.1;;0.2 populationChange "
+                   "stabilityChange rebellionChange populationIncrease painting");
     const Package package{{"xmlData/en/city.xml", "<city>" + row("Item", base, {}) + row("Item", base, {{"scenarioID", "3"}}) + "</city>"},
                           {"xmlData/en/Mapbuilding.xml", "<Mapbuilding>" + row("Info", hall, {}) + "</Mapbuilding>"}};
     engine::OrderedMap<int, std::shared_ptr<CityConfig>> cities;
@@ -215,7 +236,8 @@ TEST_F(Records, BehavioursAreTriedByScoreAndThenInFileOrder)
 {
     const auto base = attributes("id behaviorType=13 Operator= OperatorType=2 target= targetType=-1 score=5");
     std::string rows;
-    for (const auto& [id, score] : {std::pair{"1", "5"}, {"2", "9"}, {"3", "5"}, {"4", "7"}}) rows += row("Item", base, {{"id", id}, {"score", score}});
+    for (const auto& [id, score] : {std::pair{"1", "5"}, {"2", "9"}, {"3", "5"}, {"4", "7"}})
+        rows += row("Item", base, {{"id", id}, {"score", score}});
     rows += row("Item", base, {{"id", "5"}, {"behaviorType", "2"}, {"Operator", "2:30,8:50"}, {"score", "1"}});
     const Package package{{"xmlData/AiAttack.xml", "<AiBehavior>" + rows + "</AiBehavior>"}};
     std::vector<aiBehaviorData> behaviors;
@@ -224,7 +246,8 @@ TEST_F(Records, BehavioursAreTriedByScoreAndThenInFileOrder)
     std::vector<int> ids;
     for (const auto& b : behaviors) ids.push_back(b.mId);
     EXPECT_EQ(ids, (std::vector{2, 4, 1, 3, 5}));
-    EXPECT_TRUE(behaviors.back().mOperatorCondition[1].mExecuteType == AiBehaviorExecuteType::LegionHpLessThan && behaviors.back().mOperatorCondition[1].mValue == 50);
+    EXPECT_TRUE(behaviors.back().mOperatorCondition[1].mExecuteType == AiBehaviorExecuteType::LegionHpLessThan &&
+                behaviors.back().mOperatorCondition[1].mValue == 50);
     EXPECT_TRUE(log.count("AiAttack: behaviour") == 1 && log.has("behaviour 5"));
 }
 
@@ -232,10 +255,14 @@ TEST_F(Records, OrdersOfTheComputerBecomeGraphs)
 {
     types();
     const std::string counters = R"(<Counters><row type="18" hits="1 0.8"/><row type="20" hits="1.2  1"/></Counters>)";
-    const std::string orders = R"(<do action="attack"><if state="hpl" value="30" not="1"/><if state="onCity" pick="findLowestHp"/></do><do action="avoid"/>)";
-    const Package package{{"xmlData/ai/units.xml", R"(<Graphs><graph name="a"><do action="moveToTaregt"/></graph><graph name="b">)" + orders + "</graph></Graphs>"},
-                          {"xmlData/ai/products.xml", R"(<Graphs><graph name="c"><do action="action_none"><if state="isInCd"/></do><do action="product_maxHp"/></graph></Graphs>)"},
-                          {"xmlData/ai/counters.xml", counters}};
+    const std::string orders =
+        R"(<do action="attack"><if state="hpl" value="30" not="1"/><if state="onCity" pick="findLowestHp"/></do><do action="avoid"/>)";
+    const Package package{
+        {"xmlData/ai/units.xml",
+         R"(<Graphs><graph name="a"><do action="moveToTaregt"/></graph><graph name="b">)" + orders + "</graph></Graphs>"},
+        {"xmlData/ai/products.xml",
+         R"(<Graphs><graph name="c"><do action="action_none"><if state="isInCd"/></do><do action="product_maxHp"/></graph></Graphs>)"},
+        {"xmlData/ai/counters.xml", counters}};
     const AIDatas& data = Node::make("ai").add<AIDatas>();
     EXPECT_EQ(data.m_piecesSupressData, (std::vector<float>{1, 0.8f, 1.2f, 1}));
     EXPECT_EQ(data.getAIData("a")->m_aiLink->m_curaction, ai_action_moveToTaregt);

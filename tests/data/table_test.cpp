@@ -17,11 +17,20 @@ struct Sample {
     engine::OrderedMap<int, bool> marks;
     engine::Vec3 camera;
 };
-const Columns<Sample> columns{
-    {"id", &Sample::id}, {"part?", &Sample::part}, {"count?", &Sample::count, whole}, {"flag?", &Sample::flag}, {"list?", &Sample::list},
-    {"perhaps?", &Sample::perhaps, unless("null", "")}, {"names?", &Sample::names, parts('/')}, {"three?", &Sample::three},
-    {"two?", &Sample::two, first(2)}, {"set?", &Sample::set, bits('|')}, {"byte?", &Sample::byte, within(0, 31)},
-    {"pairs?", &Sample::pairs}, {"marks?", &Sample::marks}, {"camera?", &Sample::camera}};
+const Columns<Sample> columns{{"id", &Sample::id},
+                              {"part?", &Sample::part},
+                              {"count?", &Sample::count, whole},
+                              {"flag?", &Sample::flag},
+                              {"list?", &Sample::list},
+                              {"perhaps?", &Sample::perhaps, unless("null", "")},
+                              {"names?", &Sample::names, parts('/')},
+                              {"three?", &Sample::three},
+                              {"two?", &Sample::two, first(2)},
+                              {"set?", &Sample::set, bits('|')},
+                              {"byte?", &Sample::byte, within(0, 31)},
+                              {"pairs?", &Sample::pairs},
+                              {"marks?", &Sample::marks},
+                              {"camera?", &Sample::camera}};
 
 engine::OrderedMap<int, Sample> readSamples(const std::string& rows)
 {

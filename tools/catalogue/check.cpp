@@ -22,10 +22,7 @@ std::vector<std::string> lines(const std::string& file)
 }
 
 // Lower case, without the extension; "a/b@2x.png" is "a/b".
-std::string key(const std::string& path)
-{
-    return engine::lowerCase(path.substr(0, path.find_first_of(".@", path.rfind('/') + 1)));
-}
+std::string key(const std::string& path) { return engine::lowerCase(path.substr(0, path.find_first_of(".@", path.rfind('/') + 1))); }
 
 bool matches(std::string_view pattern, std::string_view text)
 {
@@ -44,7 +41,8 @@ Check::Check(const std::string& outputs, const std::string& missing) : missingFi
     int number = 0;
     for (const std::string& line : lines(missing)) {
         ++number;
-        if (const auto words = engine::words(line); !words.empty() && !words[0].starts_with('#')) missing_.push_back({engine::lowerCase(words[0]), number, false});
+        if (const auto words = engine::words(line); !words.empty() && !words[0].starts_with('#'))
+            missing_.push_back({engine::lowerCase(words[0]), number, false});
     }
 }
 
@@ -79,7 +77,8 @@ std::vector<std::string> Check::faults() const
 {
     std::vector<std::string> all = faults_;
     for (const Expected& e : missing_)
-        if (!e.used) all.push_back(fmt::format("{}:{}: nothing of {} is missing any more, so this line can go", missingFile_, e.line, e.pattern));
+        if (!e.used)
+            all.push_back(fmt::format("{}:{}: nothing of {} is missing any more, so this line can go", missingFile_, e.line, e.pattern));
     return all;
 }
 
@@ -94,7 +93,8 @@ try {
     GameXmlLoader::loadAll();
     engine::Node::make("ai").add<AIDatas>();
     Check check(package + "/.outputs.txt", arguments[2]);
-    for (const auto rules : {checkUnits, checkGenerals, checkNations, checkMissions, checkRewards, checkCampaign, checkComputer}) rules(check);
+    for (const auto rules : {checkUnits, checkGenerals, checkNations, checkMissions, checkRewards, checkCampaign, checkComputer})
+        rules(check);
     for (const std::string& line : log.lines) check.fault("{}", line);
     const auto faults = check.faults();
     for (const std::string& fault : faults) fmt::print("{}\n", fault);

@@ -4,7 +4,6 @@
 #include "data/game_config_data.h"
 
 #include <fmt/format.h>
-
 #include <set>
 #include <string>
 #include <vector>
@@ -16,7 +15,10 @@ public:
     // What was found, with the entries of `missing` to which nothing missing belongs any more.
     [[nodiscard]] std::vector<std::string> faults() const;
 
-    template<class... A> void fault(fmt::format_string<A...> text, A&&... a) { faults_.push_back(fmt::format(text, std::forward<A>(a)...)); }
+    template<class... A> void fault(fmt::format_string<A...> text, A&&... a)
+    {
+        faults_.push_back(fmt::format(text, std::forward<A>(a)...));
+    }
     template<class... A> void unless(bool holds, fmt::format_string<A...> text, A&&... a)
     {
         if (!holds) fault(text, std::forward<A>(a)...);
@@ -29,14 +31,16 @@ public:
     void text(const std::string& text, const std::string& who);
     void text(const std::vector<std::string>& texts, const std::string& who);
     // An id of a table; a negative one is none where `needed` is false.
-    template<class K, class V> void id(const engine::OrderedMap<K, V>& table, int id, const char* what, const std::string& who, bool needed = true)
+    template<class K, class V>
+    void id(const engine::OrderedMap<K, V>& table, int id, const char* what, const std::string& who, bool needed = true)
     {
         if (!table.contains(K(id)) && (needed || id >= 0)) fault("{}: there is no {} {}", who, what, id);
     }
     // Ids that run from 0 without a gap; with `count`, exactly so many.
     template<class V> void fromZero(const engine::OrderedMap<int, V>& table, const char* name, std::size_t least, std::size_t most)
     {
-        for (int i = 0; i < int(table.size()); ++i) unless(table.contains(i), "{}: ids must run from 0 without gaps, {} is missing", name, i);
+        for (int i = 0; i < int(table.size()); ++i)
+            unless(table.contains(i), "{}: ids must run from 0 without gaps, {} is missing", name, i);
         unless(table.size() >= least && table.size() <= most, "{}: has {} rows, but needs {} to {}", name, table.size(), least, most);
     }
 

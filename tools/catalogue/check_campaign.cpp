@@ -1,5 +1,4 @@
 #include "check.h"
-
 #include "foundation/global.h"
 
 #include <algorithm>
@@ -15,12 +14,14 @@ void checkStory(Check& check, const ScenarioCountryConfig& country, const std::s
     check.text(country.mDesOp, who);
     check.text(country.mDesWin, who);
     check.text(country.mDesLost, who);
-    check.unless(country.mDesWin.size() <= 2 && country.mPicWin.size() == country.mDesWin.size(), "{}: needs one or two pages of victory, each with a picture", who);
+    check.unless(country.mDesWin.size() <= 2 && country.mPicWin.size() == country.mDesWin.size(),
+                 "{}: needs one or two pages of victory, each with a picture", who);
     std::vector<std::string> pictures = country.mPicWin;
     pictures.push_back(country.mPicOp), pictures.push_back(country.mPicLost);
     for (const std::string& name : pictures)
         for (const char* side : {"_l", "_r"}) check.resource("UI/common/battle_mode/plot/" + name + side, who);
-    check.unless(country.m_firstReward.contains(1) && country.m_firstReward.contains(2), "{}: \"first_clear_reward\" needs medals and money, 1 and 2", who);
+    check.unless(country.m_firstReward.contains(1) && country.m_firstReward.contains(2),
+                 "{}: \"first_clear_reward\" needs medals and money, 1 and 2", who);
     check.unless(country.m_victoryReward.contains(2) && country.m_defeatReward.contains(2), "{}: each end must pay money, 2", who);
 }
 
@@ -37,7 +38,8 @@ void checkCountry(Check& check, const Scenario& scenario, const ScenarioCountryC
     check.resource(country.m_leaderIcon, who);
     checkStory(check, country, who);
     const auto* guides = C::mStartScenario.find(scenario.mId);
-    check.unless(guides && std::ranges::any_of(*guides, [&](const StartGuid& g) { return int(g.countryId) == country.m_countryId; }), "{}: has no adviser in startGuid", who);
+    check.unless(guides && std::ranges::any_of(*guides, [&](const StartGuid& g) { return int(g.countryId) == country.m_countryId; }),
+                 "{}: has no adviser in startGuid", who);
 }
 
 void checkScenarios(Check& check)
@@ -52,14 +54,17 @@ void checkScenarios(Check& check)
         for (const auto& country : scenario.mCountryConfigs) checkCountry(check, scenario, country);
     }
     const auto& countries = C::mScenarioConfig.at(0).mCountryConfigs;
-    check.unless(C::mScenarioConfig.at(0).mGameConfigPath == "battlemode_map_01.assets", "Scenario 0: \"gameDataPath\" must be battlemode_map_01.assets");
+    check.unless(C::mScenarioConfig.at(0).mGameConfigPath == "battlemode_map_01.assets",
+                 "Scenario 0: \"gameDataPath\" must be battlemode_map_01.assets");
     check.unless(std::ranges::count(countries, true, &ScenarioCountryConfig::m_useAble) == playable &&
                      std::all_of(countries.begin(), countries.begin() + playable, [](const auto& c) { return c.m_useAble; }),
                  "Scenario 0: the first {} countries, and no others, are the player's choice", playable);
     std::set<int> colours;
     for (const auto& country : countries) colours.insert(C::mCountryConfig.at(country.m_countryId).mLineIndex);
     colours.insert(C::mCountryConfig.at(107).mLineIndex);
-    check.unless(colours.size() == countries.size() + (std::ranges::find(countries, 107, &ScenarioCountryConfig::m_countryId) == countries.end()) && colours.size() <= mostOwners,
+    check.unless(colours.size() ==
+                         countries.size() + (std::ranges::find(countries, 107, &ScenarioCountryConfig::m_countryId) == countries.end()) &&
+                     colours.size() <= mostOwners,
                  "Scenario 0: two countries have the same colour, or there are more than {} with the rebels", mostOwners);
 }
 
@@ -69,11 +74,13 @@ void checkCity(Check& check, const CityConfig& city)
     check.text({city.mName, city.mDescrib, city.mSumary}, who);
     check.resource(city.mConstructIcon, who);
     check.unless(city.buildSlot == 4, "{}: \"buildSlot\" must be 4", who);
-    check.unless(std::ranges::any_of(city.cityBuild, [](const Building& b) { return b.type == BuildType::type_cityDefend && b.level >= 1; }),
-                 "{}: needs a city defence (9) of level 1 or more", who);
+    check.unless(
+        std::ranges::any_of(city.cityBuild, [](const Building& b) { return b.type == BuildType::type_cityDefend && b.level >= 1; }),
+        "{}: needs a city defence (9) of level 1 or more", who);
     check.unless(city.polulation <= city.populationCap, "{}: has more people than it can hold", who);
     for (const Building& building : city.cityBuild) check.id(C::mBuildingConfig, int(building.type), "building", who);
-    for (const auto& [map, datas] : {std::pair{city.mBattleFieldMap, city.mBattleFieldDatas}, {city.mBattleFieldDefendMap, city.mBattleFieldDefendDatas}}) {
+    for (const auto& [map, datas] :
+         {std::pair{city.mBattleFieldMap, city.mBattleFieldDatas}, {city.mBattleFieldDefendMap, city.mBattleFieldDefendDatas}}) {
         check.resource("MissionLevel/battleMode/" + map, who);
         for (const std::string& data : datas) check.resource(map + data, who);
     }
@@ -113,14 +120,17 @@ void checkReforms(Check& check)
                  "TechReformData: pages 0 to 2 need the same number of reforms, and so do 3 and 4");
     check.fromZero(C::mTroopLevel, "Legionlv", 1, 100);
     for (const auto& [id, level] : C::mTroopLevel)
-        check.unless(level.troopsolt + places <= troopPlaces, "Legionlv {}: with its reform a legion would have more than {} places", id, troopPlaces);
+        check.unless(level.troopsolt + places <= troopPlaces, "Legionlv {}: with its reform a legion would have more than {} places", id,
+                     troopPlaces);
 }
 
 void checkDiplomacy(Check& check)
 {
     check.unless(C::mFriendlyDatas.size() == 5, "DiplomacyFriend: needs five bands");
     for (int value = -100; value <= 100; ++value)
-        check.unless(std::ranges::count_if(C::mFriendlyDatas, [&](const auto& b) { return b.second.mFriendValueMinCap <= value && value <= b.second.mFriendValueMaxCap; }) == 1,
+        check.unless(std::ranges::count_if(
+                         C::mFriendlyDatas,
+                         [&](const auto& b) { return b.second.mFriendValueMinCap <= value && value <= b.second.mFriendValueMaxCap; }) == 1,
                      "DiplomacyFriend: {} must lie in one band", value);
     for (const auto& [type, band] : C::mFriendlyDatas) {
         const std::string who = fmt::format("DiplomacyFriend {}", band.mName);
@@ -153,8 +163,9 @@ void checkCampaign(Check& check)
         for (const StartGuid& guide : guides) {
             const std::string who = fmt::format("startGuid of country {}", int(guide.countryId));
             check.resource(guide.icon, who);
-            for (const auto* lines : {&guide.scenarioDialogue, &guide.ResourcesDeficitList, &guide.LossOfLandList, &guide.EstablishingTradeList,
-                                      &guide.AttackAllyList, &guide.AutoBattleFailedList, &guide.ARebelList, &guide.PopulationNotEnoughList})
+            for (const auto* lines :
+                 {&guide.scenarioDialogue, &guide.ResourcesDeficitList, &guide.LossOfLandList, &guide.EstablishingTradeList,
+                  &guide.AttackAllyList, &guide.AutoBattleFailedList, &guide.ARebelList, &guide.PopulationNotEnoughList})
                 check.text(*lines, who);
         }
     checkBuildings(check);

@@ -8,8 +8,10 @@ void checkBehaviours(Check& check, const std::vector<aiBehaviorData>& behaviours
     using enum AiBehaviorEntityType;
     check.unless(behaviours.size() >= 8, "{}: needs eight behaviours or more", file);
     for (const aiBehaviorData& b : behaviours) {
-        check.unless((b.mOperatorEntityType != Legion && b.mOperatorEntityType != City) || !b.mOperatorCondition.empty(), "{} {}: \"Operator\" names no condition", file, b.mId);
-        check.unless((b.mTargetEntityType != Legion && b.mTargetEntityType != City) || !b.mTargetCondition.empty(), "{} {}: \"target\" names no condition", file, b.mId);
+        check.unless((b.mOperatorEntityType != Legion && b.mOperatorEntityType != City) || !b.mOperatorCondition.empty(),
+                     "{} {}: \"Operator\" names no condition", file, b.mId);
+        check.unless((b.mTargetEntityType != Legion && b.mTargetEntityType != City) || !b.mTargetCondition.empty(),
+                     "{} {}: \"target\" names no condition", file, b.mId);
     }
 }
 }

@@ -1,5 +1,4 @@
 #include "check.h"
-
 #include "engine/scene/parse.h"
 
 #include <algorithm>
@@ -50,12 +49,15 @@ void checkFirstGenerals(Check& check)
     if (!C::mGeneralDatas.contains(0) || !C::mGeneralDatas.contains(own)) return;
     const GeneralData &starter = *C::mGeneralDatas.at(0), &made = *C::mGeneralDatas.at(own);
     check.unless(starter.m_canBuy != canNotBuy, "general 0: must be for sale");
-    check.unless(std::any_of(starter.skillidx.begin() + 1, starter.skillidx.end(), [](int id) { return id >= 0; }), "general 0: needs a passive skill");
-    check.unless(std::ranges::find_first_of(starter.m_campType, made.m_campType) != starter.m_campType.end(), "general 0: shares no campaign with 666");
+    check.unless(std::any_of(starter.skillidx.begin() + 1, starter.skillidx.end(), [](int id) { return id >= 0; }),
+                 "general 0: needs a passive skill");
+    check.unless(std::ranges::find_first_of(starter.m_campType, made.m_campType) != starter.m_campType.end(),
+                 "general 0: shares no campaign with 666");
     check.unless(made.m_countryId == -1, "general 666: belongs to no country, -1");
     check.unless(!made.mMianSkillIdx.empty(), "general 666: needs several skills in \"mainSkill\" to choose from");
     check.unless(made.m_icon.find(',') != made.m_icon.npos, "general 666: needs several portraits to choose from");
-    check.unless(made.m_skillNumMax > 0 && made.m_skillNumMax + int(made.mSkillNumCoe.size()) <= 4, "general 666: needs one to four places for skills");
+    check.unless(made.m_skillNumMax > 0 && made.m_skillNumMax + int(made.mSkillNumCoe.size()) <= 4,
+                 "general 666: needs one to four places for skills");
 }
 }
 
@@ -69,8 +71,9 @@ void checkGenerals(Check& check)
     }
     check.unless(pools == std::set{1, 2, 3}, "Randomgeneral: needs generals in the pools 1, 2 and 3, and in no others");
     for (const auto& [country, levels] : C::mLevelDatas)
-        check.unless(std::ranges::any_of(C::mGeneralDatas, [&](const auto& g) { return g.first <= 40 && g.second->m_countryId == int(country); }),
-                     "general: country {} has missions, but no general with an id up to 40", int(country));
+        check.unless(
+            std::ranges::any_of(C::mGeneralDatas, [&](const auto& g) { return g.first <= 40 && g.second->m_countryId == int(country); }),
+            "general: country {} has missions, but no general with an id up to 40", int(country));
 
     std::vector<int> learnt{1007, 1009, 1013, 1016};
     for (int id = 1018; id <= 1053; ++id) learnt.push_back(id);

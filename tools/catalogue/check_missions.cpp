@@ -1,5 +1,4 @@
 #include "check.h"
-
 #include "engine/scene/parse.h"
 #include "foundation/constant_data.h"
 
@@ -14,7 +13,8 @@ std::string nameOf(const LevelData& level) { return fmt::format("level {} ({})",
 
 void checkGoals(Check& check, const LevelData& level, const std::string& who)
 {
-    check.unless(level.mTaskIds.size() == 9 && level.XunzhangBonus.size() == 9, "{}: needs nine goals and as many rewards, three a difficulty", who);
+    check.unless(level.mTaskIds.size() == 9 && level.XunzhangBonus.size() == 9,
+                 "{}: needs nine goals and as many rewards, three a difficulty", who);
     for (const int id : level.mTaskIds) check.id(C::mLevelTasks, id, "goal", who);
     check.id(C::mCiname, level.mEndCinema, "cinema", who, false);
     check.id(C::mInsetData, level.m_startInsetIdx, "inset", who, false);
@@ -31,9 +31,14 @@ void checkPlace(Check& check, const std::vector<LevelData>& levels, std::size_t 
     const bool extra = place >= mainLevels;
     const std::string name = fmt::format("Level_{}_{}", int(camp), place);
     check.unless(level.mPrefab.ends_with("/" + name), "{}: its map must be named {}", who, name);
-    check.unless(level.m_country >= CountryType::type_France && level.m_country <= CountryType::type_Britain, "{}: must be of country 0, 1 or 2", who);
-    if (!extra) check.unless(level.m_lastId == -1 && level.m_realLevel == int(place), "{}: is a main level, so \"lastId\" must be -1 and \"realLevel\" {}", who, place);
-    else check.unless(level.m_lastId >= 0 && level.m_lastId < mainLevels, "{}: is an extra level, so \"lastId\" must be the main level that opens it", who);
+    check.unless(level.m_country >= CountryType::type_France && level.m_country <= CountryType::type_Britain,
+                 "{}: must be of country 0, 1 or 2", who);
+    if (!extra)
+        check.unless(level.m_lastId == -1 && level.m_realLevel == int(place),
+                     "{}: is a main level, so \"lastId\" must be -1 and \"realLevel\" {}", who, place);
+    else
+        check.unless(level.m_lastId >= 0 && level.m_lastId < mainLevels,
+                     "{}: is an extra level, so \"lastId\" must be the main level that opens it", who);
     check.resource(level.mPrefab, who);
     for (const int difficulty : {1, 2, 3}) check.resource(fmt::format("{}_{}", name, difficulty), who);
 }
@@ -62,7 +67,8 @@ void checkStories(Check& check)
     for (const auto& [id, cinema] : C::mCiname) {
         const std::string who = fmt::format("cinema {}", id);
         check.unless(!cinema.mFrames.empty(), "{}: nobody speaks", who);
-        for (const CinameFrame& frame : cinema.mFrames) check.text({frame.mName, frame.mContent}, who), check.resource(frame.mHeadIcon, who);
+        for (const CinameFrame& frame : cinema.mFrames)
+            check.text({frame.mName, frame.mContent}, who), check.resource(frame.mHeadIcon, who);
     }
     for (const auto& [id, group] : C::mInsetData) {
         const std::string who = fmt::format("inset {}", id);

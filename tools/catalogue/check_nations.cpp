@@ -29,7 +29,8 @@ void checkScience(Check& check, const ScienceData& science)
     check.text({science.m_name, science.m_describ}, who);
     check.resource(science.m_icon, who);
     check.unless((science.m_costCash > 0) != (science.m_costMedal > 0), "{}: must cost money or medals, and not both", who);
-    check.unless(std::ranges::find(science.m_baseId, -1) == science.m_baseId.end() || science.m_baseId.size() == 1, "{}: -1 stands alone in \"baseId\"", who);
+    check.unless(std::ranges::find(science.m_baseId, -1) == science.m_baseId.end() || science.m_baseId.size() == 1,
+                 "{}: -1 stands alone in \"baseId\"", who);
     for (const pieces_type type : science.m_linkPieces) check.id(C::mTypechian, type, "piece type", who);
     for (const int id : science.m_baseId) {
         check.id(C::mScienceData, id, "technology", who, false);

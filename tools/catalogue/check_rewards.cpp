@@ -1,5 +1,4 @@
 #include "check.h"
-
 #include "engine/scene/parse.h"
 
 #include <algorithm>
@@ -36,7 +35,8 @@ void checkProduct(Check& check, const ShopData& product)
 
 void checkShop(Check& check)
 {
-    std::vector<std::pair<int, int>> ranges{{0, 15}, {20, 20}, {22, 23}, {34, 40}, {44, 48}, {50, 51}, {53, 55}, {57, 60}, {62, 63}, {65, 83}};
+    std::vector<std::pair<int, int>> ranges{{0, 15},  {20, 20}, {22, 23}, {34, 40}, {44, 48},
+                                            {50, 51}, {53, 55}, {57, 60}, {62, 63}, {65, 83}};
     for (const auto& [first, last] : ranges)
         for (int id = first; id <= last; ++id) check.id(C::mShopData, id, "product", "shop: screens ask for it");
     for (const auto& [id, product] : C::mShopData) checkProduct(check, product);
@@ -44,7 +44,8 @@ void checkShop(Check& check)
     for (int id = 0; id <= 15; ++id)
         if (const ShopData* pack = C::mShopData.find(id)) {
             const RewardType gives = id >= 4 && id <= 7 ? TYPE_MONEY : TYPE_MEDAL;
-            check.unless(pack->m_rewardTypes == std::vector{gives}, "shop {}: must give {} alone", id, gives == TYPE_MONEY ? "money" : "medals");
+            check.unless(pack->m_rewardTypes == std::vector{gives}, "shop {}: must give {} alone", id,
+                         gives == TYPE_MONEY ? "money" : "medals");
             check.unless(pack->m_pageIdx == (gives == TYPE_MONEY ? 4 : 3), "shop {}: medals are on page 3, money on page 4", id);
         }
     if (const ShopData* pass = C::mShopData.find(20)) {
@@ -85,7 +86,8 @@ void checkTasks(Check& check)
 {
     for (const auto& [id, event] : {std::pair{0, 6}, {21, 7}, {22, 8}}) {
         const DailyTaskConfig* task = C::mDailyTaskConfig.find(id);
-        check.unless(task && task->m_isCommon && task->m_condition == 1 << event, "daily_task {}: must be there every day, for event {}", id, event);
+        check.unless(task && task->m_isCommon && task->m_condition == 1 << event, "daily_task {}: must be there every day, for event {}",
+                     id, event);
     }
     std::map<TaskQuality, int> drawn;
     for (const auto& [id, task] : C::mDailyTaskConfig) {

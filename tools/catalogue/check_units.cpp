@@ -1,5 +1,4 @@
 #include "check.h"
-
 #include "data/ai_datas.h"
 
 #include <algorithm>
@@ -41,7 +40,8 @@ void checkFighting(Check& check, const PiecesConfig& piece, const std::string& w
     if (piece.mDamage > 0 && piece.hasFunction(Pfunction_attack))
         check.unless(piece.m_bulletCap > 0, "{}: fights without ammunition, which nothing refills", who);
     if (piece.mMoveDistance > 0)
-        check.unless(!piece.hasFunction(Pfunction_buji) && piece.m_loadingCap == 0, "{}: is mobile and supplies or carries others, which has no button", who);
+        check.unless(!piece.hasFunction(Pfunction_buji) && piece.m_loadingCap == 0,
+                     "{}: is mobile and supplies or carries others, which has no button", who);
     if (piece.m_oilCap > 0) check.unless(piece.mCostGongOil <= piece.m_oilCap, "{}: can't hold the supply for one attack", who);
     for (const pieces_type type : piece.m_moveLimit) check.id(C::mTypechian, type, "piece type", who, false);
     for (const int id : piece.m_productedIdx) check.id(C::mPiecesConfig, id, "unit", who);
@@ -97,7 +97,8 @@ void checkUnits(Check& check)
         const std::string who = nameOf(piece);
         check.id(C::mTypechian, piece.mType, "piece type", who);
         check.text(piece.mName, who);
-        check.unless(piece.mAiName.empty() || AIDatas::s_instance->getAIData(piece.mAiName), "{}: ai/units.xml has no {}", who, piece.mAiName);
+        check.unless(piece.mAiName.empty() || AIDatas::s_instance->getAIData(piece.mAiName), "{}: ai/units.xml has no {}", who,
+                     piece.mAiName);
         checkFiles(check, piece, who);
         checkSkills(check, piece, who);
         checkFighting(check, piece, who);
