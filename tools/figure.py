@@ -1,0 +1,100 @@
+"""Draws a jointed figure in the colours of a nation, lit from the upper left whichever way it looks."""
+import functools, json, math, os, re
+import cairo, numpy
+import look, rig, tin
+
+FINE = 2                       # pixels drawn for each pixel kept, across and down
+
+
+@functools.lru_cache(None)
+def nations():
+    with open(os.path.join(rig.FOLDER, "nations.json"), encoding="utf-8") as f:
+        return json.load(f)
+
+
+def colours(body, nation, name=""):
+    """What the nation gives all its soldiers, then what it gives this kind (a kind may stand on others), then this one."""
+    data, out = nations()[nation], {"flag": nation}
+    out.update(data["all"])
+    for kind in rig.line(body):
+        out.update(rig.raw(kind).get("colours", {}))
+        out.update(data.get(kind, {}))
+    out.update(data.get(name, {}))
+    return out
+
+
+def shapes(names, values):
+    """The groups of the SVG files, filled with colours; later files replace values and groups of earlier ones."""
+    out, all_values = {}, {}
+    for name in names:
+        all_values.update(re.findall(r"(\w+)=(\S+)", re.match(r"\s*<!--(.*?)-->", look.read("figures/" + name), re.S).group(1)))
+    all_values.update(values)
+    for name in names:
+        text = look.fill(re.sub(r"<!--.*?-->", "", look.read("figures/" + name), flags=re.S), all_values).strip()
+        text = re.sub(r"<part ([^>]*)/>", look.nested, text)
+        out.update(re.findall(r'^<g id="(\w+)"(?:/>|>(.*?)</g>)$(?=\s*(?:^<g id=|\Z))', text, re.S | re.M))
+    return out
+
+
+class Figure:
+    def __init__(self, body, values):
+        self.rig = rig.Rig(body)
+        names = list(self.rig.data["shapes"])
+        names.append("hats/" + values["head"])
+        self.shapes = shapes(names, values)
+
+    def pieces(self, stance, mirror):
+        """The shapes in drawing order, those that are lit together in one list."""
+        data, out = self.rig.data, []
+        for bone in data["orders"][stance.pose.get("order", "stand")]:
+            shape = (data["bones"][bone] + [bone])[3]
+            place = stance.place(bone)
+            if not self.shapes.get(shape) or abs(place[0]) + abs(place[1]) < .02:
+                continue
+            item = (self.shapes[shape], look.mul(mirror, place))
+            if bone in data["joined"] and out:
+                out[-1][0].append(item)
+            else:
+                out.append(([item], "cut" if bone in data.get("cuts", ()) else bone not in data["unlit"]))
+        return out
+
+    def corners(self, stance):
+        """Which shapes are drawn, and where two corners of each lie: what tells one stance from another."""
+        items = [i for group, _ in self.pieces(stance, (1, 0, 0, 1, 0, 0)) for i in group]
+        spots = [look.mul(m, (1, 0, 0, 1, *corner))[4:] for text, m in items for corner in (tin.drawing(text)[1][:2], tin.drawing(text)[1][2:])]
+        return tuple(text for text, _ in items), numpy.array(spots)
+
+    def picture(self, stance, size, left=False):
+        """The stance at so many pixels a unit: pixels (red, green, blue, alpha) and where they start, from the origin."""
+        zoom, parts = size * FINE, []
+        for items, kind in self.pieces(stance, (-1 if left else 1, 0, 0, 1, 0, 0)):
+            x, y = (round(items[0][1][i] * zoom) / zoom for i in (4, 5))
+            local = tuple((t, tuple(round(v, 3) for v in (*m[:4], m[4] - x, m[5] - y))) for t, m in items)
+            surface, l, t = tin.piece(local, zoom, kind is True)
+            parts.append((surface, l + round(x * zoom), t + round(y * zoom), kind))
+        left_, top = (math.floor(min(p[i] for p in parts) / FINE) for i in (1, 2))
+        width = math.ceil(max(p[1] + p[0].get_width() for p in parts) / FINE) - left_
+        height = math.ceil(max(p[2] + p[0].get_height() for p in parts) / FINE) - top
+        sheet = cairo.ImageSurface(cairo.FORMAT_ARGB32, width * FINE, height * FINE)
+        pen = cairo.Context(sheet)
+        for surface, x, y, kind in parts:
+            pen.set_operator(cairo.OPERATOR_DEST_OUT if kind == "cut" else cairo.OPERATOR_OVER)
+            pen.set_source_surface(surface, x - left_ * FINE, y - top * FINE)
+            pen.paint()
+        sheet.flush()
+        pixels = numpy.ndarray((height, FINE, width, FINE, 4), numpy.uint8, sheet.get_data()).mean((1, 3), dtype=numpy.float32)
+        return trimmed(straight(pixels), left_, top)
+
+
+def straight(pixels):
+    """From cairo's order and premultiplied colour to red, green, blue, alpha."""
+    a = pixels[..., 3:]
+    rgb = numpy.where(a > 0, pixels[..., 2::-1] * 255 / numpy.maximum(a, 1e-3), 0)
+    return numpy.concatenate((numpy.clip(rgb, 0, 255), a), -1).round().astype(numpy.uint8)
+
+
+def trimmed(pixels, x, y):
+    rows, columns = (numpy.flatnonzero((pixels[..., 3] > 7).any(axis)) for axis in (1, 0))
+    if not len(rows):
+        return pixels[:1, :1], x, y
+    return pixels[rows[0]:rows[-1] + 1, columns[0]:columns[-1] + 1], x + int(columns[0]), y + int(rows[0])

@@ -1,0 +1,128 @@
+"""The animated pieces of the board: one sheet for those that look to the right, one for the left, and how they move."""
+import json, shutil, subprocess
+from pathlib import Path
+from xml.sax.saxutils import quoteattr
+import numpy
+from PIL import Image
+import figure, look, rig, tin
+from package import CONTENT, Job
+
+LIST = CONTENT / "art" / "figures.json"
+PIXELS = 2                     # for each unit of the 960 x 540 screen
+
+
+def listed():
+    """Every figure: name, body, nation."""
+    with open(LIST, encoding="utf-8") as f:
+        nations = json.load(f)
+    return [("%s_%s" % (nation, kind), body, nation) for nation, kinds in nations.items() if nation != "//"
+            for kind, (_, body) in kinds.items()]
+
+
+def jobs():
+    code = [m.__file__ for m in (figure, look, rig, tin)]
+    out = []
+    for name, body, nation in listed():
+        colours = figure.colours(body, nation, name)
+        path = "Figures/" + name
+        out.append(Job([path + "@2x.png", path + "_left@2x.png", path + ".figure.xml"], make, (path, body, colours),
+                       rig.files(body, colours["head"]), code, 8))
+    return out
+
+
+# ---------------------------------------------------------------- frames
+def shared_box(right, left):
+    """Crops or widens both views of a frame to one box, so that one list of frames serves both sheets."""
+    (p, x, y), (q, qx, qy) = right, left
+    qx = -(qx + q.shape[1])                                     # where the left view would lie if it looked right
+    l, t = min(x, qx), min(y, qy)
+    r, b = (max(u, v) for u, v in ((x + p.shape[1], qx + q.shape[1]), (y + p.shape[0], qy + q.shape[0])))
+    out = []
+    for pixels, start in ((p, x - l), (q, r - qx - q.shape[1])):
+        box = numpy.zeros((b - t, r - l, 4), numpy.uint8)
+        top = (y if pixels is p else qy) - t
+        box[top:top + pixels.shape[0], start:start + pixels.shape[1]] = pixels
+        out.append(box)
+    return (*out, l, t)
+
+
+def faded(pixels, t):
+    out = pixels.copy()
+    out[..., 3] = out[..., 3] * t
+    return out
+
+
+class Frames:
+    """The frames of a figure. Stances that nobody could tell apart share one."""
+
+    ALIKE = .9                 # pixels that no corner of a shape is further away
+
+    def __init__(self, drawn, size):
+        self.drawn, self.size, self.kept, self.known = drawn, size, [], {}
+
+    def add(self, stance, strength=1.0):
+        shapes, corners = self.drawn.corners(stance)
+        group = self.known.setdefault((shapes, strength), [])
+        for number, others in group:
+            if abs(others - corners).max() * self.size < self.ALIKE:
+                return number
+        a, b, x, y = shared_box(self.drawn.picture(stance, self.size), self.drawn.picture(stance, self.size, True))
+        group.append((len(self.kept), corners))
+        self.kept.append((faded(a, strength), faded(b, strength), x, y))
+        return len(self.kept) - 1
+
+
+def packed(sizes):
+    """Places boxes in rows, the tallest first; returns their corners and the size of the sheet."""
+    width = max(max(w for w, _ in sizes) + 1, int((sum(w * h for w, h in sizes) * 1.1) ** .5))
+    spots, x, y, row = [None] * len(sizes), 0, 0, 0
+    for i in sorted(range(len(sizes)), key=lambda i: (-sizes[i][1], -sizes[i][0])):
+        w, h = sizes[i]
+        if x + w > width:
+            x, y, row = 0, y + row, 0
+        spots[i] = (x, y)
+        x, row = x + w + 2, max(row, h + 2)
+    return spots, width, y + row
+
+
+def save(pixels, path):
+    Image.fromarray(pixels).save(path)
+    if shutil.which("pngquant"):
+        subprocess.run(["pngquant", "--speed", "3", "--force", "--output", path, "256", path], check=True)
+
+
+# ---------------------------------------------------------------- figure
+def make(paths, path, body, colours):
+    drawn = figure.Figure(body, colours)
+    data = drawn.rig.data
+    frames = Frames(drawn, data["scale"] * PIXELS)
+    text = "".join(clip(drawn, frames, name) for name in data["clips"])
+    sizes = [a.shape[1::-1] for a, *_ in frames.kept]
+    spots, width, height = packed(sizes)
+    sheets = [numpy.zeros((height, width, 4), numpy.uint8) for _ in range(2)]
+    places = ""
+    for (x, y), (w, h), (a, b, l, t) in zip(spots, sizes, frames.kept):
+        for sheet, view in zip(sheets, (a, b)):
+            sheet[y:y + h, x:x + w] = view
+        places += '  <frame rect="%g,%g,%g,%g" at="%g,%g"/>\n' % tuple(v / PIXELS for v in (x, y, w, h, l, t))
+    for sheet, file in zip(sheets, paths):
+        save(sheet, file)
+    paths[2].write_text('<figure picture=%s left=%s>\n%s%s</figure>\n' % (quoteattr(path), quoteattr(path + "_left"), places, text))
+
+
+def clip(drawn, frames, name):
+    """One animation as text; its frames join the others."""
+    data = drawn.rig.data["clips"][name]
+    stances = drawn.rig.frames(name)
+    fade = data.get("fade", 0)
+    numbers = [frames.add(s) for s in stances]
+    numbers += [frames.add(stances[-1], 1 - (i + 1) / (fade + 1)) for i in range(fade)]
+    stances += stances[-1:] * fade
+    size = drawn.rig.data["scale"]
+    text = '  <animation name="%s" fps="%g" frames="%s">\n' % (name, data["fps"], " ".join(map(str, numbers)))
+    for event, frame, words in data.get("events", ()):
+        text += '    <event name="%s" at="%.3g" text="%s"/>\n' % (event, frame / data["fps"], words)
+    for bone in drawn.rig.data["marks"]:
+        places = " ".join("%.3g,%.3g" % tuple(v * size for v in s.place(bone)[4:]) for s in stances)
+        text += '    <bone name="%s" at="%s"/>\n' % (bone, places)
+    return text + "  </animation>\n"

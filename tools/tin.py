@@ -1,0 +1,91 @@
+"""Painted tin: turns a flat vector shape into a rounded, lit piece of metal.
+
+This is the filter `tin` of parts/materials/filters.svg on one limb at a time: the picture that the light is
+reckoned for is then as small as the limb, and a limb that stands the same way in two frames is lit once.
+"""
+import functools, math
+import cairo, gi, numpy
+from PIL import Image, ImageFilter
+gi.require_version("Rsvg", "2.0")
+from gi.repository import Rsvg
+
+REACH = 600                    # shapes lie within this distance of their origin
+SHADOW = numpy.array((0x12, 0x0f, 0x1d), numpy.float32) / 255          # blue, green, red, as cairo keeps them
+
+
+def ray(azimuth, elevation):
+    a, e = math.radians(azimuth), math.radians(elevation)
+    return numpy.array((math.cos(a) * math.cos(e), math.sin(a) * math.cos(e), math.sin(e)))
+
+
+LAMP = ray(228, 50)
+GLINT = ray(225, 40) + (0, 0, 1)
+GLINT /= numpy.linalg.norm(GLINT)
+
+
+@functools.lru_cache(4096)
+def drawing(text):
+    """The shape and the box that its ink covers: left, top, right, bottom."""
+    svg = '<svg xmlns="http://www.w3.org/2000/svg" viewBox="%d %d %d %d">%s</svg>' % (-REACH, -REACH, 2 * REACH, 2 * REACH, text)
+    handle = Rsvg.Handle.new_from_data(svg.encode())
+    _, ink, _ = handle.get_geometry_for_layer(None, viewport())
+    return handle, (ink.x, ink.y, ink.x + ink.width, ink.y + ink.height)
+
+
+def viewport():
+    area = Rsvg.Rectangle()
+    area.x = area.y = -REACH
+    area.width = area.height = 2 * REACH
+    return area
+
+
+def blur(alpha, sigma):
+    return numpy.asarray(Image.fromarray(alpha).filter(ImageFilter.GaussianBlur(sigma)), numpy.float32) / 255
+
+
+def light(flat, zoom):
+    """Lights a flat picture (premultiplied, 8 bit) that was drawn at zoom pixels a unit."""
+    alpha = numpy.ascontiguousarray(flat[..., 3])
+    a = alpha.astype(numpy.float32)[..., None] / 255
+    h = blur(alpha, 2 * zoom)
+    x, y = numpy.zeros_like(h), numpy.zeros_like(h)
+    x[:, 1:-1] = (h[:, :-2] - h[:, 2:]) * zoom / 3               # the reliefs below are for 3 pixels a unit
+    y[1:-1] = (h[:-2] - h[2:]) * zoom / 3
+
+    def facing(ray, relief):
+        return numpy.maximum((relief * (x * ray[0] + y * ray[1]) + ray[2]) / numpy.sqrt(relief * relief * (x * x + y * y) + 1), 0)[..., None]
+    diffuse, glint = 1.3 * facing(LAMP, 5.5), .55 * facing(GLINT, 4) ** 16
+    colour = flat[..., :3].astype(numpy.float32) / 255
+    body = colour * (1.06 * numpy.minimum(diffuse * numpy.array((.863, .957, 1), numpy.float32), 1) + .04)
+    body = numpy.clip(body + .42 * glint * numpy.array((.784, .933, 1), numpy.float32), 0, 1) * a
+    edge = numpy.minimum(blur(alpha, .5 * zoom) * 2.4, 1)[..., None] * .8
+    dx, dy = round(zoom), round(1.3 * zoom)
+    thrown = numpy.zeros_like(alpha)
+    thrown[dy:, dx:] = alpha[:-dy, :-dx]
+    shade = blur(thrown, .9 * zoom)[..., None] * .62
+    under = edge + (1 - edge) * shade
+    out = numpy.empty(flat.shape, numpy.float32)
+    out[..., :3] = body + (1 - a) * under * SHADOW
+    out[..., 3:] = a + (1 - a) * under
+    return (out * 255 + .5).astype(numpy.uint8)
+
+
+@functools.lru_cache(20000)
+def piece(shapes, zoom, glossy):
+    """Shapes, each a text with the matrix (a, b, c, d, x, y) that places it, drawn as one piece.
+    Returns the picture and the pixel where it starts."""
+    corners = [(m[0] * x + m[2] * y + m[4], m[1] * x + m[3] * y + m[5]) for text, m in shapes
+               for l, t, r, b in (drawing(text)[1],) for x in (l, r) for y in (t, b)]
+    left, top = (math.floor((min(c[i] for c in corners) - 4) * zoom) for i in (0, 1))
+    right, bottom = (math.ceil((max(c[i] for c in corners) + 5) * zoom) for i in (0, 1))
+    surface = cairo.ImageSurface(cairo.FORMAT_ARGB32, right - left, bottom - top)
+    pen = cairo.Context(surface)
+    for text, m in shapes:
+        pen.set_matrix(cairo.Matrix(*(v * zoom for v in m[:4]), m[4] * zoom - left, m[5] * zoom - top))
+        drawing(text)[0].render_document(pen, viewport())
+    surface.flush()
+    if glossy:
+        flat = numpy.ndarray((bottom - top, surface.get_stride() // 4, 4), numpy.uint8, surface.get_data())
+        flat[:] = light(flat.copy(), zoom)
+        surface.mark_dirty()
+    return surface, left, top
