@@ -13,14 +13,13 @@ def nations():
 
 
 def colours(body, nation, name=""):
-    """What the nation gives all its soldiers, then what it gives this kind (a kind may stand on others), then this one."""
-    data, out = nations()[nation], {"flag": nation}
-    out.update(data["all"])
-    for kind in rig.line(body):
-        out.update(rig.raw(kind).get("colours", {}))
-        out.update(data.get(kind, {}))
-    out.update(data.get(name, {}))
-    return out
+    """What all figures of this kind share, then what the nation gives all its soldiers, each kind that this one
+    stands on, and this figure."""
+    data, (first, *more) = nations()[nation], rig.line(body)
+    groups = [{"flag": nation}, rig.raw(first).get("colours", {}), data.get("all", {}), data.get(first, {})]
+    for kind in more:
+        groups += [rig.raw(kind).get("colours", {}), data.get(kind, {})]
+    return {k: v for group in [*groups, data.get(name, {})] for k, v in group.items()}
 
 
 def shapes(names, values):

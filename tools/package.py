@@ -14,6 +14,8 @@ from dataclasses import dataclass, field
 from pathlib import Path
 from typing import Callable
 
+os.environ.setdefault("OMP_NUM_THREADS", "1")     # one process a core is enough
+
 TOOLS = Path(__file__).resolve().parent
 CONTENT = TOOLS.parent / "content"
 

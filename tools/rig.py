@@ -14,7 +14,8 @@ A rig is parts/figures/NAME.json. It may stand on another one ("like") and then 
              or [space, x, y, angle]: held at a place of another bone. A limb's end held so bends the limb.
              "like" names the pose or poses it changes, "add" what is added to its places: in the same order
     ropes    bone: [from, to, length]: its shape, drawn to the right, is stretched between two bones
-    clips    fps, keys [[frame, pose, how it is reached], …], events [[name, frame, text], …], loop;
+    clips    fps, keys [[frame, pose, how it is reached], …], events [[name, frame, text], …], loop,
+             fade (frames in which it vanishes at the end), stiff (loose bones don't swing);
              or a gait: frames, pose and the paths along which bones run, {bone: [path, start]}
     paths    places, one a frame, that are added to the pose's; with "in", places in that space
 
@@ -210,7 +211,7 @@ class Rig:
             out += [self.between(a, b, ease((i - start) / (end - start))) for i in range(start, end)]
         if not data.get("loop"):
             out.append(self.stance(keys[-1][1]))
-        return self.swing(out, data.get("loop"))
+        return out if data.get("stiff") else self.swing(out, data.get("loop"))
 
     def swing(self, stances, loop):
         """Lets the loose bones follow late and run on."""

@@ -10,7 +10,8 @@ gi.require_version("Rsvg", "2.0")
 from gi.repository import Rsvg
 
 REACH = 600                    # shapes lie within this distance of their origin
-SHADOW = numpy.array((0x12, 0x0f, 0x1d), numpy.float32) / 255          # blue, green, red, as cairo keeps them
+# blue, green, red, as cairo keeps them
+SHADOW, WARM, BRIGHT = (.071, .059, .114), (.863, .957, 1), (.784, .933, 1)
 
 
 def ray(azimuth, elevation):
@@ -18,9 +19,9 @@ def ray(azimuth, elevation):
     return numpy.array((math.cos(a) * math.cos(e), math.sin(a) * math.cos(e), math.sin(e)))
 
 
-LAMP = ray(228, 50)
+LAMP = [float(v) for v in ray(228, 50)]
 GLINT = ray(225, 40) + (0, 0, 1)
-GLINT /= numpy.linalg.norm(GLINT)
+GLINT = [float(v) for v in GLINT / numpy.linalg.norm(GLINT)]
 
 
 @functools.lru_cache(4096)
@@ -46,28 +47,31 @@ def blur(alpha, sigma):
 def light(flat, zoom):
     """Lights a flat picture (premultiplied, 8 bit) that was drawn at zoom pixels a unit."""
     alpha = numpy.ascontiguousarray(flat[..., 3])
-    a = alpha.astype(numpy.float32)[..., None] / 255
     h = blur(alpha, 2 * zoom)
     x, y = numpy.zeros_like(h), numpy.zeros_like(h)
-    x[:, 1:-1] = (h[:, :-2] - h[:, 2:]) * zoom / 3               # the reliefs below are for 3 pixels a unit
-    y[1:-1] = (h[:-2] - h[2:]) * zoom / 3
+    numpy.multiply(h[:, :-2] - h[:, 2:], zoom / 3, x[:, 1:-1])       # the reliefs below are for 3 pixels a unit
+    numpy.multiply(h[:-2] - h[2:], zoom / 3, y[1:-1])
+    steep = x * x + y * y
 
     def facing(ray, relief):
-        return numpy.maximum((relief * (x * ray[0] + y * ray[1]) + ray[2]) / numpy.sqrt(relief * relief * (x * x + y * y) + 1), 0)[..., None]
-    diffuse, glint = 1.3 * facing(LAMP, 5.5), .55 * facing(GLINT, 4) ** 16
-    colour = flat[..., :3].astype(numpy.float32) / 255
-    body = colour * (1.06 * numpy.minimum(diffuse * numpy.array((.863, .957, 1), numpy.float32), 1) + .04)
-    body = numpy.clip(body + .42 * glint * numpy.array((.784, .933, 1), numpy.float32), 0, 1) * a
-    edge = numpy.minimum(blur(alpha, .5 * zoom) * 2.4, 1)[..., None] * .8
-    dx, dy = round(zoom), round(1.3 * zoom)
+        return (x * (relief * ray[0]) + y * (relief * ray[1]) + ray[2]) / numpy.sqrt(steep * (relief * relief) + 1)
+    diffuse, glint = facing(LAMP, 5.5), facing(GLINT, 4)
+    for _ in range(4):
+        glint *= glint                                               # to the sixteenth
     thrown = numpy.zeros_like(alpha)
+    dx, dy = round(zoom), round(1.3 * zoom)
     thrown[dy:, dx:] = alpha[:-dy, :-dx]
-    shade = blur(thrown, .9 * zoom)[..., None] * .62
-    under = edge + (1 - edge) * shade
-    out = numpy.empty(flat.shape, numpy.float32)
-    out[..., :3] = body + (1 - a) * under * SHADOW
-    out[..., 3:] = a + (1 - a) * under
-    return (out * 255 + .5).astype(numpy.uint8)
+    edge = numpy.minimum(blur(alpha, .5 * zoom) * 2.4, 1) * .8
+    under = edge + (1 - edge) * (blur(thrown, .9 * zoom) * .62)
+    a = alpha.astype(numpy.float32) / 255
+    under *= 1 - a
+    out = numpy.empty(flat.shape, numpy.uint8)
+    for i in range(3):                                               # each colour in turn: small arrays stay near
+        body = flat[..., i] * (1.06 / 255 * numpy.clip(diffuse * (1.3 * WARM[i]), 0, 1) + .04 / 255)
+        body += glint * (.42 * .55 * BRIGHT[i])
+        out[..., i] = (numpy.minimum(body, 1) * a + under * SHADOW[i]) * 255 + .5
+    out[..., 3] = (a + under) * 255 + .5
+    return out
 
 
 @functools.lru_cache(20000)

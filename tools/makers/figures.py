@@ -55,7 +55,7 @@ def faded(pixels, t):
 class Frames:
     """The frames of a figure. Stances that nobody could tell apart share one."""
 
-    ALIKE = .9                 # pixels that no corner of a shape is further away
+    ALIKE = 1.6                # pixels that no corner of a shape is further away
 
     def __init__(self, drawn, size):
         self.drawn, self.size, self.kept, self.known = drawn, size, [], {}
