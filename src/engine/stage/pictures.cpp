@@ -100,7 +100,11 @@ void setPicture(std::string_view name, std::shared_ptr<Pixels> pixels, float den
     known()[std::string(name)] = std::move(picture);
 }
 
-void forgetPictures() { known().clear(); }
+void forgetPictures()
+{
+    known().clear();
+    PixelStore::the().clear();
+}
 
 PixelsRef Picture::pixels() const
 {

@@ -72,6 +72,12 @@ void PixelStore::nextFrame()
     dropIf([oldest](std::uint64_t used) { return used < oldest; });
 }
 
+void PixelStore::clear()
+{
+    kept_.clear();
+    bytes_ = 0;
+}
+
 void PixelStore::dropUnused()
 {
     dropIf([last = std::exchange(lastDrop_, frame_)](std::uint64_t used) { return used < last; });

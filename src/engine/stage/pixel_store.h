@@ -42,6 +42,7 @@ public:
 
     void nextFrame();                     // makes room
     void dropUnused();                    // what nobody has used since the last call
+    void clear();
     void setLimit(std::size_t bytes) { limit_ = bytes; }
     [[nodiscard]] std::size_t bytes() const { return bytes_; }
 

@@ -1,0 +1,161 @@
+#include "engine/stage/scene_view.h"
+#include "engine/stage/widgets.h"
+#include "stage_fixture.h"
+
+using namespace engine;
+
+class WorldPictures : public StageTest {
+protected:
+    void SetUp() override
+    {
+        StageTest::SetUp();
+        make("red", {"r"});
+        make("green", {"g"});
+        make("blue", {"b"});
+        make("wide", {"rgb"});
+    }
+    void start()
+    {
+        open();
+        camera = Node::make("camera").add<Camera>();
+    }
+    static Sprite& sprite(const std::string& picture, Vec3 at, Vec2 size)
+    {
+        Node& node = Node::make(picture);
+        node.setLocalPosition(at);
+        Sprite& s = node.add<Sprite>();
+        s.setPicture(picture);
+        s.setSize(size);
+        return s;
+    }
+    Handle<Camera> camera;
+};
+
+TEST_F(WorldPictures, LayerThenOrderThenDepthDecideWhatLiesInFront)
+{
+    start();
+    Sprite& far = sprite("red", {0, 0, 1}, {1, 1});
+    Sprite& near = sprite("green", {0, 0, -1}, {1, 1});
+    Sprite& last = sprite("blue", {0, 0, 1}, {1, 1});
+    look();
+    EXPECT_EQ(at(480, 270), 0x00ff00u);
+    near.setAlpha(0);
+    look();
+    EXPECT_EQ(at(480, 270), 0x0000ffu); // made last
+    far.setOrder(1);
+    look();
+    EXPECT_EQ(at(480, 270), 0xff0000u);
+    last.setLayer("Effect");
+    look();
+    EXPECT_EQ(at(480, 270), 0x0000ffu);
+    last.node().setShown(false);
+    look();
+    EXPECT_EQ(at(480, 270), 0xff0000u);
+}
+
+TEST_F(WorldPictures, TheCameraSetsTheView)
+{
+    start();
+    sprite("red", {1, .5f}, {.1f, .1f});
+    look();
+    EXPECT_EQ(at(580, 220), 0xff0000u); // a world unit is 100 pixels here
+    camera->node().setLocalPosition({1, .5f});
+    look();
+    EXPECT_EQ(at(480, 270), 0xff0000u);
+    camera->setSize(.05f);
+    look();
+    EXPECT_EQ(at(480 + 265, 5), 0xff0000u);
+    EXPECT_EQ(at(480 + 275, 5), 0u);
+    camera->setSize(2.7f);
+    camera->setViewport({.1f, -.1f, 1, 1}); // shaken
+    look();
+    EXPECT_EQ(at(480 + 96, 270 + 54), 0xff0000u);
+}
+
+TEST_F(WorldPictures, WhileTheZoomChangesTheWorldKeepsItsPlaces)
+{
+    start();
+    sprite("red", {1, .5f}, {.4f, .4f});
+    SceneView view;
+    Sheet sheet(960, 540);
+    for (int i = 0; i < 30; ++i) {
+        const float size = 2.7f + float(i) * .07f;
+        camera->setSize(size);
+        camera->node().setLocalPosition({float(i) * .01f, 0});
+        sheet.show(view.stamps(sheet.all()));
+        const Vec2 low = camera->toPixels({.8f, .3f}), high = camera->toPixels({1.2f, .7f});
+        const auto shows = [&](float x, float y) { return (sheet.pixels()->row(540 - int(std::lround(y)))[std::lround(x)] & 0xffffff) == 0xff0000; };
+        EXPECT_TRUE(shows(low.x + 2, low.y + 2) && shows(high.x - 3, high.y - 2)) << i;
+        EXPECT_FALSE(shows(low.x - 3, low.y + 9) || shows(high.x + 3, high.y - 9) || shows(low.x + 9, low.y - 3) || shows(high.x - 9, high.y + 3)) << i;
+    }
+}
+
+TEST_F(WorldPictures, ACameraCanDrawIntoAPicture)
+{
+    start();
+    Camera& small = Node::make("map camera").add<Camera>();
+    small.picture = "map";
+    small.pictureSize = {40, 20};
+    small.setSize(1);
+    small.layer = "Map";
+    small.background = {0, 0, 0, 0};
+    Sprite& mark = sprite("red", {0, 0}, {1, 1});
+    mark.setLayer("Map");
+    sprite("blue", {0, 0}, {9, 9}).setOrder(-1);
+    Node& canvas = Node::make("canvas");
+    canvas.add<Canvas>();
+    Node& map = Node::make("map", &canvas);
+    map.setSize({40, 20});
+    map.setAnchoredPosition({100, 100});
+    map.add<Image>().setPicture("map");
+    look();
+    EXPECT_EQ(at(580, 170), 0xff0000u);
+    EXPECT_EQ(at(590, 170), 0x0000ffu); // the clear rest of the picture
+    mark.node().setLocalPosition({1, 0});
+    look();
+    EXPECT_EQ(at(580, 170), 0x0000ffu);
+    EXPECT_EQ(at(590, 170), 0xff0000u);
+}
+
+TEST_F(WorldPictures, LinesHaveFullCornersAndRepeatTheirPicture)
+{
+    start();
+    Line& plain = Node::make("plain").add<Line>();
+    plain.setPoints({{-2, -1}, {-1, -1}, {-1, 0}, {-2, 0}});
+    plain.setWidth(.1f);
+    plain.setClosed(true);
+    plain.setColor({0, 1, 0, .5f});
+    Line& dashed = Node::make("dashed").add<Line>();
+    dashed.setPoints({{0, 0}, {.6f, 0}, {1.2f, 0}});
+    dashed.setWidth(.1f);
+    dashed.picture = "wide";
+    dashed.pictureLength = .3f;
+    look();
+    for (const auto& [x, y] : {std::pair{276, 374}, {383, 374}, {383, 266}, {276, 266}, {330, 370}, {380, 320}, {277, 320}})
+        EXPECT_EQ(at(x, y), 0x008000u) << x << "," << y;
+    EXPECT_EQ(at(330, 320), 0u);
+    std::string seen;
+    for (int i = 0; i < 12; ++i) {
+        const std::uint32_t c = at(485 + i * 10, 270);
+        seen += (c >> 16) > 200 ? 'r' : (c >> 8 & 255) > 200 ? 'g' : 'b';
+    }
+    EXPECT_EQ(seen, "rgbrgbrgbrgb");
+}
+
+TEST_F(WorldPictures, BrokenFilesAreNamedAndShowNothing)
+{
+    writeFile((folder / "broken.png").string(), "this is no picture");
+    make("sheet", {"rg"}, "<picture>\n<frame rect=\"0,0,1,1\"/>\n<frame rect=\"1,0,5,1\"/></picture>");
+    start();
+    LogCapture log;
+    sprite("broken", {}, {9, 9});
+    sprite("sheet", {}, {9, 9});
+    for (int i = 0; i < 3; ++i) {
+        sprite("red", {0, float(i)}, {.1f, .1f});
+        look();
+    }
+    EXPECT_EQ(log.count("broken: this picture can't be read"), 1);
+    EXPECT_EQ(log.count("sheet.picture.xml:3: this frame lies outside of a picture of 2 x 1"), 1);
+    EXPECT_EQ(at(500, 300), 0u);
+    EXPECT_EQ(at(480, 270), 0xff0000u);
+}
