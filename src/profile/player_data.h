@@ -1,0 +1,269 @@
+#pragma once
+// All that the player earns, owns and chooses. It lies in the file "gamedata.assets" among the player's files; a few small
+// values lie in the settings store.
+//
+// Operations change memory only: whoever changes something calls PlayerData::saveToFile() afterwards.
+#include "profile/general.h"
+#include "profile/troop.h"
+
+namespace zem {
+
+enum FirstChargeState : int { noCharge, hadCharge, gotReward };
+
+// One task of today's list.
+struct DailyTaskData {
+    DailyTaskData() = default;
+    explicit DailyTaskData(int id) : m_id(id) {}
+
+    int m_id = 0;
+    int m_curVal = 0;      // goes on above the target
+    bool m_hasGet = false; // its reward was collected
+};
+
+// Events that daily tasks ask for.
+enum TaskCondition : int {
+    condition_pay, condition_pass_level, condition_three_star, condition_kill, condition_build, conditon_main_skill,
+    condition_watchAd, condition_gotoFb, condition_gotoSequel
+};
+
+struct PlayerData {
+    using DateTime = engine::DateTime;
+    template<class K, class V> using Map = engine::OrderedMap<K, V>;
+    using Stars = std::array<int, 3>; // for each goal of a level a bit for each difficulty at which it was met
+
+    // ---- the whole profile
+    static void saveToFile();
+    static void loadFromFile(); // once, after the tables; makes a new player when there is no file
+    static void initData();     // what a new player starts with; saves it
+    static void setPlayerdataWithReader(engine::ByteReader& reader);
+    // Puts a backup in place of the profile. One that can't be read throws engine::BadBytes and changes nothing.
+    static void loadFromBackup(std::span<const std::uint8_t> bytes);
+    static void clearLeveSavedData(); // the records of all unfinished missions
+    static void openAll();
+
+    // ---- festivals
+    static void RefreshChristmasData();
+    static void ResetCelebreationData() {}
+
+    // ---- progress in the two campaigns
+    [[nodiscard]] static int getOpenLevel(CampType type);
+    static void setOpenLevel(CampType type, int level);
+    static void addOpenLevel(CampType type);
+    [[nodiscard]] static std::vector<int>& getOpenMode(CampType type);
+    static void addOpenMode(CampType type, int level);
+    [[nodiscard]] static std::vector<Stars>* getStarNum(CampType type);
+    [[nodiscard]] static int getAllStarNum(CampType type);
+
+    // ---- troops
+    static std::shared_ptr<SpecialTroop> addSpecialTroop(CountryType countryId, const std::string& name, int pieceId, int iconId);
+    [[nodiscard]] static bool isHavePieceInSpecialTroop(int pieceId);
+    [[nodiscard]] static std::shared_ptr<SpecialTroop> getTroopData(int troopIdx); // none for a troop that is not there
+    [[nodiscard]] static std::vector<std::shared_ptr<SpecialTroop>> getAllTroopList(int exceptId);
+    [[nodiscard]] static std::vector<std::shared_ptr<SpecialTroop>> getCountryTroopLsit(CountryType type, int exceptId);
+    [[nodiscard]] static int getAllTroopCount() { return int(mTroopDatas.size()); }
+    [[nodiscard]] static int getTroopSlot(CountryType type);
+    [[nodiscard]] static int getAllTroopSlotCount();
+    static void addTroopSlot(CountryType type);
+
+    // ---- who fights in a saved mission
+    static void addUsedTroop(int tpId, int countryId); // in the current level and difficulty
+    [[nodiscard]] static bool isTroopUsed(int tpid) { return getUseTroopData(tpid) != nullptr; }
+    [[nodiscard]] static UseTroop* getUseTroopData(int troopIdx);
+    [[nodiscard]] static std::vector<int> getUseTroopDataList(int troopIdx); // all troops of the mission in which this one fights
+    [[nodiscard]] static std::vector<int> getTroopListByOtherData(CountryType type, int levelId, game_DiffcultMode mode);
+    [[nodiscard]] static int getUseTroopCount() { return int(mUseTroopDatas.size()); }
+    static void removeUsedToopInLevel(int levelId, game_DiffcultMode mode, CountryType country); // the general too
+    static void addUsedGeneral(int idx, CountryType country, int level, game_DiffcultMode mode);
+    [[nodiscard]] static bool isGeneralUsed(int generalId); // frees him when his mission's record is gone
+    [[nodiscard]] static UseGeneral* getUsedGeneral(int generalId);
+    [[nodiscard]] static int getGeneralUsedLevelId(int generalId);
+    [[nodiscard]] static CountryType getGeneralUsedCountry(int generalId);
+    [[nodiscard]] static int getGeneralIdByOtherData(CountryType type, int levelId, game_DiffcultMode mode);
+    static void removeUsedGeneral(int levelId, game_DiffcultMode mode, CountryType country);
+
+    // ---- generals
+    static void addGeneral(int generalId);
+    [[nodiscard]] static bool hasGeneral(int generalId) { return mGeneralDatas.contains(generalId); }
+    [[nodiscard]] static std::shared_ptr<General> getGeneralById(int generalId); // none when he is not owned
+    [[nodiscard]] static bool hasCustomGeneral();
+    [[nodiscard]] static bool isInCamp(const GeneralData& gd, CampType ct);
+    [[nodiscard]] static std::vector<int> getCampGeneralLsit(CampType type, int exceptId, bool checkMainSkill);
+    [[nodiscard]] static int getGeneralNumWithMainSkill(CampType type);
+
+    // ---- research; times are seconds since 1970 in UTC
+    [[nodiscard]] static bool IsPlayerHasScience(int id, CampType type);
+    static void addScienceByCountry(int id, CountryType type);
+    [[nodiscard]] static std::vector<int>* getPlayerScienceByCountry(CountryType type);
+    static void addUnlockingScience(int id, double t);
+    [[nodiscard]] static bool isScienceUnlocking(int id, CountryType type);
+    [[nodiscard]] static bool isHasScienceUnlocking(CountryType type);
+    [[nodiscard]] static double getUnlockingScienceTime(int id); // when it began; -1: it did not
+    static void removeUnlockingScienceAndAdd(int id);
+    static bool checkScienceUnLockByTime(double t, CountryType type); // true when something was completed
+
+    // ---- purchases and offers
+    [[nodiscard]] static bool hasBoughtShopItem(int idx);
+    [[nodiscard]] static bool hasBoughtTheShopItem(int idx, std::int64_t boughtShopItem) { return boughtShopItem >> (idx & 63) & 1; }
+    [[nodiscard]] static bool hasBoughtTroopItem(int idx) { return hasBoughtTheShopItem(idx, m_boughtTroopItem); }
+    [[nodiscard]] static int getCurSpecilOfferGift(); // -1 when its time is over
+    static void setCurSpecilOfferGift(int shopid);
+    [[nodiscard]] static DateTime getSpecialOfferGiftEndTime() { return mSpecilOfferEndTime; }
+
+    // ---- daily tasks and signing in
+    using Counts = Map<int, int>; // units by their id
+    static void resetDailyTask();
+    // One event: a task advances when the event meets all that it asks for.
+    static void updateDailyTask(std::vector<TaskCondition> completeCondition, const Counts* killDic = nullptr, const Counts* buildDic = nullptr,
+                                int addRecharge = 0);
+    [[nodiscard]] static int getCompleteDailyTaskNum();
+    [[nodiscard]] static int getCompleteDailyTaskNumRedDot(); // without those that were collected
+    static void setTaskHasGet(int taskId);
+    [[nodiscard]] static std::vector<std::shared_ptr<DailyTaskData>> cloneDailyTaskData() { return m_dailyTaskData; }
+    [[nodiscard]] static bool IsGetToFaceBookDailyReward();
+    static void initDailySign(bool isNewPlayer);
+    static void addReceivedInviteReward(int rewardId) { mReceivedInviteReward.push_back(rewardId); }
+    [[nodiscard]] static bool isGetInviteReward(int rewardId);
+    [[nodiscard]] static int getReceivedInviteRewardCount() { return int(mReceivedInviteReward.size()); }
+    [[nodiscard]] static int getReceivedInviteRewardByIndex(int index); // -1 outside the list
+    static void addChrisExchangeNum(int idx, int num);
+    [[nodiscard]] static int getChrisExchangeNum(int idx);
+
+    // ---- kept in the file. A date in the year 2000 means never.
+    static inline const DateTime never{2000, 1, 1};
+    static inline int mGingerBread = 0;
+    static inline int m_chrisDailyTaskNum = 0, m_chrisPassLevelNum = 0, m_chrisWatchAdNum = 0;
+    static inline std::int64_t m_boughtTroopItem = 1; // unlocked types of unit, by PiecesConfig::m_unlockshopIdx
+    static inline int m_getMoneyFromFbNum = 0;
+    static inline std::array<int, 7> m_getChrisExchangeNum{};
+    static inline bool m_hasEnterChrisPanel = false;
+    static inline DateTime m_thanksLoginTime = DateTime::now(), m_halloweenLoginTime = DateTime::now();
+    static inline float m_playTime = 0; // in seconds
+    static inline DateTime m_firstLoginTime = never;
+    static inline int m_giftCatdVal = 0;
+    static inline int m_recriutNum = 0;
+    static inline DateTime m_preRecriutTime = DateTime::now();
+    static inline int m_starAwardNormalVal_France = 0, m_starAwardNormalVal_Other = 0; // collected tiers of the star track as bits
+    static inline int m_startAwardPayVal_France = 0, m_startAwardPayVal_Other = 0;
+    static inline DateTime m_preWeekVipGetTime = never;
+    static inline DateTime mValentineGiftFirstLoginTime = never, mFacebookWishFirstLoginTime = never;
+    static inline DateTime mLastPayTime = never;
+    static inline std::int64_t m_popGiftVal = 0;
+    // First victories of battle mode that were rewarded: by scenario, then by its country entry.
+    static inline Map<int, std::array<bool, 5>> m_hasReceivedFirstReward{{0, {}}, {1, {}}, {2, {}}, {3, {}}, {4, {}}};
+    static inline bool m_getDailyTask = false;
+    static inline std::string mMyInviteCode = "null"; // "null": none yet
+    static inline std::vector<int> mReceivedInviteReward;
+    static inline DateTime mRecivedInviteStartTime = DateTime::now();
+    static inline bool mInviteAccepted = false;
+    static inline std::vector<std::shared_ptr<DailyTaskData>> m_dailyTaskData;
+
+    // Progress by country, as older versions had it; the campaigns' own follows.
+    static inline std::array<bool, 4> m_curOpenedCountry{true, false, false, false};
+    static inline std::vector<int> m_curOpenLevelIdx = std::vector<int>(4);
+    static inline std::vector<std::vector<int>> m_curOpenedMode = std::vector<std::vector<int>>(4);
+    static inline Map<CountryType, std::vector<Stars>> m_starNum;
+    static inline std::vector<int> m_curOpenLevelIdxCamp = std::vector<int>(2);
+    static inline std::vector<std::vector<int>> m_curOpenedModeCamp = std::vector<std::vector<int>>(2); // difficulties won in turn
+    static inline Map<CampType, std::vector<Stars>> m_starNumCamp;
+
+    static inline std::vector<std::shared_ptr<SpecialTroop>> mTroopDatas;
+    static inline std::vector<UseTroop> mUseTroopDatas;
+    static inline Map<CountryType, int> mTroopSlotCount;
+    static inline Map<int, std::shared_ptr<General>> mGeneralDatas;
+    static inline Map<int, UseGeneral> mUseGeneralDatas;
+
+    static inline Map<CountryType, std::vector<int>> m_playerScienceDic;
+    static inline Map<int, double> mScienceTimeDic;
+    static inline Map<CountryType, std::vector<int>> mUnlockingScience;
+
+    static inline int m_VipDayCount = 0;
+    static inline bool m_isVip = false;
+    static inline int m_payCount = 0; // all that was ever paid
+    static inline std::int64_t m_boughtShopItem = 1, m_boughtShopItem2 = 0, m_boughtShopItem3 = 0, m_boughtShopItem4 = 0;
+    static inline int m_dailySignNum = 0, m_curDailySignDay = 0;
+    static inline bool m_isGetDailySignRew = false;
+    static inline DateTime m_lastGetDailySignTime;
+
+    static inline bool mIsDezivAveroderiTeach = false;
+    static inline bool mIsClickZizorededMode = false;
+    static inline bool mIsShowedBattleModeTip = false;
+    static inline bool m_hasOpenQQ = false, m_hasOpenFB = false, m_hasOpenFBToday = false;
+    static inline bool m_isGet9000Reward = false, m_isGet11000Reward = false, m_isGet13000Reward = false, m_isGet15000Reward = false;
+    static inline bool m_isCanGetDailyCoin = false;
+    static inline bool m_showGrid = false;
+    static inline bool m_IsFirstTimeClearTheBattleMode = false;
+    static inline bool isOpenBattleMode = false;
+    static inline int mMedal = 0;
+    static inline int mAdsCount = 0;
+    static inline bool mIsTeachAddGeneral = false, mIsTeachTroopView = false, mIsTeachGeneralView = false, mIsteachGeneralTrain = false;
+    static inline bool mIsteachScienceView = false, mIsteachCustomGeneral = false, mIsTeachCampSelect = false, mIsTeachLevelPage = false;
+    static inline bool mHasShowEaster = false, hasGetEaster = false;
+    static inline bool isClickWarSupply = false;
+    static inline int mMoney = 0;
+    static inline bool isFirstTimeLogin = true;
+    static inline int isResetDOubleMedal = 1;
+    static inline int mRecuitTroopByAdsCount = 0;
+    static inline FirstChargeState mFirstChargeState = noCharge;
+
+    static inline int mEggCount = 0;
+    static inline int mGainEggByTastTimes = 0, mGainEggByAdTimes = 0, mGainEggByWinTimes = 0;
+    static inline int mPayInEaster = 0, mRecievedPayEggStep = 0;
+    static inline std::array<int, 7> mGainEasterItemCount{};
+    static inline int mEasterPosterPopCount = 0;
+
+    static inline int mCelebrationCount = 0;
+    static inline int m_GainOakLeavesByDailyTaskCount = 0, m_GainOakLeavesByAdsCount = 0, m_GainOakLeavesByWinCount = 0;
+    static inline int mCelebrationLibaoPopupCount = 0, mCelebrationPopupCount = 0;
+    static inline std::array<int, 7> mGainAnniversaryItemCount{};
+    static inline int mRecievedPayAnniversaryItemStep = 0;
+    static inline DateTime lastLoginTime = DateTime::now();
+    static inline bool isCloseCelebrationForever = false;
+    static inline int celebrationDayCount = 999;
+    static inline int mPayInCelebration = 0;
+
+    static inline int mChristmasCount = 0;
+    static inline int m_GainGingerbreadManDailyTaskCount = 0, m_GainGingerbreadManByAdsCount = 0, m_GainGingerBreadManByAdsTotalCount = 0;
+    static inline int m_GainGingerbreadManByWinCount = 0, m_GainGingerbreadManByWinCountTotalCount = 0;
+    static inline int mChristmasPopupCount = 0;
+    static inline std::array<int, 7> mGainChristmasItemCount{};
+    static inline int mRecievedPayChristmasItemStep = 0;
+    static inline bool isOpenChristmas = true, hasPlayerRefreshedChristmasActivity2025 = false;
+    static inline int mPayInChristmas = 0;
+    static inline int inChristmasIsFirstWinInThisDay = 0;
+
+    static inline int mPayDoubleRewardMedals = 0;
+    static inline bool mIsDoubleRewardMedalsNewPlayer = false;
+    static inline int mCurSpecilOfferGift = -1;
+    static inline DateTime mSpecilOfferStartTime = never, mSpecilOfferEndTime = never;
+    static inline int mSpecilOfferCount = 0, mPretreatmentSpecilOfferGift = -1;
+    static inline int mRequestPayCount = 0, mBuyGoldCount = 0;
+    static inline bool mPopupFansPanel = false;
+    static inline bool isCommitQuestionnaire = false, isShowRussianRedDot = true;
+    static inline bool isGetFansFirstReward = false, isGetFansSecondReward = false;
+    static inline int mIsHadSmrz = 0;
+    static inline bool mTodayIsGetSequelReward = false;
+
+    // ---- kept in the settings store; whoever changes one stores it there too
+    static inline bool m_popRateDialog = false, m_clickRateDialogInSettlement = false, m_hasRate = false, m_hasRateToday = false;
+    static inline int m_winNum = 0;
+    static inline bool m_rateLater = false;
+    static inline float m_musicVolume = 1, m_soundVolume = 1;
+    static inline int m_clickSkip = 0;
+    static inline DateTime m_preWatchAdTime;
+    static inline int m_popGiftNum = 0;
+    static inline DateTime m_preOfflineTime = DateTime::now();
+    static inline bool m_showRecommendBtn = false, m_showSpecialGift = false, m_isHadGuildToFacebookWish = false;
+    static inline int m_loginDays = 0;
+    static inline bool mIsTapZizorededWarmUp = false;
+
+    // ---- the same values by the names that the game uses
+    static inline Property<int> Money{mMoney}, Medal{mMedal}, GingerBread{mGingerBread};
+    static inline Property<int> EggCount{mEggCount}, PayInEaster{mPayInEaster};
+    static inline Property<int> CelebrationOakLeavesCcount{mCelebrationCount}, PayInCelebration{mPayInCelebration};
+    static inline Property<int> ChristmasGingerbreadCount{mChristmasCount}, PayInChristmas{mPayInChristmas};
+    static inline Property<int> DailySignNum{m_dailySignNum}, CurDailySignDay{m_curDailySignDay};
+    static inline Property<bool> isGetDailySignRew{m_isGetDailySignRew};
+    static inline Property<DateTime> lastGetDailySignTime{m_lastGetDailySignTime};
+};
+
+}
