@@ -1,6 +1,7 @@
-// Plays a script without a window: marshal-drive [--package FOLDER]... FILE ("-": what is typed). See driver/script.h.
+// Plays a script without a window: marshal-drive [--package FOLDER]... FILE ("-": what is typed). See driver/script.h and gallery.h.
 #include "driver/script.h"
 #include "engine/scene/resources.h"
+#include "gallery.h"
 
 #include <fstream>
 #include <iostream>
@@ -23,6 +24,7 @@ int main(int count, char** arguments)
     try {
         for (const std::string& p : packages) engine::Resources::mount(p);
         engine::Driver driver;
+        addGallery();
         engine::playScript(driver, file, script, std::cout);
         engine::World::clear();
     } catch (const std::exception& error) {

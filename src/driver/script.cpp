@@ -115,7 +115,7 @@ void expect(Line& line)
     if (is ? text != *is : text.find(*has) == std::string::npos) throw DriverError(fmt::format("{} shows \"{}\"", line.rest, text));
 }
 
-const std::map<std::string, void (*)(Line&), std::less<>> commands{
+std::map<std::string, std::function<void(Line&)>, std::less<>> commands{
     {"size", size},       {"scene", scene}, {"open", open},   {"wait", wait}, {"tap", tap},         {"hold", hold}, {"press", press},
     {"release", release}, {"hover", hover}, {"drag", drag},   {"wheel", wheel}, {"type", type},     {"back", back}, {"picture", picture},
     {"tree", tree},       {"expect", expect}};
@@ -133,6 +133,11 @@ void play(Driver& driver, const std::string& text, std::ostream& out)
     Line line{driver, out, blank == std::string::npos ? "" : text.substr(text.find_first_not_of(' ', blank))};
     known->second(line);
 }
+}
+
+void addCommand(std::string name, std::function<void(Driver&, const std::string&, std::ostream&)> does)
+{
+    commands[std::move(name)] = [does = std::move(does)](auto& line) { does(line.driver, line.rest, line.out); };
 }
 
 void playScript(Driver& driver, const std::string& name, std::string_view script, std::ostream& out)

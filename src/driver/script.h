@@ -14,6 +14,9 @@
 
 namespace engine {
 
+// Further commands, for programs that know more than the engine. They get what stands behind the name.
+void addCommand(std::string name, std::function<void(Driver&, const std::string& rest, std::ostream& out)> does);
+
 // Throws DriverError with the script's name and line at the first thing that fails.
 void playScript(Driver& driver, const std::string& name, std::string_view script, std::ostream& out);
 

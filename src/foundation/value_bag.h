@@ -12,6 +12,7 @@ class ValueBag {
 public:
     [[nodiscard]] bool haskey(const std::string& key) const { return m_dicParams.contains(key); }
     void clearData() { m_dicParams.clear(); }
+    explicit operator bool() const { return !m_dicParams.empty(); }
 
 protected:
     // The first value of a key stays; a second one is refused and logged.
@@ -32,9 +33,10 @@ protected:
     }
 
 private:
-    // Enumerations are numbers and literals are texts, whoever puts or reads them.
+    // Enumerations are numbers, literals are texts and functions are callbacks, whoever puts or reads them.
     template<class T> struct StoredAs { using type = T; };
     template<class T> requires std::is_enum_v<T> struct StoredAs<T> { using type = int; };
+    template<class T> requires std::is_invocable_v<T&> struct StoredAs<T> { using type = engine::Callback<>; };
     template<class T> using Stored = std::conditional_t<std::is_convertible_v<T, const char*>, std::string, typename StoredAs<std::decay_t<T>>::type>;
 
     std::unordered_map<std::string, std::any> m_dicParams;

@@ -18,6 +18,8 @@ colours 256 (the default) are enough for most; 0 keeps all of them, for slow gra
 en, zh  words on the picture: it is made in both languages, with the language's folder for * in the name and the words as {text}
 table   instead of en and zh: "shop title name" makes one picture for each title in the table shop, named by it (at the ~ of the
         form's name), with the name from the table's texts
+each    "widgets/icon-" makes one picture for each vector part whose path begins so; the rest of it is {each} and stands for the ~ of
+        the form's name
 trim    1 cuts off what is empty at the left and right
 
 <same name="…" as="UI/theme/button"/> gives a picture of any list further names.
@@ -98,6 +100,15 @@ def words(form):
     return [{**form, **row, "name": row["name"].replace("*", folder), "text": html.escape(row[k])} for row in rows for k, folder in FOLDERS.items()] or [form]
 
 
+def each(form):
+    """The form itself, or one for each vector part that it asks for."""
+    if "each" not in form:
+        return [form]
+    parts = CONTENT / "art" / "parts"
+    rests = sorted(str(p.relative_to(parts))[len(form["each"]):-4] for p in parts.glob(form["each"] + "*.svg"))
+    return [{**form, "each": rest, "name": form["name"].replace("~", rest)} for rest in rests]
+
+
 def forms():
     """Every (form, draw) of all lists: the form's values over the drawing's, and the SVG text."""
     roots = [ET.parse(path).getroot() for path in sorted(LISTS.glob("*.xml"))]
@@ -107,7 +118,7 @@ def forms():
     for drawing in (d for root in roots for d in root.iter("drawing")):
         draw = "".join(ET.tostring(e, "unicode") for e in drawing.find("draw"))
         for one in drawing.iter("form"):
-            for form in words({**drawing.attrib, **one.attrib}):
+            for form in (f for e in each({**drawing.attrib, **one.attrib}) for f in words(e)):
                 more = [m for name in form["name"].split() for m in same.pop(name, [])]
                 yield {**form, "name": " ".join([form["name"], *more])}, draw
     if same:

@@ -114,7 +114,8 @@ private:
     {
         const auto found = styles_.find(style);
         if (found == styles_.end()) file.fail(from, fmt::format("there is no style \"{}\"", style));
-        for (const auto a : found->second.body.child(from.name()).attributes())
+        const xml_node body = found->second.body, own = body.child(from.name()); // a style of Text dresses what derives from it, too
+        for (const auto a : (own ? own : body.first_child()).attributes())
             if (!made.attribute(a.name())) made.append_attribute(a.name()) = a.value();
     }
 

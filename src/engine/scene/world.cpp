@@ -24,6 +24,7 @@ float frameTime() { return d().dt; }
 float realFrameTime() { return d().realDt; }
 float timeScale() { return d().scale; }
 void setTimeScale(float scale) { d().scale = scale; }
+void keepPicture() { d().keepsPicture = true; }
 const std::string& activeScene() { return d().scene; }
 void loadScene(std::string name) { d().nextScene = std::move(name); }
 Event<const std::string&>& sceneLoaded() { return d().sceneLoaded; }
@@ -177,6 +178,7 @@ void World::frame(double seconds)
     data.real += seconds;
     data.game += seconds * data.scale;
     ++data.frames;
+    data.keepsPicture = false;
     Waits::all().setTimes(data.game, data.real, double(data.frames));
     data.start();
     data.owed = std::min(data.owed + seconds * data.scale, 10 * fixedStep); // after a long stop the game doesn't catch up for ever
@@ -335,7 +337,10 @@ void World::quit()
 void World::clear()
 {
     Data& data = d();
-    while (!data.top.empty()) destroyNow(*data.top.back());
+    while (!data.top.empty()) {
+        for (Node* n : std::vector(data.top)) destroy(*n); // all know it before the first hook runs, as in a change of scene
+        data.sweep();
+    }
     data.sweep();
     Tweens::all().clear();
     Waits::all().clear();
@@ -347,6 +352,7 @@ void World::clear()
 
 void World::askToQuit() { d().quitting = true; }
 bool World::quitting() { return d().quitting; }
+bool World::keepsPicture() { return d().keepsPicture; }
 void World::setPreloader(std::function<bool(const std::string&)> preload) { d().preload = std::move(preload); }
 
 }

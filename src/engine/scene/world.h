@@ -43,6 +43,9 @@ private:
 [[nodiscard]] Loading loadSceneInBackground(std::string name);
 [[nodiscard]] Loading prepareTemplate(std::string path);
 
+// The screen keeps its picture during this frame: what is new looks as it should only after its first frame.
+void keepPicture();
+
 // ---- finding things
 [[nodiscard]] std::span<Node* const> topNodes();
 [[nodiscard]] Node* findNode(std::string_view path);      // from the top of the scene, hidden ones included
@@ -72,6 +75,7 @@ public:
     // For the stage: all WorldDrawables that are on and shown, in no order; a number that rises with every change that is seen.
     [[nodiscard]] static std::span<Component* const> drawn();
     [[nodiscard]] static std::uint64_t version();
+    [[nodiscard]] static bool keepsPicture();
     // Whoever loads pictures and sounds is asked to load one beforehand; answers false when there is nothing to do.
     static void setPreloader(std::function<bool(const std::string& path)> preload);
 

@@ -39,7 +39,7 @@ struct World::Data {
     std::vector<std::shared_ptr<Loading::State>> loadings;
     Event<const std::string&> sceneLoaded;
     std::function<bool(const std::string&)> preload;
-    bool quitting = false;
+    bool quitting = false, keepsPicture = false;
 
     // Trees are built in two steps: all components with their fields first, then their creation hooks.
     static Component& attach(Node& node, const Kind& kind) { return node.attach(kind.make(), kind, false); }

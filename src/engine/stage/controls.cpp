@@ -1,5 +1,7 @@
 #include "controls.h"
 
+#include "engine/stage/text.h"
+
 namespace engine {
 
 REGISTER_COMPONENT(Button)
@@ -95,6 +97,8 @@ void Toggle::fields(Fields& f)
     f("on", &Toggle::on_);
     f("onPicture", &Toggle::onPicture_);
     f("offPicture", &Toggle::offPicture_);
+    f("onText", &Toggle::onText_);
+    f("offText", &Toggle::offText_);
 }
 
 void Toggle::onCreate()
@@ -108,17 +112,22 @@ void Toggle::show()
     if (Node* mark = node().find("mark")) mark->setShown(on_);
     auto* image = node().get<Image>();
     if (const std::string& picture = on_ ? onPicture_ : offPicture_; image && !picture.empty()) image->setPicture(picture);
+    if (const auto& color = on_ ? onText_ : offText_)
+        if (auto* text = node().getBelow<Text>()) text->setColor(*color);
 }
 
-void Toggle::setOn(bool on)
+void Toggle::setOn(bool on) { change(on, true); }
+void Toggle::setSilently(bool on) { change(on, false); }
+
+void Toggle::change(bool on, bool tell)
 {
     if (on == on_) return;
     on_ = on;
     show();
     if (const auto* group = node().getAbove<ToggleGroup>(); group && on)
         for (Toggle* other : group->toggles())
-            if (other != this) other->setOn(false);
-    switched(on);
+            if (other != this) other->change(false, tell);
+    if (tell) switched(on);
 }
 
 void Toggle::use()

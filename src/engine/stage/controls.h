@@ -45,13 +45,14 @@ protected:
     void use() override { clicked(); }
 };
 
-// On or off. Shows its child "mark" while it is on, and exchanges its own picture where it has two.
+// On or off. Shows its child "mark" while it is on, and exchanges its own picture and the colour of its text where it has two.
 class Toggle : public Control {
 public:
     static void fields(Fields& f);
     void onCreate() override;
     [[nodiscard]] bool on() const { return on_; }
     void setOn(bool on);       // tells the listeners when it changes, whoever does it
+    void setSilently(bool on);
     Event<bool> switched;
 
 protected:
@@ -59,8 +60,10 @@ protected:
 
 private:
     void show();
+    void change(bool on, bool tell);
     bool on_ = false;
     std::string onPicture_, offPicture_;
+    std::optional<Color> onText_, offText_; // of the first text below it
 };
 
 // Of the toggles below its object one is on: another one turned on turns it off.

@@ -375,7 +375,7 @@ void Stage::run()
         const auto now = SDL_GetPerformanceCounter();
         frame(std::min(.1, double(now - last) / counts));
         last = now;
-        draw();
+        if (!World::keepsPicture()) draw();
         const double spent = double(SDL_GetPerformanceCounter() - now) / counts;
         if (spent < least) SDL_Delay(Uint32((least - spent) * 1000));
     }

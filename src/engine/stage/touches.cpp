@@ -23,6 +23,7 @@ template<class Role> struct Takers {
 // The nearest object, from this one upwards, with a running component of this kind that says yes.
 template<class Role, class Yes> Takers<Role> findTakers(const Node* from, Yes yes)
 {
+    if (from && !answers(*from)) return {};
     for (const Node* n = from; n; n = n->parent()) {
         Takers<Role> found{n, {}};
         for (const auto& c : n->components())
@@ -117,7 +118,7 @@ void release(const Touch& touch)
     held.dragged.tell(&Draggable::onDragEnd, held.finger);
     held.pressed.tell(&Pressable::onOver, false);
     held.pressed.tell(&Pressable::onRelease, held.finger);
-    if (held.over) held.pressed.tell(&Pressable::onClick, held.finger);
+    if (held.over && held.pressed.node.alive() && answers(*held.pressed.node)) held.pressed.tell(&Pressable::onClick, held.finger);
 }
 
 void light()

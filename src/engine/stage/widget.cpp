@@ -41,8 +41,16 @@ GroupLook groupLook(const Node& node)
         all.scale *= look.scale;
         all.clips |= look.clips;
         all.touches &= look.touches;
+        all.answers &= look.answers;
     }
     return all;
+}
+
+bool answers(const Node& node)
+{
+    for (const Node* n = &node; n; n = n->parent())
+        if (!groupLook(*n).answers) return false;
+    return true;
 }
 
 // ---------------------------------------------------------------- canvases

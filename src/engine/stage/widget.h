@@ -28,6 +28,7 @@ struct GroupLook {
     float scale = 1;               // around the middle of its rectangle
     bool clips = false;            // cut off outside its rectangle, for touches as well
     bool touches = true;           // false: touches go through to what lies behind
+    bool answers = true;           // false: touches end here, and nothing comes of them
 };
 class Grouping {
 public:
@@ -35,17 +36,19 @@ public:
     [[nodiscard]] virtual GroupLook groupLook() const = 0;
 };
 [[nodiscard]] GroupLook groupLook(const Node& node); // all that its components say
+[[nodiscard]] bool answers(const Node& node);        // it and everything above it
 
 // Fades, clips or frees from touches all below its object. fadeTo(group, 0, .3) works: its colour's alpha is the group's.
 class Group : public Drawable, public Grouping {
 public:
     static void fields(Fields& f);
-    [[nodiscard]] GroupLook groupLook() const override { return {color().a, 1, clips_, touches_}; }
+    [[nodiscard]] GroupLook groupLook() const override { return {color().a, 1, clips_, touches_, answers_}; }
     void setClips(bool clips);
     void setTouches(bool touches) { touches_ = touches; }
+    void setAnswers(bool answers) { answers_ = answers; } // false: what is on its way out takes touches but does nothing
 
 private:
-    bool clips_ = false, touches_ = true;
+    bool clips_ = false, touches_ = true, answers_ = true;
 };
 
 // Draws what is below its object on top of the world. Overlay canvases lie above camera canvases; within each the order is

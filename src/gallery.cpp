@@ -1,0 +1,81 @@
+#include "gallery.h"
+
+#include "data/game_xml_loader.h"
+#include "driver/script.h"
+#include "foundation/text.h"
+#include "ui/msg_dialog.h"
+
+#include <iomanip>
+#include <sstream>
+
+namespace {
+void load(SystemLanguage language)
+{
+    Language::init(language);
+    Msg::init("xmlData/msg_" + Language::getLanguageCode());
+    GameXmlLoader::loadAll();
+}
+
+// A camera and a manager, as every scene with views has them.
+void prepare()
+{
+    if (!Msg::IsInit()) load(SystemLanguage::English);
+    if (UIManager::instance.alive()) return;
+    Node::make("Main Camera").add<Camera>();
+    Node::make("UIManager").add<UIManager>();
+}
+
+uiParam bagOf(std::istringstream& words)
+{
+    uiParam bag;
+    for (std::string key, value; std::getline(words >> std::ws, key, '=');) {
+        if (words.peek() == '"')
+            words >> std::quoted(value);
+        else
+            words >> value;
+        int number = 0;
+        bool flag = false;
+        if (parse(value, number))
+            bag.setValue(key, number);
+        else if (parse(value, flag))
+            bag.setValue(key, flag);
+        else
+            bag.setValue(key, value);
+    }
+    return bag;
+}
+
+void fillDialog(int number, const uiParam& bag)
+{
+    if (number != int(View_Id::MsgDialog)) return;
+    MsgDialog::m_dialogType = DialogType(bag.getValue("type", 1));
+    MsgDialog::m_showMessage = bag.getValue("message", "");
+    MsgDialog::m_rewardType = RewardType(bag.getValue("currency", -1));
+    MsgDialog::m_time = bag.getValue("time", "");
+}
+
+void open(Driver& driver, const std::string& rest, bool full)
+{
+    prepare();
+    std::istringstream words(rest);
+    int number = -1;
+    words >> number;
+    const uiParam bag = bagOf(words);
+    if (!(full ? UIManager::loadView(number, bag) : UIManager::LoadDialg(number, bag))) throw DriverError("there is no such view");
+    fillDialog(number, bag);
+    driver.wait(1);
+}
+}
+
+void addGallery()
+{
+    addCommand("language", [](Driver&, const std::string& code, std::ostream&) {
+        load(code == "zh_CN" ? SystemLanguage::ChineseSimplified : SystemLanguage::English);
+    });
+    addCommand("view", [](Driver& driver, const std::string& rest, std::ostream&) { open(driver, rest, false); });
+    addCommand("full", [](Driver& driver, const std::string& rest, std::ostream&) { open(driver, rest, true); });
+    addCommand("close", [](Driver& driver, const std::string&, std::ostream&) {
+        UIManager::DestoryCurActived();
+        driver.wait(1);
+    });
+}

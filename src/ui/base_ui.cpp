@@ -1,0 +1,299 @@
+#include "base_ui.h"
+
+#include "engine/stage/text.h"
+#include "foundation/text.h"
+#include "ui/sound.h"
+#include "ui/ui_manager.h"
+
+namespace {
+constexpr double moveTime = .5;
+constexpr const char* toastPicture = "PiecesIcon/img_toastbg";
+constexpr Color textOnDark = {.965f, .89f, .69f, 1};
+
+Group& groupOn(Node& node)
+{
+    if (auto* group = node.get<Group>()) return *group;
+    return node.add<Group>();
+}
+}
+
+void BaseUI::fields(Fields& f)
+{
+    f("canvasRenderMode", &BaseUI::canvasRenderMode);
+    f("tweenTransform", &BaseUI::m_tweenTransform);
+    f("tweenType", &BaseUI::m_tweenType);
+    f("exitWithTweener", &BaseUI::m_exitWithTweener);
+}
+
+// ---------------------------------------------------------------- life
+void BaseUI::onStart()
+{
+    m_Canvas = node().getBelow<Canvas>();
+    if (m_Canvas) {
+        m_Canvas->setMode(canvasRenderMode);
+        m_Canvas->setOrder(UIManager::m_maxCanvasSortLayer++);
+    }
+    initView(m_paramSession);
+    run(initViewFinish());
+    if (!m_tweenTransform) return;
+    const Vec2 screen = Screen::reference();
+    Node& part = *m_tweenTransform;
+    const Vec3 place = part.localPosition();
+    switch (m_tweenType) {
+    case dotweenType::dotweenType_upTodown: part.setLocalPosition({place.x, place.y + screen.y * 2 / 3, place.z}); break;
+    case dotweenType::dotweenType_sale: part.setScale(0); break;
+    case dotweenType::dotweenType_lTor: part.setLocalPosition({place.x - screen.x / 2, place.y, place.z}); break;
+    case dotweenType::dotweenType_rTol: part.setLocalPosition({place.x + screen.x / 2, place.y, place.z}); break;
+    default: break;
+    }
+    if (Image* back = backdrop()) {
+        panelSrcColor = back->color();
+        back->setColor({0, 0, 0, 0});
+    }
+}
+
+void BaseUI::initView(const uiParam& param) { m_paramSession = param; }
+
+Steps BaseUI::initViewFinish()
+{
+    co_await nextFrame();
+    if (!m_tweenTransform) co_return;
+    m_initTweenCmpt = false;
+    if (Image* back = backdrop()) fadeTo(*back, panelSrcColor.a, moveTime);
+    if (m_tweenType == dotweenType::dotweenType_none || m_tweenType == dotweenType::dotweenType_max) co_return;
+    co_await move(true).ease(Ease::OutBack);
+    m_initTweenCmpt = true;
+    m_initTweenerCallback();
+}
+
+// The way in, or the same way back.
+Tween BaseUI::move(bool in)
+{
+    const Vec2 screen = Screen::reference();
+    const float sign = in ? 1.f : -1.f;
+    Node& part = *m_tweenTransform;
+    switch (m_tweenType) {
+    case dotweenType::dotweenType_upTodown: return moveLocalBy(part, {0, -sign * screen.y * 2 / 3}, moveTime);
+    case dotweenType::dotweenType_lTor: return moveLocalBy(part, {sign * screen.x / 2, 0}, moveTime);
+    case dotweenType::dotweenType_rTol: return moveLocalBy(part, {-sign * screen.x / 2, 0}, moveTime);
+    default: return scaleTo(part, in ? 1.f : 0.f, moveTime);
+    }
+}
+
+void BaseUI::showExitAnimation(Callback<> exitTweenCallback)
+{
+    if (!m_exitWithTweener || !m_tweenTransform || !m_initTweenCmpt) return exitTweenCallback();
+    if (Image* back = backdrop()) fadeTo(*back, 0, moveTime);
+    move(false).ease(Ease::InBack).then(std::move(exitTweenCallback));
+}
+
+void BaseUI::onDestroy() { m_exitListener(*this); }
+
+void BaseUI::requestFocus()
+{
+    if (m_hasFocus) return;
+    if (m_manager.alive()) m_manager->setToTop(*this);
+    m_hasFocus = true;
+    if (!m_Canvas) m_Canvas = node().getBelow<Canvas>();
+    onReAppear();
+}
+
+void BaseUI::setSortOrder(int orderId)
+{
+    if (m_Canvas) m_Canvas->setOrder(orderId);
+}
+
+void BaseUI::close() { UIManager::DestoryView(*this); }
+
+Image* BaseUI::backdrop() const
+{
+    const Node* panel = m_Canvas ? m_Canvas->node().find("Panel") : nullptr;
+    return panel ? panel->get<Image>() : nullptr;
+}
+
+// ---------------------------------------------------------------- notes
+namespace {
+Text& makeToastText(const std::string& str, Color color, int size)
+{
+    auto& text = Node::make("toastText").add<Text>();
+    text.setText(str);
+    text.setFontSize(float(size));
+    text.setColor(color);
+    text.setAlign(Text::Align::center, Text::Vertical::middle);
+    text.setWrap(false);
+    text.setShadow({.1f, .06f, .08f, .8f});
+    return text;
+}
+
+// Rises from the lower part of the canvas and fades; its object goes with it.
+void rise(Node& toast, Node& canvas, bool realTime, double fadeTime)
+{
+    toast.setParent(&canvas, Node::Keep::local);
+    const float low = 200 - canvas.size().y / 2;
+    toast.setLocalPosition({0, low});
+    auto up = moveLocalYTo(toast, low + 200, 1);
+    auto fade = fadeTo(toast, 0, fadeTime).delay(1.5).then(toast, [&toast] { destroy(toast); });
+    if (!realTime) return;
+    up.inRealTime();
+    fade.inRealTime();
+}
+}
+
+void BaseUI::ShowToast(Node& mCanvas, const std::string& str, Color c, int fontsize)
+{
+    Text& text = makeToastText(str, c, fontsize);
+    text.node().setSize({text.preferredWidth() + 10, float(fontsize) + 10});
+    rise(text.node(), mCanvas, false, .6);
+}
+
+void BaseUI::ShowToast(Node& mCanvas, const std::string& str, Color c, const std::string& bgPath, int fontsize, bool heightWithText,
+                       bool showInTop, float addFadeTime)
+{
+    if (str.empty()) return;
+    auto& back = Node::make("toastbg").add<Image>();
+    back.setPicture(bgPath);
+    Text& text = makeToastText(str, c, fontsize);
+    const Vec2 size{text.preferredWidth() + 10, heightWithText ? text.preferredHeight() - 10 : float(fontsize) + 10};
+    const PictureInfo* picture = pictureInfo(bgPath);
+    const float ends = picture ? picture->border.left + picture->border.right : 0; // the text stands between them
+    back.node().setSize({size.x + ends, size.y});
+    text.node().setSize(size);
+    for (Node* part : {&back.node(), &text.node()}) {
+        if (showInTop) part->add<Canvas>().setOrder(99);
+        rise(*part, mCanvas, true, .6 + double(addFadeTime));
+    }
+}
+
+void BaseUI::toastKey(const std::string& key) { ShowToast(canvas(), Msg::getMsgByKey(key), Color(), toastPicture); }
+
+// ---------------------------------------------------------------- panels
+void BaseUI::PopupWindowsAnimation(Node& targetTrans, bool isShow, Callback<> closeCallback)
+{
+    if (isShow) {
+        targetTrans.setLocalPosition({0, 100});
+        moveLocalYTo(targetTrans, 0, .2).ease(Ease::OutSine);
+        return;
+    }
+    moveLocalYTo(targetTrans, 100, .2).ease(Ease::InSine).then(*this, [&targetTrans, closeCallback] {
+        targetTrans.setLocalPosition({0, 0});
+        closeCallback();
+    });
+}
+
+void BaseUI::enterAnim(Node& trs, Callback<> ua)
+{
+    const Vec2 full = node().scale();
+    trs.setScale(full * .85f);
+    scaleTo(trs, full, .15).then(std::move(ua));
+}
+
+void BaseUI::exitAnim(Node& trs, Callback<> ua) { scaleTo(trs, node().scale() * .85f, .15).then(std::move(ua)); }
+
+Tween BaseUI::popIn(Node& panel, double seconds, Ease ease)
+{
+    groupOn(panel).setAnswers(true);
+    panel.setScale(0);
+    if (Image* back = backdrop(); back && !m_tweenTransform) {
+        if (panelSrcColor.a == 0) panelSrcColor = back->color();
+        back->setAlpha(0);
+        fadeTo(*back, panelSrcColor.a, seconds);
+    }
+    return scaleTo(panel, 1, seconds).ease(ease);
+}
+
+Tween BaseUI::shrinkOut(Node& panel, double seconds, Ease ease, Vec3 into)
+{
+    groupOn(panel).setAnswers(false);
+    if (into != Vec3()) moveTo(panel, {into.x, into.y, panel.position().z}, seconds);
+    if (Image* back = backdrop(); back && !m_tweenTransform) fadeTo(*back, 0, seconds);
+    return scaleTo(panel, 0, seconds).ease(ease);
+}
+
+Tween BaseUI::slideIn(Node& panel, Vec2 place, double seconds, Ease ease)
+{
+    groupOn(panel).setAnswers(true);
+    return moveAnchoredTo(panel, place, seconds).ease(ease);
+}
+
+Tween BaseUI::slideOut(Node& panel, Vec2 place, double seconds, Ease ease)
+{
+    groupOn(panel).setAnswers(false);
+    return moveAnchoredTo(panel, place, seconds).ease(ease);
+}
+
+// ---------------------------------------------------------------- objects
+Node* BaseUI::Find(const Node& parent, std::string_view name, bool isConChild)
+{
+    return isConChild ? parent.findBelow(name) : parent.find(name);
+}
+
+void BaseUI::registButtonEvent(const Node& widgetRoot, std::string_view widgetName, Callback<> ua)
+{
+    if (auto* button = Find<Button>(widgetRoot, widgetName, true))
+        button->clicked.add(std::move(ua));
+    else
+        logError("{} has no button \"{}\"", widgetRoot.path(), widgetName);
+}
+
+void BaseUI::registButtonEventByPath(const Node& widgetRoot, std::string_view widgetPath, Callback<> ua)
+{
+    if (auto* button = Find<Button>(widgetRoot, widgetPath))
+        button->clicked.add(std::move(ua));
+    else
+        logError("{} has no button at \"{}\"", widgetRoot.path(), widgetPath);
+}
+
+void BaseUI::visibleChildObj(Node& trs, bool isvisible)
+{
+    for (int i = trs.childCount(); i-- > 0;) trs.child(i)->setShown(isvisible);
+}
+
+void BaseUI::visibleAllObj(Node& trs, bool isvisible)
+{
+    visibleChildObj(trs, isvisible);
+    trs.setShown(isvisible);
+}
+
+void BaseUI::visibleChildByIdx(Node& trs, int idx, bool visible)
+{
+    if (Node* child = trs.child(idx)) child->setShown(visible);
+}
+
+void BaseUI::destoryChildObj(Node& trs)
+{
+    for (int i = trs.childCount(); i-- > 0;) destroy(*trs.child(i));
+}
+
+void BaseUI::fadeOut(float t, Node& trs)
+{
+    if (!trs.shownSelf()) return;
+    Drawable* seen = trs.get<Image>();
+    if (!seen) seen = trs.get<Text>();
+    if (seen) fadeTo(*seen, 0, double(t));
+    for (Node* c : std::vector(trs.children().begin(), trs.children().end())) fadeOut(t, *c);
+}
+
+void BaseUI::excuteDelayTime(float delay, Callback<> ua)
+{
+    run([](float delay, Callback<> ua) -> Steps {
+        co_await seconds(double(delay));
+        ua();
+    }(delay, std::move(ua)));
+}
+
+// ---------------------------------------------------------------- tabs
+void BaseUI::useTabs(const Node& bar, Callback<int> chosen)
+{
+    int number = 0;
+    for (Toggle* tab : bar.allBelow<Toggle>())
+        tab->switched.add(*this, [number = number++, chosen](bool on) {
+            if (!on) return;
+            playSound("Click_normal");
+            chosen(number);
+        });
+}
+
+void BaseUI::showTab(const Node& bar, int number)
+{
+    for (Toggle* tab : bar.allBelow<Toggle>()) tab->setSilently(number-- == 0);
+}

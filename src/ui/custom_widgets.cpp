@@ -1,0 +1,97 @@
+#include "custom_widgets.h"
+
+#include "engine/scene/input.h"
+#include "engine/scene/log.h"
+#include "engine/stage/stage.h"
+#include "foundation/text.h"
+
+REGISTER_COMPONENT(CustomText)
+REGISTER_COMPONENT(CustomImage)
+REGISTER_COMPONENT(CustomButton)
+REGISTER_COMPONENT(CustomScrollRect)
+REGISTER_COMPONENT(ScrollLogic)
+REGISTER_COMPONENT(fullScreen)
+
+template<> struct engine::EnumNames<SystemLanguage> {
+    static constexpr std::pair<std::string_view, SystemLanguage> names[] = {{"en", SystemLanguage::English},
+                                                                            {"zh_CN", SystemLanguage::ChineseSimplified}};
+};
+
+// ---------------------------------------------------------------- texts and pictures
+void CustomText::fields(Fields& f)
+{
+    Text::fields(f);
+    f("key", &CustomText::m_msgTextKey);
+}
+
+void CustomText::onCreate()
+{
+    if (m_msgTextKey != "TextKey_Idx_none") flushTextKey(m_msgTextKey);
+}
+
+void CustomText::flushTextKey(const std::string& key)
+{
+    m_msgTextKey = key;
+    if (!Msg::hasKey(key)) logWarning("{}->CustomText flushTextKey not found the textKey:{}", node().name(), key);
+    setText(Msg::getMsgByKey(key));
+}
+
+void CustomImage::fields(Fields& f)
+{
+    Image::fields(f);
+    f("language", &CustomImage::m_defaultanguage);
+    f("translated", &CustomImage::m_isLocationSprite);
+}
+
+void CustomImage::onCreate()
+{
+    Image::onCreate();
+    if (m_defaultImgpath.empty()) m_defaultImgpath = picture();
+    const std::string from = Language::getLanguageCode(m_defaultanguage), to = Language::getLanguageCode();
+    if (m_isLocationSprite && !m_defaultImgpath.empty() && from != to) {
+        std::string path;
+        for (const std::string& part : split(m_defaultImgpath, '/')) path += (path.empty() ? "" : "/") + (part == from ? to : part);
+        setPicture(path);
+    }
+    setNativeSize();
+}
+
+// ---------------------------------------------------------------- fingers
+void CustomButton::onPress(const Finger& finger)
+{
+    Button::onPress(finger);
+    onPointDown();
+}
+
+void CustomButton::onRelease(const Finger& finger)
+{
+    Button::onRelease(finger);
+    onPointUp();
+}
+
+void CustomScrollRect::onDragBegin(const Finger& finger)
+{
+    OnStartDragHandler(finger.position);
+    ScrollView::onDragBegin(finger);
+}
+
+void CustomScrollRect::onDragEnd(const Finger& finger)
+{
+    OnEndDragHandler(finger.position);
+    ScrollView::onDragEnd(finger);
+}
+
+// ---------------------------------------------------------------- the whole screen
+void fullScreen::onCreate()
+{
+    Stage* stage = Stage::current();
+    const auto sizes = stage ? stage->resolutions() : std::vector<Stage::Resolution>();
+    if (sizes.empty()) return;
+    stage->setRenderSize(sizes.back().width, sizes.back().height);
+    stage->setFullScreen(true);
+}
+
+void fullScreen::onFrame()
+{
+    if (Input::backHeld && Stage::current() && Stage::current()->fullScreen()) Stage::current()->setFullScreen(false);
+}

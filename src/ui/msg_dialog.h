@@ -1,0 +1,35 @@
+#pragma once
+// A message with OK, or with OK and cancel. It is set up after it was opened, as it reads its fields in its first frame:
+//
+//     if (!MsgDialog::showDialog()) return;
+//     MsgDialog::m_dialogType = DialogType::Choose;
+//     MsgDialog::m_showMessage = Msg::getMsgByKey("key_exitTurnTips");
+//     MsgDialog::m_ClickYes = Callback<>(*this, [this] { endTurn(); });
+#include "ui/custom_widgets.h"
+#include "ui/view.h"
+
+enum class DialogType : int { No = -1, Check, Choose };
+
+class MsgDialog : public View<MsgDialog, View_Id::MsgDialog> {
+public:
+    void onCreate() override;
+    void onStart() override;
+    void keyYes();
+    void keyOk();
+
+    static inline Callback<> m_ClickYes; // OK of a choice
+    static inline Callback<> m_ClickOk;  // OK alone, and the cancel of a choice
+    static inline std::string m_showMessage;
+    static inline DialogType m_dialogType = DialogType::No;
+    static inline RewardType m_rewardType = TYPE_NONE; // a currency's sign beside the text
+    static inline std::string m_time;                  // of a backup
+
+    Child<Node> m_bg{this, "Canvas/Bg"};
+    Child<Text> m_Text{m_bg, "Text"};
+    Child<Button> m_btnOk{m_bg, "btnok"}, m_btnCancle{m_bg, "btncancle"};
+    Child<Image> m_imgIcon{m_bg, "img_icon"};
+
+private:
+    Child<CustomText> m_okText{m_btnOk, "Text"};
+    Child<Text> m_backupTime{m_bg, "txt_backupTime"};
+};

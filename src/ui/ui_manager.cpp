@@ -1,0 +1,182 @@
+#include "ui_manager.h"
+
+#include "data/game_xml_loader.h"
+#include "engine/scene/resources.h"
+#include "engine/scene/template.h"
+#include "engine/scene/world.h"
+#include "ui/ui_mask_panel.h"
+
+REGISTER_COMPONENT(UIManager)
+
+void UIManager::onCreate()
+{
+    instance = this;
+    if (!m_viewDatas.empty()) return;
+    GameXmlLoader::ParserViewData(m_viewDatas);
+    m_onViewLoadDelegate.emplace_back(InternalViewLoader);
+}
+
+void UIManager::onDestroy()
+{
+    for (; !m_views.empty(); m_views.pop_back())
+        if (BaseUI* view = m_views.back().get()) destroy(view->node());
+    if (instance.get() != this && instance.alive()) return;
+    instance = nullptr;
+    m_maxCanvasSortLayer = 0;
+}
+
+UIManager* UIManager::current() { return instance.alive() && !World::quitting() ? instance.get() : nullptr; }
+
+BaseUI* UIManager::top() const
+{
+    for (std::size_t i = m_views.size(); i-- > 0;)
+        if (m_views[i].alive()) return m_views[i].get();
+    return nullptr;
+}
+
+// ---------------------------------------------------------------- opening
+void UIManager::setNextView(int view)
+{
+    if (auto* manager = current()) manager->mNextView = view;
+}
+
+void UIManager::setNextDialg(int dialg)
+{
+    if (auto* manager = current()) manager->mNextDialg = dialg;
+}
+
+BaseUI* UIManager::loadView(const uiParam& param)
+{
+    auto* manager = current();
+    if (!manager || manager->mNextView == -1) return nullptr;
+    manager->clearAllViews();
+    Resources::dropUnused()();
+    return manager->open(std::exchange(manager->mNextView, -1), param);
+}
+
+BaseUI* UIManager::loadView(int vtype, const uiParam& param, bool showMask)
+{
+    if (showMask) return loadViewWithMask(vtype, param), nullptr;
+    setNextView(vtype);
+    return loadView(param);
+}
+
+void UIManager::loadViewWithMask(int vtype, const uiParam& param)
+{
+    if (!current()) return;
+    ui_maskPanel::showView(uiParam().setValue("blackEvent", Callback<>([vtype, param] {
+                                                  setNextView(vtype);
+                                                  loadView(param);
+                                              })));
+}
+
+BaseUI* UIManager::LoadDialg(const uiParam& param)
+{
+    auto* manager = current();
+    return manager ? manager->open(std::exchange(manager->mNextDialg, -1), param) : nullptr;
+}
+
+BaseUI* UIManager::LoadDialg(int vtype, const uiParam& param)
+{
+    setNextDialg(vtype);
+    return LoadDialg(param);
+}
+
+BaseUI* UIManager::open(int number, const uiParam& param)
+{
+    Node* node = loadViewFromViewLoader(number);
+    auto* view = node ? node->get<BaseUI>() : nullptr;
+    if (!view) {
+        logError("There is no view {}", number);
+        if (node) destroy(*node);
+        return nullptr;
+    }
+    keepPicture();
+    view->m_paramSession = param;
+    view->m_manager = this;
+    view->requestFocus();
+    m_views.emplace_back(view);
+    return view;
+}
+
+Node* UIManager::loadViewFromViewLoader(int viewid)
+{
+    for (const ViewLoader& load : m_onViewLoadDelegate)
+        if (Node* view = load(viewid)) return view;
+    return nullptr;
+}
+
+Node* UIManager::InternalViewLoader(int viewId)
+{
+    const ViewData* row = m_viewDatas.find(viewId);
+    if (!row) return nullptr;
+    constexpr std::string_view before = "Resources/";
+    const std::string_view path = row->m_path;
+    const auto start = path.find(before), end = path.rfind('.');
+    if (start == path.npos || end == path.npos) return nullptr;
+    return &makeFrom(path.substr(start + before.size(), end - start - before.size()));
+}
+
+// ---------------------------------------------------------------- the stack
+void UIManager::clearAllViews()
+{
+    m_maxCanvasSortLayer = 0;
+    while (!m_views.empty()) {
+        const Handle<BaseUI> view = m_views.back();
+        m_views.pop_back();
+        if (!view.alive()) continue;
+        leave(*view);
+        destroy(view->node());
+    }
+}
+
+void UIManager::leave(BaseUI& view)
+{
+    view.m_hasFocus = false;
+    view.onDisAppear();
+}
+
+void UIManager::setToTop(BaseUI& view)
+{
+    BaseUI* before = top();
+    if (!before || before == &view) return;
+    if (before->m_hasFocus) leave(*before);
+    if (std::erase(m_views, Handle<BaseUI>(view))) m_views.emplace_back(view);
+}
+
+// ---------------------------------------------------------------- closing
+void UIManager::DestoryCurActived()
+{
+    auto* manager = current();
+    BaseUI* view = manager ? manager->top() : nullptr;
+    if (!view) return;
+    std::erase(manager->m_views, Handle<BaseUI>(view));
+    view->m_closing = true;
+    manager->leave(*view);
+    --m_maxCanvasSortLayer;
+    view->showExitAnimation(Callback<>(*view, [view] {
+        destroy(view->node());
+        if (BaseUI* next = current() ? current()->top() : nullptr) next->requestFocus();
+    }));
+}
+
+void UIManager::DestoryView(BaseUI& view)
+{
+    if (view.m_closing || view.destroying()) return;
+    if (view.m_hasFocus && current() && current()->top() == &view)
+        DestoryCurActived();
+    else {
+        view.m_closing = true;
+        if (auto* manager = current()) std::erase(manager->m_views, Handle<BaseUI>(view));
+        destroy(view.node());
+    }
+    cheackResetMaxSortLayer();
+}
+
+void UIManager::cheackResetMaxSortLayer()
+{
+    auto* manager = current();
+    BaseUI* top = manager ? manager->top() : nullptr;
+    m_maxCanvasSortLayer = top ? int(manager->m_views.size()) : 0;
+    if (top) top->setSortOrder(m_maxCanvasSortLayer - 1);
+}

@@ -1,0 +1,29 @@
+#include "ui_mask_panel.h"
+
+#include "engine/scene/template.h"
+#include "engine/scene/world.h"
+
+REGISTER_COMPONENT(ui_maskPanel)
+
+void ui_maskPanel::showView(const uiParam& param)
+{
+    auto& panel = makeFrom("Prefabs/uiPrefab/ui_maskPanel").the<ui_maskPanel>();
+    panel.blackEvent.add(param.getValue("blackEvent", Callback<>()));
+    keepPicture();
+}
+
+void ui_maskPanel::onStart()
+{
+    BaseUI::onStart();
+    m_black->setColor({0, 0, 0, 0});
+    run(fade());
+}
+
+Steps ui_maskPanel::fade()
+{
+    co_await fadeTo(*m_black, 1, .5);
+    blackEvent();
+    node().toFront();
+    co_await fadeTo(*m_black, 0, .5);
+    destroy(node());
+}

@@ -1,0 +1,15 @@
+#pragma once
+// The black fade between two full views. It lies on no stack: the views change behind it.
+#include "ui/base_ui.h"
+
+class ui_maskPanel : public BaseUI {
+public:
+    static void showView(const uiParam& uiParam); // runs its "blackEvent" when the screen is black
+    void onStart() override;
+
+    Event<> blackEvent;
+
+private:
+    Steps fade();
+    Child<Image> m_black{this, "Canvas/Panel/black"};
+};
