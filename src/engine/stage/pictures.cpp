@@ -6,6 +6,8 @@
 
 #include <SDL_image.h>
 
+#include <cstring>
+
 namespace engine {
 
 namespace {
@@ -18,7 +20,8 @@ std::shared_ptr<Pixels> readPixels(const std::string& file, std::string_view pat
     const Surface plain(read ? SDL_ConvertSurfaceFormat(read.get(), SDL_PIXELFORMAT_ARGB8888, 0) : nullptr);
     if (!plain) throw BadResource(fmt::format("{}: this picture can't be read: {}", path, SDL_GetError()));
     auto pixels = std::make_shared<Pixels>(plain->w, plain->h);
-    SDL_PremultiplyAlpha(plain->w, plain->h, SDL_PIXELFORMAT_ARGB8888, plain->pixels, plain->pitch, SDL_PIXELFORMAT_ARGB8888, pixels->row(0), plain->w * 4);
+    for (int y = 0; y < plain->h; ++y) std::memcpy(pixels->row(y), static_cast<const std::uint8_t*>(plain->pixels) + std::ptrdiff_t(y) * plain->pitch, std::size_t(plain->w) * 4);
+    premultiply(*pixels);
     return pixels;
 }
 
