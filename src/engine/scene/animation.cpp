@@ -31,6 +31,7 @@ void readFigure(const XmlFile& file, AnimationData& data)
 {
     const auto root = file.root("figure");
     data.picture = file.get<std::string>(root, "picture");
+    data.left = file.get<std::string>(root, "left", "");
     for (const auto f : root.children("frame")) {
         const auto r = file.get<Edges>(f, "rect");
         data.frames.push_back({{r.left, r.top, r.right, r.bottom}, file.get<Vec2>(f, "at")});

@@ -44,6 +44,7 @@ struct AnimationData {
         std::vector<Keys> keys;
     };
     std::string name, picture;
+    std::string left;    // a figure's picture with the same frames as they look to the left; the light stays where it is
     std::vector<Frame> frames;
     std::vector<Part> parts;
     std::map<std::string, Animation, std::less<>> animations;

@@ -24,7 +24,7 @@ void paintAnimation(Painter& painter, const AnimationPlayer& animation, Color ti
     tint.a *= animation.fade();
     if (const int number = animation.frame(); number >= 0) {
         const auto& frame = data->frames[std::size_t(number)];
-        PictureStyle style{.tint = tint, .cut = frame.rect, .stretchParts = false};
+        const PictureStyle style{.tint = tint, .cut = frame.rect, .stretchParts = false, .mirrored = data->left};
         return painter.picture(data->picture, {frame.at.x, -frame.at.y - frame.rect.h, frame.rect.w, frame.rect.h}, style);
     }
     for (const auto& part : animation.parts()) {

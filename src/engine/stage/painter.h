@@ -45,6 +45,7 @@ struct PictureStyle {
     enum class Fill { all, left, right, bottom, top, radial } fill = Fill::all; // where the shown share begins; radial: clockwise from the top
     float share = 1;
     float from = 0;               // degrees, for a radial share
+    std::string_view mirrored{};  // another picture, shown as it is where this one would be seen mirrored
 };
 
 class Painter {

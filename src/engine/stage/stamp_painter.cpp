@@ -132,6 +132,13 @@ struct StampPainter::Shown {
 void StampPainter::picture(std::string_view path, Area where, const PictureStyle& style)
 {
     if (style.tint.a <= 0 || now().alpha <= 0 || now().clip.empty() || style.share <= 0) return;
+    if (const Matrix& m = now().place; !style.mirrored.empty() && m.a * m.d - m.b * m.c > 0) { // y counts down here
+        PictureStyle other = style;
+        other.mirrored = {};
+        enter(Matrix{-1, 0, 0, 1, 0, 0});
+        this->picture(style.mirrored, {-where.x - where.w, where.y, where.w, where.h}, other);
+        return leave();
+    }
     const Picture* picture = findPicture(path);
     if (!picture) return;
     const bool sheet = style.frame >= 0 && style.frame < int(picture->info.frames.size());

@@ -117,6 +117,24 @@ TEST_F(WorldPictures, ACameraCanDrawIntoAPicture)
     EXPECT_EQ(at(590, 170), 0xff0000u);
 }
 
+TEST_F(WorldPictures, AFigureThatLooksLeftHasItsOwnPicture)
+{
+    make("man", {"rg"});
+    make("man_left", {"bw"});
+    writeFile((folder / "man.figure.xml").string(), "<figure picture=\"man\" left=\"man_left\"><frame rect=\"0,0,2,1\" at=\"0,-1\"/></figure>");
+    start();
+    Node& man = Node::make("man");
+    man.add<Figure>().setSource("man");
+    man.setScale({10, 10});
+    look();
+    EXPECT_EQ(at(481, 265), 0xff0000u);
+    EXPECT_EQ(at(498, 265), 0x00ff00u);
+    man.setScale({-10, 10});
+    look();
+    EXPECT_EQ(at(461, 265), 0x0000ffu);
+    EXPECT_EQ(at(478, 265), 0xffffffu);
+}
+
 TEST_F(WorldPictures, LinesHaveFullCornersAndRepeatTheirPicture)
 {
     start();
