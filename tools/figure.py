@@ -22,25 +22,23 @@ def colours(body, nation, name=""):
     return {k: v for group in [*groups, data.get(name, {})] for k, v in group.items()}
 
 
-def shapes(names, values):
-    """The groups of the SVG files, filled with colours; later files replace values and groups of earlier ones."""
-    out, all_values = {}, {}
-    for name in names:
-        all_values.update(re.findall(r"(\w+)=(\S+)", re.match(r"\s*<!--(.*?)-->", look.read("figures/" + name), re.S).group(1)))
-    all_values.update(values)
-    for name in names:
-        text = look.fill(re.sub(r"<!--.*?-->", "", look.read("figures/" + name), flags=re.S), all_values).strip()
-        text = re.sub(r"<part ([^>]*)/>", look.nested, text)
-        out.update(re.findall(r'^<g id="(\w+)"(?:/>|>(.*?)</g>)$(?=\s*(?:^<g id=|\Z))', text, re.S | re.M))
-    return out
+def shapes(body, nation, name=""):
+    """The shapes of a figure as SVG texts, in its colours. Later files replace colours and shapes of earlier ones."""
+    values, out = colours(body, nation, name), {}
+    files = ["figures/" + f for f in [*rig.load(body)["shapes"], "hats/" + values["head"]]]
+    heads = [re.match(r"\s*<!--(.*?)-->", look.read(f), re.S).group(1) for f in files]
+    values = {**dict(pair for head in heads for pair in re.findall(r"(\w+)=(\S+)", head)), **values}
+    look._n[0] = 0                                   # the same text each time, so that it counts as unchanged
+    for file in files:
+        groups = re.findall(r'^<g id="(\w+)"(?:/>|>(.*?)</g>)$(?=\s*(?:^<g id=|\Z))', look.read(file).partition("-->")[2].strip(), re.S | re.M)
+        out.update(groups)
+    used = {(place + [bone])[3] for bone, place in rig.load(body)["bones"].items()}
+    return {k: re.sub(r"<part ([^>]*)/>", look.nested, look.fill(v, values)) for k, v in out.items() if v and k in used}
 
 
 class Figure:
-    def __init__(self, body, values):
-        self.rig = rig.Rig(body)
-        names = list(self.rig.data["shapes"])
-        names.append("hats/" + values["head"])
-        self.shapes = shapes(names, values)
+    def __init__(self, body, shapes):
+        self.rig, self.shapes = rig.Rig(body), shapes
 
     def pieces(self, stance, mirror):
         """The shapes in drawing order, those that are lit together in one list."""
@@ -50,7 +48,7 @@ class Figure:
             place = stance.place(bone)
             if not self.shapes.get(shape) or abs(place[0]) + abs(place[1]) < .02:
                 continue
-            item = (self.shapes[shape], look.mul(mirror, place))
+            item = (self.shapes[shape], rig.mul(mirror, place))
             if bone in data["joined"] and out:
                 out[-1][0].append(item)
             else:
@@ -60,7 +58,7 @@ class Figure:
     def corners(self, stance):
         """Which shapes are drawn, and where two corners of each lie: what tells one stance from another."""
         items = [i for group, _ in self.pieces(stance, (1, 0, 0, 1, 0, 0)) for i in group]
-        spots = [look.mul(m, (1, 0, 0, 1, *corner))[4:] for text, m in items for corner in (tin.drawing(text)[1][:2], tin.drawing(text)[1][2:])]
+        spots = [rig.mul(m, (1, 0, 0, 1, *corner))[4:] for text, m in items for corner in (tin.drawing(text)[1][:2], tin.drawing(text)[1][2:])]
         return tuple(text for text, _ in items), numpy.array(spots)
 
     def picture(self, stance, size, left=False):

@@ -9,7 +9,7 @@ Every module in makers/ offers jobs(): a list of Job. A job runs again only when
 contents of its inputs or the code it names changed. Paths of outputs are the resource paths by which
 the game asks for them, with an extension.
 """
-import argparse, concurrent.futures, hashlib, importlib, json, os, pkgutil, sys, time, traceback
+import argparse, concurrent.futures, hashlib, importlib, json, os, pkgutil, shutil, sys, tempfile, time, traceback
 from dataclasses import dataclass, field
 from pathlib import Path
 from typing import Callable
@@ -18,6 +18,7 @@ os.environ.setdefault("OMP_NUM_THREADS", "1")     # one process a core is enough
 
 TOOLS = Path(__file__).resolve().parent
 CONTENT = TOOLS.parent / "content"
+MADE = Path(os.environ.get("LOOK_CACHE", Path(tempfile.gettempdir(), "look-cache"))) / "made"
 
 
 @dataclass
@@ -46,14 +47,25 @@ def key(job):
     return hashlib.sha1("\n".join(parts).encode()).hexdigest()
 
 
-def run(job, out):
+def run(job, out, name):
+    """Makes a job's files, or takes slow ones that another copy of the project has made already."""
     paths = [out / o for o in job.outputs]
     for p in paths:
         p.parent.mkdir(parents=True, exist_ok=True)
+    store = [MADE / f"{name}-{i}" for i in range(len(paths))] if job.weight > 2 else []
+    if store and all(s.exists() for s in store):
+        for s, p in zip(store, paths):
+            shutil.copyfile(s, p)
+            os.utime(s)
+        return
     job.make(paths, *job.args)
     missing = [str(p) for p in paths if not p.exists()]
     if missing:
         raise RuntimeError("not made: " + ", ".join(missing))
+    for s, p in zip(store, paths):
+        fresh = MADE / f"{s.name}.{os.getpid()}"
+        shutil.copyfile(p, fresh)
+        os.replace(fresh, s)
 
 
 def all_jobs():
@@ -72,6 +84,9 @@ def all_jobs():
 
 def build(out, only, workers):
     out.mkdir(parents=True, exist_ok=True)
+    MADE.mkdir(parents=True, exist_ok=True)
+    for old in (p for p in MADE.iterdir() if time.time() - p.stat().st_mtime > 5 * 86400):
+        old.unlink(missing_ok=True)
     stamp_file = out / ".stamps.json"
     stamps = json.loads(stamp_file.read_text()) if stamp_file.exists() else {}
     jobs = all_jobs()
@@ -92,7 +107,7 @@ def build(out, only, workers):
         os.replace(temporary, stamp_file)
 
     with concurrent.futures.ProcessPoolExecutor(workers) as pool:
-        running = {pool.submit(run, j, out): j for j in sorted(due, key=lambda j: -j.weight)}
+        running = {pool.submit(run, j, out, keys[id(j)]): j for j in sorted(due, key=lambda j: -j.weight)}
         for n, done in enumerate(concurrent.futures.as_completed(running), 1):
             job = running[done]
             if error := done.exception():

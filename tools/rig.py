@@ -21,10 +21,9 @@ A rig is parts/figures/NAME.json. It may stand on another one ("like") and then 
 
 Angles are degrees, clockwise; y grows downwards; the figure looks to the right.
 """
-import functools, json, math, os, re
-import look
+import functools, json, math, os
 
-FOLDER = os.path.join(look.PARTS, "figures")
+FOLDER = os.path.join(os.path.dirname(os.path.dirname(os.path.abspath(__file__))), "content", "art", "parts", "figures")
 EASE = {"smooth": lambda t: t * t * (3 - 2 * t), "even": lambda t: t, "out": lambda t: 1 - (1 - t) ** 2.2, "in": lambda t: t ** 2.2}
 
 
@@ -51,10 +50,8 @@ def line(name):
     return (line(raw(name)["like"]) if "like" in raw(name) else []) + [name]
 
 
-def files(name, hat):
-    """The files that a figure is made from."""
-    shapes = load(name)["shapes"] + ["hats/" + hat]
-    return [os.path.join(FOLDER, f) for f in [r + ".json" for r in line(name)] + [s + ".svg" for s in shapes]]
+def files(name):
+    return [os.path.join(FOLDER, part + ".json") for part in line(name)]
 
 
 # ---------------------------------------------------------------- places
@@ -62,6 +59,12 @@ def at(x, y, turn=0, size=1):
     size = size or 1e-4                                     # hidden, but still a place
     c, s = math.cos(math.radians(turn)) * size, math.sin(math.radians(turn)) * size
     return (c, s, -s, c, x, y)
+
+
+def mul(m, n):
+    """First n, then m. A place is a matrix: (a, b, c, d, x, y)."""
+    return (m[0] * n[0] + m[2] * n[1], m[1] * n[0] + m[3] * n[1], m[0] * n[2] + m[2] * n[3],
+            m[1] * n[2] + m[3] * n[3], m[0] * n[4] + m[2] * n[5] + m[4], m[1] * n[4] + m[3] * n[5] + m[5])
 
 
 def undone(m):
@@ -110,21 +113,21 @@ class Stance:
     def find(self, bone):
         if rope := self.rig.get("ropes", {}).get(bone):
             size = own(self.pose.get(bone, 0))[3]
-            return look.mul(self.span(*rope), at(0, 0, 0, size))
+            return mul(self.span(*rope), at(0, 0, 0, size))
         parent, x, y = self.rig["bones"][bone][:3]
         if held := self.held(bone):
             space, hx, hy, turn = (*held, 0)[:4]
-            spot = look.mul(self.place(space), at(hx, hy, turn))
+            spot = mul(self.place(space), at(hx, hy, turn))
             if bone not in self.rig["reach"]:
                 return spot
-            end = look.mul(self.place(parent), at(x, y))
+            end = mul(self.place(parent), at(x, y))
             return (*spot[:4], end[4], end[5])               # a limb that is too short does not tear
         for end in self.rig["reach"]:
             lower = self.rig["bones"][end][0]
             if self.held(end) and bone in (lower, self.rig["bones"][lower][0]):
                 return self.bend(end, lower)[bone]
         turn, dx, dy, size = own(self.pose.get(bone, 0))
-        return look.mul(self.place(parent) if parent else at(0, 0), at(x + dx, y + dy, turn, size))
+        return mul(self.place(parent) if parent else at(0, 0), at(x + dx, y + dy, turn, size))
 
     def bend(self, end, lower):
         """Both bones of a limb whose end is held."""
@@ -133,7 +136,7 @@ class Stance:
         (lx, ly), (ex, ey) = bones[lower][1:3], bones[end][1:3]
         body = self.place(parent)
         space, hx, hy = self.held(end)[:3]
-        goal = look.mul(undone(body), look.mul(self.place(space), at(hx, hy)))
+        goal = mul(undone(body), mul(self.place(space), at(hx, hy)))
         first, second = math.hypot(lx, ly), math.hypot(ex, ey)
         dx, dy = goal[4] - ux, goal[5] - uy
         far = min(max(math.hypot(dx, dy), abs(first - second) + .01), first + second - .01)
@@ -143,8 +146,8 @@ class Stance:
         joint = (ux + first * math.cos(to + lift), uy + first * math.sin(to + lift))
         tip = (ux + far * math.cos(to), uy + far * math.sin(to))
         on = math.atan2(tip[1] - joint[1], tip[0] - joint[0])
-        return {upper: look.mul(body, at(ux, uy, math.degrees(to + lift - math.atan2(ly, lx)))),
-                lower: look.mul(body, at(*joint, math.degrees(on - math.atan2(ey, ex))))}
+        return {upper: mul(body, at(ux, uy, math.degrees(to + lift - math.atan2(ly, lx)))),
+                lower: mul(body, at(*joint, math.degrees(on - math.atan2(ey, ex))))}
 
     def span(self, start, end, length):
         """A rope: a shape of some length, stretched from one bone to another."""
@@ -236,5 +239,5 @@ class Rig:
 
 def seen(stance, bone, space):
     """Where a bone is, as seen from another."""
-    m = look.mul(undone(stance.place(space)), stance.place(bone))
+    m = mul(undone(stance.place(space)), stance.place(bone))
     return m[4], m[5], turn_of(m)

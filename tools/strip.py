@@ -15,7 +15,7 @@ GROUND, INK, WIDTH = (176, 170, 112), (46, 26, 16), 1800
 def drawn(name):
     for known, body, nation in maker.listed():
         if known == name:
-            return figure.Figure(body, figure.colours(body, nation, name))
+            return figure.Figure(body, figure.shapes(body, nation, name))
     sys.exit("no figure " + name)
 
 
@@ -46,7 +46,7 @@ def standing(text, height):
     lines = {}
     for name, body, nation in maker.listed():
         if text in name:
-            one = figure.Figure(body, figure.colours(body, nation, name))
+            one = figure.Figure(body, figure.shapes(body, nation, name))
             size = one.rig.data["scale"] * (2 if not height else height / 53)
             lines.setdefault(nation, []).append(one.picture(one.rig.frames("standby")[0], size))
     return [row(nation, pictures) for nation, pictures in lines.items()]

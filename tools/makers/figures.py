@@ -1,10 +1,9 @@
 """The animated pieces of the board: one sheet for those that look to the right, one for the left, and how they move."""
 import json, shutil, subprocess
 from pathlib import Path
-from xml.sax.saxutils import quoteattr
 import numpy
 from PIL import Image
-import figure, look, rig, tin
+import figure, rig, tin
 from package import CONTENT, Job
 
 LIST = CONTENT / "art" / "figures.json"
@@ -20,13 +19,12 @@ def listed():
 
 
 def jobs():
-    code = [m.__file__ for m in (figure, look, rig, tin)]
+    code = [m.__file__ for m in (figure, rig, tin)]
     out = []
     for name, body, nation in listed():
-        colours = figure.colours(body, nation, name)
         path = "Figures/" + name
-        out.append(Job([path + "@2x.png", path + "_left@2x.png", path + ".figure.xml"], make, (path, body, colours),
-                       rig.files(body, colours["head"]), code, 8))
+        views = [path + "@2x.png"] + [path + "_left@2x.png"] * (not rig.load(body).get("fixed"))
+        out.append(Job([path + ".figure.xml", *views], make, (path, body, figure.shapes(body, nation, name)), rig.files(body), code, 8))
     return out
 
 
@@ -92,22 +90,23 @@ def save(pixels, path):
 
 
 # ---------------------------------------------------------------- figure
-def make(paths, path, body, colours):
-    drawn = figure.Figure(body, colours)
+def make(paths, path, body, shapes):
+    drawn = figure.Figure(body, shapes)
     data = drawn.rig.data
     frames = Frames(drawn, data["scale"] * PIXELS)
     text = "".join(clip(drawn, frames, name) for name in data["clips"])
     sizes = [a.shape[1::-1] for a, *_ in frames.kept]
     spots, width, height = packed(sizes)
-    sheets = [numpy.zeros((height, width, 4), numpy.uint8) for _ in range(2)]
+    sheets = [numpy.zeros((height, width, 4), numpy.uint8) for _ in paths[1:]]
     places = ""
     for (x, y), (w, h), (a, b, l, t) in zip(spots, sizes, frames.kept):
         for sheet, view in zip(sheets, (a, b)):
             sheet[y:y + h, x:x + w] = view
         places += '  <frame rect="%g,%g,%g,%g" at="%g,%g"/>\n' % tuple(v / PIXELS for v in (x, y, w, h, l, t))
-    for sheet, file in zip(sheets, paths):
+    for sheet, file in zip(sheets, paths[1:]):
         save(sheet, file)
-    paths[2].write_text('<figure picture=%s left=%s>\n%s%s</figure>\n' % (quoteattr(path), quoteattr(path + "_left"), places, text))
+    left = ' left="%s_left"' % path if len(sheets) > 1 else ""
+    paths[0].write_text('<figure picture="%s"%s>\n%s%s</figure>\n' % (path, left, places, text))
 
 
 def clip(drawn, frames, name):
