@@ -39,9 +39,13 @@ void Control::setInteractable(bool interactable)
     showState();
 }
 
+// Half a screen that answers to a tap is a ground, not a button, and keeps still.
+bool Control::isGround() const { return node().size().x > 480 && node().size().y > 270; }
+
 void Control::showState()
 {
     using State = Image::State;
+    if (isGround()) return;
     if (Image* image = face())
         image->setState(!interactable_ ? State::off : down_ && over_ ? State::pressed : over_ ? State::lit : State::normal);
     sink(interactable_ && down_ && over_ ? 1.f : 0.f);

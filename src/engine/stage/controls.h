@@ -30,6 +30,7 @@ protected:
 
 private:
     void showState();
+    [[nodiscard]] bool isGround() const;
     void sink(float depth);
     bool interactable_ = true, down_ = false, over_ = false;
     float depth_ = 0;
