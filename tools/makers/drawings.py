@@ -21,6 +21,7 @@ table   instead of en and zh: "shop title name" makes one picture for each title
 each    "widgets/icon-" makes one picture for each vector part whose path begins so; the rest of it is {each} and stands for the ~ of
         the form's name
 trim    1 cuts off what is empty at the left and right
+under   a part that lies under the drawing and gets the form's values; it is rendered once for all forms that share it
 
 <same name="…" as="UI/theme/button"/> gives a picture of any list further names.
 """
@@ -41,14 +42,16 @@ def numbers(text):
 
 
 def compose(form, draw):
-    """The drawing's SVG text for one form, and its size."""
+    """The drawing's SVG text for one form, that of what lies under it, and its size."""
     w, h = numbers(form["size"])
-    values = {k: look.number(v) for k, v in form.items()}
+    values = {**{k: look.number(v) for k, v in form.items()}, "w": w, "h": h}
     look._n[0] = 0                                   # the same text each time, so that it counts as unchanged
-    text = look.own_ids(look.fill(draw, {**values, "w": w, "h": h}))
+    text = look.own_ids(look.fill(draw, values))
     text = re.sub(r"<part ([^>]*)/>", look.nested, text)
+    look._n[0] = 0
+    under = look.part(form["under"], **{k: values[k] for k in ("w", "h", "scene") if k in values}) if "under" in form else ""
     scale = float(form.get("scale", 1))
-    return ('<g transform="scale(%g)">%s</g>' % (scale, text) if scale != 1 else text), w * scale, h * scale
+    return ('<g transform="scale(%g)">%s</g>' % (scale, text) if scale != 1 else text), under, w * scale, h * scale
 
 
 def sidecar(form, w, h):
@@ -63,9 +66,12 @@ def sidecar(form, w, h):
     return ""
 
 
-def render(text, w, h, trim, name):
+def render(text, under, w, h, trim, name):
     """The finished picture's file. Filters see nothing beyond the edge, so there is a margin that is cut off again."""
-    png = os.path.join(look.CACHE, look.render(text, w + 2 * MARGIN, h + 2 * MARGIN, ZOOM, (-MARGIN, -MARGIN, w + 2 * MARGIN, h + 2 * MARGIN), name))
+    box = (-MARGIN, -MARGIN, w + 2 * MARGIN, h + 2 * MARGIN)
+    if under:
+        text = look.image(look.render(under, *box[2:], ZOOM, box, "under"), *box) + text
+    png = os.path.join(look.CACHE, look.render(text, *box[2:], ZOOM, box, name))
     cut = png[:-4] + ".%d.png" % os.getpid()
     with Image.open(png) as picture:
         edge = [round(v * ZOOM) for v in (MARGIN, MARGIN, w + MARGIN, h + MARGIN)]
@@ -75,8 +81,8 @@ def render(text, w, h, trim, name):
     return cut
 
 
-def make(out, text, w, h, beside, colours, trim, materials):
-    png = render(text, w, h, trim, out[0].name[:-7])
+def make(out, text, under, w, h, beside, colours, trim, materials):
+    png = render(text, under, w, h, trim, out[0].name[:-7])
     names = [p for p in out if p.suffix == ".png"]
     small = colours and subprocess.run(["pngquant", "--speed", "4", "--force", "-o", names[0], str(colours), png]).returncode == 0
     for p in names[bool(small):]:
@@ -126,11 +132,11 @@ def forms():
 
 
 def job(form, draw):
-    text, w, h = compose(form, draw)
+    text, under, w, h = compose(form, draw)
     beside = sidecar(form, w, h)
     out = [name + end for name in form["name"].split() for end in ("@2x.png", ".picture.xml")[:1 + bool(beside)]]
-    materials = ["materials/filters", *("materials/" + t for t in sorted(set(re.findall(r"url\(#tex-(\w+)\)", text))))]
-    return Job(out, make, (text, w, h, beside, int(form.get("colours", 256)), "trim" in form, [look.read(m) for m in materials]),
+    materials = ["materials/filters", *("materials/" + t for t in sorted(set(re.findall(r"url\(#tex-(\w+)\)", text + under))))]
+    return Job(out, make, (text, under, w, h, beside, int(form.get("colours", 256)), "trim" in form, [look.read(m) for m in materials]),
                code=[look.__file__], weight=w * h / 20000)
 
 
