@@ -84,14 +84,14 @@ void show(const GeneralData& general)
 {
     fmt::print("\n{}  {}  ({})\n", general.m_idx, general.m_name, countryName(general.m_countryId));
     paragraph(general.m_describ);
-    const int top = general.m_maxjunxian;
+    const int top = general.m_maxjunxian - 1;
     constexpr const char* abilities[] = {"infantry", "cavalry", "artillery", "ships", "morale"};
     std::string stars;
     for (int i = 0; i < 5; ++i) stars += fmt::format("{} {}-{}   ", abilities[i], general.getStarNum(i, 0), general.getStarNum(i, top));
     line("{}(stars at level 0 and {})", stars, top);
     const auto& choice = general.mMianSkillIdx;
-    for (const int skill : choice.empty() ? std::vector{general.skillidx[0]} : choice) showSkill(skill, 1, "! ");
-    for (std::size_t slot = 1; slot < 5; ++slot) showSkill(general.skillidx[slot], 1, "* ");
+    for (const int skill : choice.empty() ? std::vector{general.skillidx[0]} : choice) showSkill(skill, 0, "! ");
+    for (std::size_t slot = 1; slot < 5; ++slot) showSkill(general.skillidx[slot], 0, "* ");
     if (const auto* random = dynamic_cast<const RandomGeneralData*>(&general))
         line("for hire from pool {}: {} (money, wood, iron)", random->randomPoolId, random->Cost);
     else

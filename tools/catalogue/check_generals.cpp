@@ -38,6 +38,8 @@ void checkGeneral(Check& check, const GeneralData& general)
     check.unless(general.m_skillNumMax <= 4, "{}: has {} skills, but there are four places", who, general.m_skillNumMax);
     check.id(C::mCountryConfig, general.m_countryId, "country", who);
     check.id(C::mShopData, general.m_giftIdx, "product", who, false);
+    for (int ability = 0; ability < 5; ++ability)
+        check.unless(general.getStarNum(ability, general.m_maxjunxian - 1) <= 6, "{}: ability {} grows beyond six stars", who, ability);
     if (const auto* random = dynamic_cast<const RandomGeneralData*>(&general))
         check.unless(engine::split(random->Cost, ',').size() == 3, "{}: \"Cost\" needs three numbers", who);
 }

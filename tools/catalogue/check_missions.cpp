@@ -1,4 +1,5 @@
 #include "check.h"
+#include "data/game_xml_loader.h"
 #include "engine/scene/parse.h"
 #include "foundation/constant_data.h"
 
@@ -100,10 +101,23 @@ void checkHelp(Check& check)
     for (const auto& [id, tips] : C::mTips)
         for (const TipsFrameData& frame : tips.mFrames) check.text({frame.m_title, frame.m_content}, fmt::format("tips {}", id));
 }
+
+void checkViews(Check& check)
+{
+    engine::OrderedMap<int, ViewData> views;
+    GameXmlLoader::ParserViewData(views);
+    for (const auto& [id, view] : views) {
+        const std::string start = "Resources/", who = fmt::format("view {}", id);
+        const std::size_t from = view.m_path.find(start), end = view.m_path.rfind('.');
+        check.unless(from != view.m_path.npos && end != view.m_path.npos, "{}: \"path\" needs Resources/ and an extension", who);
+        if (from != view.m_path.npos) check.resource(view.m_path.substr(from + start.size(), end - from - start.size()), who);
+    }
+}
 }
 
 void checkMissions(Check& check)
 {
+    checkViews(check);
     checkLevels(check);
     checkStories(check);
     checkHelp(check);

@@ -47,12 +47,21 @@ void checkFighting(Check& check, const PiecesConfig& piece, const std::string& w
     for (const int id : piece.m_productedIdx) check.id(C::mPiecesConfig, id, "unit", who);
 }
 
+bool holds(const ShopData& pack, int troop)
+{
+    for (std::size_t i = 0; i < pack.m_rewardTypes.size(); ++i)
+        if (pack.m_rewardTypes[i] == TYPE_TROOP && std::atoi(pack.m_rewardIds.at(i).c_str()) == troop) return true;
+    return false;
+}
+
 void checkPrices(Check& check, const PiecesConfig& piece, const std::string& who)
 {
     check.unless(piece.m_country < 0 || piece.mIdx / 100 - 1 == piece.m_country || !is(pieces_type_land, piece),
                  "{}: its id means country {}, but it has {}", who, piece.mIdx / 100 - 1, piece.m_country);
     check.id(C::mCountryConfig, piece.m_country, "country", who, false);
     check.id(C::mShopData, piece.m_unlockshopIdx, "product", who, false);
+    if (const ShopData* pack = C::mShopData.find(piece.m_unlockshopIdx))
+        check.unless(holds(*pack, piece.mIdx), "{}: product {} unlocks it, but does not hold it", who, pack->m_id);
     if (piece.cmodecanbuild == "1")
         check.unless(piece.cmodebuildcostList.size() == 4 && piece.maintenanceList.size() == 3 && piece.pieceBattleVal > 0,
                      "{}: can be recruited on the strategic map, but lacks a price, its upkeep or its battle value", who);
