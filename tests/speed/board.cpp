@@ -118,7 +118,7 @@ Board makeBoard(int tiles, int units)
 {
     Board board{&Node::make("world"), &Node::make("camera"), &Node::make("screen")};
     board.camera->setTag("MainCamera");
-    board.camera->add<Camera>();
+    board.camera->add<Camera>().setSize(3.4f); // all tiles are seen
     const int columns = std::max(1, int(std::sqrt(float(tiles) * 1.5f)));
     const auto place = [&](int i) { return Vec2{(float(i % columns) - float(columns) / 2) * .55f, (float(i / columns) - float(tiles) / float(columns) / 2) * .48f + (i % columns % 2 ? .24f : 0)}; };
     for (int i = 0; i < tiles; ++i) {
@@ -139,7 +139,7 @@ Board makeBoard(int tiles, int units)
         Figure& figure = unit.add<Figure>();
         figure.setLayer("Unit");
         figure.setSource(fmt::format("unit{}", i % kinds));
-        figure.play("march", true).time = double(i % frames) / 12;
+        figure.play("march", true).time = .011 * i; // they don't keep step
         Node& bar = Node::make("health", &unit);
         bar.setLocalPosition({0, -.05f});
         Sprite& health = bar.add<Sprite>();

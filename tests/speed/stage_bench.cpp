@@ -72,6 +72,20 @@ void nothingMoves(benchmark::State& state)
 }
 BENCHMARK(nothingMoves)->Unit(benchmark::kMicrosecond);
 
+// From nothing to the first picture; only fonts that an earlier one has opened stay open.
+void firstPicture(benchmark::State& state)
+{
+    for (auto _ : state) {
+        World::clear();
+        Stage stage({.hidden = true});
+        (void)bench::makeBoard();
+        stage.frame(frame);
+        stage.draw();
+    }
+    World::clear();
+}
+BENCHMARK(firstPicture)->Unit(benchmark::kMillisecond);
+
 struct Busy : Component {
     int frames = 0;
     void onFrame() override { ++frames; }

@@ -42,7 +42,7 @@ public:
         copy.to = {0, 0, float(w), float(h)};
         copy.width = w;
         copy.height = h;
-        pixels_ = copy.of(picture);
+        pixels_ = copy.of(picture, copy.key(picture));
     }
     [[nodiscard]] Quad at(Vec2 on) const
     {

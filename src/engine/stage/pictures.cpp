@@ -176,9 +176,9 @@ std::uint64_t PictureCopy::key(const Picture& picture) const
     return key;
 }
 
-PixelsRef PictureCopy::of(const Picture& picture) const
+PixelsRef PictureCopy::of(const Picture& picture, std::uint64_t key) const
 {
-    return PixelStore::the().get(key(picture), [&] { return make(*this, picture); });
+    return PixelStore::the().get(key, [&] { return make(*this, picture); });
 }
 
 }

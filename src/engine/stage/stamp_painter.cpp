@@ -14,12 +14,16 @@ constexpr int pieceSize = 512; // pixels: larger pictures are made and kept in p
 
 Vec2 turned(const Matrix& m, Vec2 way) { return {m.a * way.x + m.c * way.y, m.b * way.x + m.d * way.y}; }
 Matrix at(float x, float y) { return {1, 0, 0, 1, x, y}; }
+bool isMirrored(const Matrix& m) { return m.a * m.d - m.b * m.c > 0; } // y counts down here
 bool isUpright(const Matrix& m) { return std::abs(m.b) < 1e-4f * std::abs(m.a) + 1e-6f && std::abs(m.c) < 1e-4f * std::abs(m.d) + 1e-6f; }
 
+// To a sixty-fourth of a pixel. What is computed at different places of the world comes out the same.
+float steady(float place) { return std::floor(place * 64 + .5f + 1 / 64.f) / 64; }
+
 // Calls f with each piece of a large picture that is seen; a small one is a single piece.
-template<class F> void inPieces(const Box& whole, const Box& seen, F f)
+template<class F> void inPieces(const Box& whole, const Box& seen, bool undivided, F f)
 {
-    if (whole.w <= 2 * pieceSize && whole.h <= 2 * pieceSize) {
+    if (undivided || (whole.w <= 2 * pieceSize && whole.h <= 2 * pieceSize)) {
         if (!whole.with(seen).empty()) f(whole);
         return;
     }
@@ -121,18 +125,10 @@ void StampPainter::add(PixelsRef pixels, const Matrix& place, float alpha, std::
 }
 
 // ---------------------------------------------------------------- pictures
-struct StampPainter::Shown {
-    const Picture& picture;
-    const PictureStyle& style;
-    Area part;                            // of the picture
-    Area where;
-    PictureCopy copy;                     // what all pieces share
-};
-
 void StampPainter::picture(std::string_view path, Area where, const PictureStyle& style)
 {
     if (style.tint.a <= 0 || now().alpha <= 0 || now().clip.empty() || style.share <= 0) return;
-    if (const Matrix& m = now().place; !style.mirrored.empty() && m.a * m.d - m.b * m.c > 0) { // y counts down here
+    if (!style.mirrored.empty() && isMirrored(now().place)) {
         PictureStyle other = style;
         other.mirrored = {};
         enter(Matrix{-1, 0, 0, 1, 0, 0});
@@ -141,17 +137,24 @@ void StampPainter::picture(std::string_view path, Area where, const PictureStyle
     }
     const Picture* picture = findPicture(path);
     if (!picture) return;
-    const bool sheet = style.frame >= 0 && style.frame < int(picture->info.frames.size());
-    Shown p{*picture, style, style.cut ? *style.cut : sheet ? picture->info.frames[std::size_t(style.frame)] : Area{0, 0, picture->info.size.x, picture->info.size.y}, where, {}};
-    p.copy.part = p.part;
-    p.copy.grey = style.grey;
-    p.copy.tint = style.tint;
-    p.copy.light = style.light;
+    const PictureInfo& info = picture->info;
+    PictureCopy copy;
+    copy.part = style.cut ? *style.cut : Area{0, 0, info.size.x, info.size.y};
+    if (!style.cut && style.frame >= 0 && style.frame < int(info.frames.size())) copy.part = info.frames[std::size_t(style.frame)];
+    copy.grey = style.grey;
+    copy.tint = style.tint;
+    copy.light = style.light;
     if (style.fill == PictureStyle::Fill::radial) {
-        p.copy.from = style.from;
-        p.copy.share = std::round(style.share * 720) / 2;
+        copy.from = style.from;
+        copy.share = std::round(style.share * 720) / 2;
     }
-    isUpright(now().place) ? pictureUpright(p) : pictureTurned(p);
+    const Vec2 right = turned(now().place, {where.w, 0}), up = turned(now().place, {0, where.h});
+    if (right.length() < .1f || up.length() < .1f) return;
+    if (style.stretchParts && info.border != Edges()) {
+        const float x = right.length() / where.w, y = up.length() / where.h;
+        copy.border = {info.border.left * x, info.border.top * y, info.border.right * x, info.border.bottom * y};
+    }
+    isUpright(now().place) ? pictureUpright(*picture, where, style, copy) : pictureTurned(*picture, where, style, copy);
 }
 
 namespace {
@@ -168,81 +171,86 @@ Box cutShare(Box box, const PictureStyle& style)
     default: return box;
     }
 }
-}
 
 // Still things lie on whole pixels. The frames of a figure keep their exact places around its origin, which lies on one.
-void StampPainter::pictureUpright(const Shown& p)
+Box placeOnPixels(const Matrix& m, Area where, bool frame, Area& to)
 {
-    const Matrix& m = now().place;
-    Box box = boxOf(m, p.where);
-    PictureCopy copy = p.copy;
-    copy.to = {0, 0, float(std::max(1, box.w)), float(std::max(1, box.h))};
-    if (p.style.cut) {
-        const auto exact = [](float v) { return std::round(v * 64) / 64; };
-        const Vec2 one = turned(m, {p.where.x, p.where.y}), two = turned(m, {p.where.x + p.where.w, p.where.y + p.where.h});
-        const float left = exact(std::min(one.x, two.x)), top = exact(std::min(one.y, two.y));
-        box = {wholePixel(m.e) + int(std::floor(left)), wholePixel(m.f) + int(std::floor(top)), 0, 0};
-        copy.to = {left - std::floor(left), top - std::floor(top), exact(std::abs(two.x - one.x)), exact(std::abs(two.y - one.y))};
+    Box box = boxOf(m, where);
+    to = {0, 0, float(std::max(1, box.w)), float(std::max(1, box.h))};
+    if (frame) {
+        const Vec2 one = turned(m, {where.x, where.y}), two = turned(m, {where.x + where.w, where.y + where.h});
+        const float left = steady(std::min(one.x, two.x)), top = steady(std::min(one.y, two.y));
+        box.x = wholePixel(m.e) + int(std::floor(left));
+        box.y = wholePixel(m.f) + int(std::floor(top));
+        to = {left - std::floor(left), top - std::floor(top), steady(std::abs(two.x - one.x)), steady(std::abs(two.y - one.y))};
     }
-    box.w = int(std::ceil(copy.to.x + copy.to.w - 1e-3f));
-    box.h = int(std::ceil(copy.to.y + copy.to.h - 1e-3f));
-    copy.mirrorX = m.a < 0;
-    copy.mirrorY = m.d > 0;
-    if (const Edges& b = p.picture.info.border; p.style.stretchParts && b != Edges()) {
-        const float x = std::abs(m.a), y = std::abs(m.d);
-        copy.border = {b.left * x, b.top * y, b.right * x, b.bottom * y};
-    }
-    const Box shown = cutShare(box, p.style);
-    inPieces(box, shown.with(seen()), [&](const Box& piece) {
-        PictureCopy part = copy;
-        part.width = piece.w;
-        part.height = piece.h;
-        part.to.x += float(box.x - piece.x);
-        part.to.y += float(box.y - piece.y);
-        const PixelsRef pixels = part.of(p.picture);
-        add(pixels, at(float(piece.x), float(piece.y)), p.style.tint.a, part.key(p.picture), piece.with(shown));
+    box.w = int(std::ceil(to.x + to.w));
+    box.h = int(std::ceil(to.y + to.h));
+    return box;
+}
+}
+
+void StampPainter::pictureUpright(const Picture& picture, Area where, const PictureStyle& style, PictureCopy& copy)
+{
+    const Box box = placeOnPixels(now().place, where, style.cut.has_value(), copy.to), shown = cutShare(box, style);
+    const Area to = copy.to;
+    copy.mirrorX = now().place.a < 0;
+    copy.mirrorY = now().place.d > 0;
+    inPieces(box, shown.with(seen()), copy.share < 360, [&](const Box& piece) {
+        copy.width = piece.w;
+        copy.height = piece.h;
+        copy.to = {to.x + float(box.x - piece.x), to.y + float(box.y - piece.y), to.w, to.h};
+        const std::uint64_t key = copy.key(picture);
+        add(copy.of(picture, key), at(float(piece.x), float(piece.y)), style.tint.a, key, piece.with(shown));
     });
 }
 
-void StampPainter::pictureTurned(const Shown& p)
+void StampPainter::pictureTurned(const Picture& picture, Area where, const PictureStyle& style, PictureCopy& copy)
 {
-    const Vec2 corner = now().place({p.where.x, p.where.y + p.where.h}), right = turned(now().place, {p.where.w, 0}), down = turned(now().place, {0, -p.where.h});
-    PictureCopy copy = p.copy;
-    copy.width = std::clamp(int(std::ceil(right.length())), 1, 4 * pieceSize);
-    copy.height = std::clamp(int(std::ceil(down.length())), 1, 4 * pieceSize);
-    copy.to = {0, 0, float(copy.width), float(copy.height)};
-    if (const Edges& b = p.picture.info.border; p.style.stretchParts && b != Edges()) {
-        const float x = float(copy.width) / p.where.w, y = float(copy.height) / p.where.h;
-        copy.border = {b.left * x, b.top * y, b.right * x, b.bottom * y};
-    }
-    const Vec2 x = right / float(copy.width), y = down / float(copy.height);
-    add(copy.of(p.picture), {x.x, x.y, y.x, y.y, corner.x, corner.y}, p.style.tint.a, copy.key(p.picture));
+    const Matrix& m = now().place;
+    const Vec2 right = turned(m, {where.w, 0}), down = turned(m, {0, -where.h});
+    const Box whole{0, 0, std::clamp(int(std::ceil(right.length())), 1, 4 * pieceSize), std::clamp(int(std::ceil(down.length())), 1, 4 * pieceSize)};
+    const Box shown = cutShare(whole, style);
+    copy.width = shown.w;
+    copy.height = shown.h;
+    copy.to = {float(-shown.x), float(-shown.y), float(whole.w), float(whole.h)};
+    const Vec2 x = right / float(whole.w), y = down / float(whole.h), corner = m({where.x, where.y + where.h});
+    const std::uint64_t key = copy.key(picture);
+    if (!shown.empty()) add(copy.of(picture, key), Matrix{x.x, x.y, y.x, y.y, corner.x, corner.y} * at(float(shown.x), float(shown.y)), style.tint.a, key);
 }
 
 // ---------------------------------------------------------------- texts, areas, triangles
 void StampPainter::text(std::string_view text, Area where, const TextStyle& style, float vertical)
 {
+    if (now().alpha <= 0 || now().clip.empty()) return;
+    if (isMirrored(now().place)) { // nobody reads mirrored letters
+        enter(Matrix{-1, 0, 0, 1, 0, 0});
+        this->text(text, {-where.x - where.w, where.y, where.w, where.h}, style, vertical);
+        return leave();
+    }
     const Matrix& m = now().place;
-    const float scale = std::sqrt(std::abs(m.a * m.d - m.b * m.c));
-    if (now().alpha <= 0 || now().clip.empty() || scale <= 0) return;
+    const float scale = steady(std::sqrt(std::abs(m.a * m.d - m.b * m.c)));
     const TextPicture picture = textPicture(style, text, style.wrap ? where.w : 0, scale);
     if (!picture.pixels) return;
     const Vec2 size = picture.size / scale;
     constexpr float shares[] = {0, .5f, 1};
     const Vec2 corner = m({where.x + (where.w - size.x) * shares[int(style.align)], where.y + size.y + (where.h - size.y) * vertical});
-    const bool upright = isUpright(m) && m.a > 0 && m.d < 0;
-    const Matrix place = upright ? at(float(wholePixel(corner.x)), float(wholePixel(corner.y))) : Matrix{m.a / scale, m.b / scale, -m.c / scale, -m.d / scale, corner.x, corner.y};
+    Matrix place{m.a / scale, m.b / scale, -m.c / scale, -m.d / scale, corner.x, corner.y};
+    if (isUpright(m) && m.a > 0) place = at(float(wholePixel(corner.x)), float(wholePixel(corner.y)));
     add(picture.pixels, place * at(float(picture.left), float(picture.top)), 1, picture.looks);
 }
 
 void StampPainter::fill(Area where, Color color)
 {
     if (!isUpright(now().place)) {
-        const Corner corners[] = {{{where.x, where.y}, {}, color}, {{where.x + where.w, where.y}, {}, color}, {{where.x + where.w, where.y + where.h}, {}, color}, {{where.x, where.y + where.h}, {}, color}};
+        const float left = where.x, right = where.x + where.w, low = where.y, high = where.y + where.h;
+        const Corner corners[] = {{{left, low}, {}, color}, {{right, low}, {}, color}, {{right, high}, {}, color}, {{left, high}, {}, color}};
         constexpr int indices[] = {0, 1, 2, 0, 2, 3};
         return triangles(corners, indices, {});
     }
-    const Box box = boxOf(now().stretched ? now().after * now().place : now().place, where).with(now().clip);
+    if (where.w <= 0 || where.h <= 0) return;
+    Box box = boxOf(now().stretched ? now().after * now().place : now().place, where);
+    box = Box{box.x, box.y, std::max(1, box.w), std::max(1, box.h)}.with(now().clip); // a thin line is seen, too
     Stamp stamp = Stamp::area(box, color.withAlpha(color.a * now().alpha));
     if (!box.empty() && stamp.color >> 24 != 0) stamps.push_back(std::move(stamp));
 }
@@ -252,27 +260,27 @@ void StampPainter::triangles(std::span<const Corner> corners, std::span<const in
     if (now().alpha <= 0 || indices.size() < 3) return;
     const Picture* cover = findPicture(picture);
     if (!picture.empty() && !cover) return;
-    std::vector<Corner> placed(corners.begin(), corners.end());
+    const Matrix& m = now().place;
+    const Vec2 origin{std::floor(steady(m.e)), std::floor(steady(m.f))}, rest{steady(m.e) - origin.x, steady(m.f) - origin.y};
+    std::vector<Corner> placed(corners.begin(), corners.end()); // around the origin, so that it is the same mesh wherever it lies
     Vec2 low{1e9f, 1e9f}, high{-1e9f, -1e9f};
-    for (Corner& c : placed) {
-        c.at = now().place(c.at);
-        low = {std::min(low.x, c.at.x), std::min(low.y, c.at.y)};
-        high = {std::max(high.x, c.at.x), std::max(high.y, c.at.y)};
-    }
-    const Vec2 corner{std::floor(low.x), std::floor(low.y)};
     Key key;
     key << "mesh" << (cover ? cover->key : 0);
     for (Corner& c : placed) {
-        c.at = c.at - corner;
+        const Vec2 way = turned(m, c.at);
+        c.at = Vec2{steady(way.x), steady(way.y)} + rest;
+        low = {std::min(low.x, c.at.x), std::min(low.y, c.at.y)};
+        high = {std::max(high.x, c.at.x), std::max(high.y, c.at.y)};
         key << c.at.x << c.at.y << c.on.x << c.on.y << c.color;
     }
     for (const int i : indices) key << i;
-    const Box whole{int(corner.x), int(corner.y), int(std::ceil(high.x - corner.x)), int(std::ceil(high.y - corner.y))};
-    inPieces(whole, seen(), [&](const Box& piece) {
-        const Box inside = piece.moved(-whole.x, -whole.y);
+    const int left = int(std::floor(low.x)), top = int(std::floor(low.y)), x = int(origin.x), y = int(origin.y);
+    const Box whole{x + left, y + top, int(std::ceil(high.x)) - left, int(std::ceil(high.y)) - top};
+    inPieces(whole, seen(), false, [&](const Box& piece) {
+        const Box part = piece.moved(-x, -y);
         Key own = key;
-        own << inside.x << inside.y;
-        const PixelsRef pixels = PixelStore::the().get(own, [&] { return drawMesh({placed, indices, cover}, inside); });
+        own << part.x << part.y;
+        const PixelsRef pixels = PixelStore::the().get(own, [&] { return drawMesh({placed, indices, cover}, part); });
         add(pixels, at(float(piece.x), float(piece.y)), 1, own);
     });
 }

@@ -6,6 +6,7 @@
 namespace engine {
 
 struct Picture;
+struct PictureCopy;
 
 class StampPainter : public Painter {
 public:
@@ -39,11 +40,10 @@ private:
         float alpha = 1;
         Box clip;                         // on the screen
     };
-    struct Shown;                         // a picture that is being drawn
     [[nodiscard]] const Level& now() const { return stack_.back(); }
     [[nodiscard]] Box seen() const;       // what of the painted space is not clipped
-    void pictureUpright(const Shown& p);
-    void pictureTurned(const Shown& p);
+    void pictureUpright(const Picture& picture, Area where, const PictureStyle& style, PictureCopy& copy);
+    void pictureTurned(const Picture& picture, Area where, const PictureStyle& style, PictureCopy& copy);
     void add(PixelsRef pixels, const Matrix& place, float alpha, std::uint64_t looks);
     void add(PixelsRef pixels, const Matrix& place, float alpha, std::uint64_t looks, const Box& part);
 

@@ -69,8 +69,8 @@ void put(const Stamp& stamp, Pixels& screen, const Box& within)
                                  box.x - int(stamp.place.e), box.y - int(stamp.place.f), 0, 0, box.x, box.y, box.w, box.h);
         return;
     }
-    setPlace(picture, stamp.place, box);
-    pixman_image_composite32(PIXMAN_OP_OVER, picture, mask.image, screen.image(), 0, 0, 0, 0, box.x, box.y, box.w, box.h);
+    setPlace(picture, stamp.place, stamp.where); // not the box: each part must be exactly as in the whole
+    pixman_image_composite32(PIXMAN_OP_OVER, picture, mask.image, screen.image(), box.x - stamp.where.x, box.y - stamp.where.y, 0, 0, box.x, box.y, box.w, box.h);
     pixman_image_set_transform(picture, nullptr);
     pixman_image_set_filter(picture, PIXMAN_FILTER_NEAREST, nullptr, 0);
 }

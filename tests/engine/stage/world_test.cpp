@@ -177,3 +177,44 @@ TEST_F(WorldPictures, BrokenFilesAreNamedAndShowNothing)
     EXPECT_EQ(at(500, 300), 0u);
     EXPECT_EQ(at(480, 270), 0xff0000u);
 }
+
+// Whatever changes: painting only the difference gives the same picture as painting everything.
+TEST_F(WorldPictures, ChangesAreDrawnAsIfEverythingWasNew)
+{
+    make("soft", {"hhh", "hwh", "hhh"});
+    start();
+    Random random(7);
+    Node& canvas = Node::make("canvas");
+    canvas.add<Canvas>();
+    std::vector<Node*> things;
+    for (int i = 0; i < 40; ++i) {
+        const char* pictures[] = {"red", "soft", "wide"};
+        if (i % 2) things.push_back(&sprite(pictures[i % 3], {}, {.5f, .4f}).node());
+        else {
+            things.push_back(&Node::make("widget", i % 4 || i == 0 ? &canvas : things[std::size_t(i) / 4 * 2]));
+            things.back()->setSize({60, 40});
+            things.back()->add<Image>().setPicture(pictures[i % 3]);
+        }
+    }
+    SceneView view;
+    Sheet sheet(960, 540);
+    for (int step = 0; step < 300; ++step) {
+        Node& thing = *things[std::size_t(random.range(0, 40))];
+        const float reach = thing.hasBox() ? 250 : 2.5f;
+        switch (random.range(0, 6)) {
+        case 0: thing.setLocalPosition({random.range(-reach, reach), random.range(-reach, reach), random.range(0.f, 1.f)}); break;
+        case 1: thing.get<Drawable>()->setColor({1, random.range(0.f, 1.f), 1, random.range(0.f, 1.f)}); break;
+        case 2: thing.setShown(!thing.shownSelf()); break;
+        case 3: thing.setTurn(random.range(0.f, 90.f)); break;
+        case 4: thing.toFront(); break;
+        default: thing.setScale(random.range(.5f, 2.f));
+        }
+        do sheet.show(view.stamps(sheet.all()));
+        while (view.moving());
+        if (step % 10) continue;
+        SceneView freshView;
+        Sheet fresh(960, 540);
+        fresh.show(freshView.stamps(fresh.all()));
+        for (int y = 0; y < 540; ++y) ASSERT_TRUE(std::equal(fresh.pixels()->row(y), fresh.pixels()->row(y) + 960, sheet.pixels()->row(y))) << "step " << step << " row " << y;
+    }
+}
