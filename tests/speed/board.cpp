@@ -23,7 +23,8 @@ struct Drawing {
     {
         for (int y = 0; y < surface->h; ++y)
             for (int x = 0; x < surface->w; ++x)
-                reinterpret_cast<std::uint32_t*>(static_cast<std::uint8_t*>(surface->pixels) + y * surface->pitch)[x] = color(float(x), float(y));
+                reinterpret_cast<std::uint32_t*>(static_cast<std::uint8_t*>(surface->pixels) + y * surface->pitch)[x] =
+                    color(float(x), float(y));
     }
     void save(const std::string& file) const { IMG_SavePNG(surface, file.c_str()); }
 };
@@ -42,7 +43,9 @@ void makeTile(const std::string& folder, int kind)
         const float dx = std::abs(x - 64) / 64, dy = std::abs(y - 66) / 66;
         return color(.6f + .1f * ripple(x, y, kind), .58f + .05f * float(kind % 3), .4f, dx * .5f + dy <= 1.01f && dx <= 1 ? 1 : 0);
     });
-    wood.each([&](float x, float y) { return color(.3f, .4f + .1f * ripple(x, y, kind), .2f, std::clamp((36 - std::hypot(x - 45, (y - 40) * 1.2f)) / 4, 0.f, 1.f)); });
+    wood.each([&](float x, float y) {
+        return color(.3f, .4f + .1f * ripple(x, y, kind), .2f, std::clamp((36 - std::hypot(x - 45, (y - 40) * 1.2f)) / 4, 0.f, 1.f));
+    });
     ground.save(fmt::format("{}/tile{}@2x.png", folder, kind));
     wood.save(fmt::format("{}/wood{}@2x.png", folder, kind));
 }
@@ -63,7 +66,8 @@ void makeUnit(const std::string& folder, int kind)
         xml += fmt::format("<frame rect=\"{},0,50,55\" at=\"-25.3,-52.4\"/>", i * 50);
         order += fmt::format("{} ", i);
     }
-    writeFile(fmt::format("{}/unit{}.figure.xml", folder, kind), xml + "<animation name=\"march\" fps=\"12\" frames=\"" + order + "\"/></figure>");
+    writeFile(fmt::format("{}/unit{}.figure.xml", folder, kind),
+              xml + "<animation name=\"march\" fps=\"12\" frames=\"" + order + "\"/></figure>");
 }
 
 void makeFrame(const std::string& folder, const std::string& name, int w, int h, int border)
@@ -120,7 +124,10 @@ Board makeBoard(int tiles, int units)
     board.camera->setTag("MainCamera");
     board.camera->add<Camera>().setSize(3.4f); // all tiles are seen
     const int columns = std::max(1, int(std::sqrt(float(tiles) * 1.5f)));
-    const auto place = [&](int i) { return Vec2{(float(i % columns) - float(columns) / 2) * .55f, (float(i / columns) - float(tiles) / float(columns) / 2) * .48f + (i % columns % 2 ? .24f : 0)}; };
+    const auto place = [&](int i) {
+        return Vec2{(float(i % columns) - float(columns) / 2) * .55f,
+                    (float(i / columns) - float(tiles) / float(columns) / 2) * .48f + (i % columns % 2 ? .24f : 0)};
+    };
     for (int i = 0; i < tiles; ++i) {
         Node& tile = Node::make("tile", board.world);
         tile.setLocalPosition(place(i));

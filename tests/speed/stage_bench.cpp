@@ -2,7 +2,6 @@
 #include "board.h"
 
 #include <benchmark/benchmark.h>
-
 #include <cstdio>
 #include <unistd.h>
 
@@ -50,25 +49,32 @@ BENCHMARK(board)->Args({960, 540})->Args({1920, 1080})->Unit(benchmark::kMillise
 
 void boardPanned(benchmark::State& state)
 {
-    onBoard(state, "boardPanned", 960, 540, [](const bench::Board& b, int n) { b.camera->setLocalPosition({std::sin(float(n) * .02f), std::cos(float(n) * .02f) * .6f}); });
+    onBoard(state, "boardPanned", 960, 540, [](const bench::Board& b, int n) {
+        b.camera->setLocalPosition({std::sin(float(n) * .02f), std::cos(float(n) * .02f) * .6f});
+    });
 }
 BENCHMARK(boardPanned)->Unit(benchmark::kMillisecond);
 
 void boardZoomed(benchmark::State& state)
 {
-    onBoard(state, "boardZoomed", 960, 540, [](const bench::Board& b, int n) { b.camera->the<Camera>().setSize(2.7f + .8f * std::sin(float(n) * .03f)); });
+    onBoard(state, "boardZoomed", 960, 540,
+            [](const bench::Board& b, int n) { b.camera->the<Camera>().setSize(2.7f + .8f * std::sin(float(n) * .03f)); });
 }
 BENCHMARK(boardZoomed)->Unit(benchmark::kMillisecond);
 
 void panelSlides(benchmark::State& state)
 {
-    onBoard(state, "panelSlides", 960, 540, [](const bench::Board& b, int n) { b.screen->child(3)->setAnchoredPosition({std::sin(float(n) * .05f) * 100, 0}); });
+    onBoard(state, "panelSlides", 960, 540, [](const bench::Board& b, int n) {
+        b.screen->child(3)->setAnchoredPosition({std::sin(float(n) * .05f) * 100, 0});
+    });
 }
 BENCHMARK(panelSlides)->Unit(benchmark::kMillisecond);
 
 void nothingMoves(benchmark::State& state)
 {
-    onBoard(state, "nothingMoves", 960, 540, [](const bench::Board& b, int) { if (b.world->shown()) b.world->setShown(false); });
+    onBoard(state, "nothingMoves", 960, 540, [](const bench::Board& b, int) {
+        if (b.world->shown()) b.world->setShown(false);
+    });
 }
 BENCHMARK(nothingMoves)->Unit(benchmark::kMicrosecond);
 

@@ -1,9 +1,8 @@
 #include "mesh.h"
 
-#include <pixman.h>
-
 #include <algorithm>
 #include <optional>
+#include <pixman.h>
 #include <utility>
 
 namespace engine {
@@ -50,7 +49,9 @@ public:
         const float x = on.x * float(pixels_->width()) - .5f, y = on.y * float(pixels_->height()) - .5f;
         const float left = std::floor(x), top = std::floor(y), fx = x - left, fy = y - top;
         const int ix = int(left), iy = int(top);
-        return ((read(ix, iy) * (1 - fx) + read(ix + 1, iy) * fx) * (1 - fy) + (read(ix, iy + 1) * (1 - fx) + read(ix + 1, iy + 1) * fx) * fy) * (1.f / 255);
+        return ((read(ix, iy) * (1 - fx) + read(ix + 1, iy) * fx) * (1 - fy) +
+                (read(ix, iy + 1) * (1 - fx) + read(ix + 1, iy + 1) * fx) * fy) *
+               (1.f / 255);
     }
 
 private:
@@ -66,8 +67,11 @@ private:
 // How much of each pixel a triangle covers.
 class Coverage {
 public:
-    Coverage(int width, int height) : stride_((width + 3) & ~3), bytes_(std::size_t(stride_) * std::size_t(height)),
-        image_(pixman_image_create_bits(PIXMAN_a8, width, height, reinterpret_cast<std::uint32_t*>(bytes_.data()), stride_)) {}
+    Coverage(int width, int height) :
+        stride_((width + 3) & ~3), bytes_(std::size_t(stride_) * std::size_t(height)),
+        image_(pixman_image_create_bits(PIXMAN_a8, width, height, reinterpret_cast<std::uint32_t*>(bytes_.data()), stride_))
+    {
+    }
     ~Coverage() { pixman_image_unref(image_); }
     Coverage(const Coverage&) = delete;
     Coverage& operator=(const Coverage&) = delete;
@@ -85,13 +89,14 @@ private:
     pixman_image_t* image_;
 };
 
-class Sheet {
+class Drawing {
 public:
-    explicit Sheet(const Box& box) : box_(box), coverage_(box.w, box.h) {}
+    explicit Drawing(const Box& box) : box_(box), coverage_(box.w, box.h) {}
 
     [[nodiscard]] bool place(const MeshPart& mesh, std::size_t triangle, Vec2 (&p)[3]) const
     {
-        for (std::size_t i = 0; i < 3; ++i) p[i] = mesh.corners[std::size_t(mesh.indices[triangle + i])].at - Vec2{float(box_.x), float(box_.y)};
+        for (std::size_t i = 0; i < 3; ++i)
+            p[i] = mesh.corners[std::size_t(mesh.indices[triangle + i])].at - Vec2{float(box_.x), float(box_.y)};
         const auto [low, high] = std::minmax({p[0].x, p[1].x, p[2].x});
         const auto [top, bottom] = std::minmax({p[0].y, p[1].y, p[2].y});
         return high > 0 && bottom > 0 && low < float(box_.w) && top < float(box_.h) && high - low < 30000 && bottom - top < 30000;
@@ -126,7 +131,8 @@ public:
 private:
     static std::uint32_t toPixel(Quad q)
     {
-        return std::uint32_t(q[3] + .5f) << 24 | std::uint32_t(q[2] + .5f) << 16 | std::uint32_t(q[1] + .5f) << 8 | std::uint32_t(q[0] + .5f);
+        return std::uint32_t(q[3] + .5f) << 24 | std::uint32_t(q[2] + .5f) << 16 | std::uint32_t(q[1] + .5f) << 8 |
+               std::uint32_t(q[0] + .5f);
     }
 
     void add(const MeshPart& mesh, std::size_t triangle, const Vec2 (&p)[3])
@@ -156,7 +162,8 @@ private:
     {
         const auto [left, right] = std::minmax({p[0].x, p[1].x, p[2].x});
         const auto [top, bottom] = std::minmax({p[0].y, p[1].y, p[2].y});
-        const Box all{int(std::floor(left)), int(std::floor(top)), int(std::ceil(right)) - int(std::floor(left)) + 1, int(std::ceil(bottom)) - int(std::floor(top)) + 1};
+        const Box all{int(std::floor(left)), int(std::floor(top)), int(std::ceil(right)) - int(std::floor(left)) + 1,
+                      int(std::ceil(bottom)) - int(std::floor(top)) + 1};
         return all.with({0, 0, box_.w, box_.h});
     }
 
@@ -169,9 +176,11 @@ private:
 
 std::shared_ptr<Pixels> drawMesh(const MeshPart& mesh, const Box& box)
 {
-    Sheet sheet(box);
-    const bool plain = !mesh.picture && std::ranges::all_of(mesh.indices, [&](int i) { return mesh.corners[std::size_t(i)].color == mesh.corners[std::size_t(mesh.indices[0])].color; });
-    return plain ? sheet.plain(mesh, mesh.corners[std::size_t(mesh.indices[0])].color) : sheet.shaded(mesh);
+    Drawing drawing(box);
+    const bool plain = !mesh.picture && std::ranges::all_of(mesh.indices, [&](int i) {
+        return mesh.corners[std::size_t(i)].color == mesh.corners[std::size_t(mesh.indices[0])].color;
+    });
+    return plain ? drawing.plain(mesh, mesh.corners[std::size_t(mesh.indices[0])].color) : drawing.shaded(mesh);
 }
 
 }

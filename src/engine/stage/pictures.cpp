@@ -5,13 +5,14 @@
 #include "engine/scene/xml.h"
 
 #include <SDL_image.h>
-
 #include <cstring>
 
 namespace engine {
 
 namespace {
-struct SurfaceEnd { void operator()(SDL_Surface* s) const { SDL_FreeSurface(s); } };
+struct SurfaceEnd {
+    void operator()(SDL_Surface* s) const { SDL_FreeSurface(s); }
+};
 using Surface = std::unique_ptr<SDL_Surface, SurfaceEnd>;
 
 std::shared_ptr<Pixels> readPixels(const std::string& file, std::string_view path)
@@ -20,7 +21,9 @@ std::shared_ptr<Pixels> readPixels(const std::string& file, std::string_view pat
     const Surface plain(read ? SDL_ConvertSurfaceFormat(read.get(), SDL_PIXELFORMAT_ARGB8888, 0) : nullptr);
     if (!plain) throw BadResource(fmt::format("{}: this picture can't be read: {}", path, SDL_GetError()));
     auto pixels = std::make_shared<Pixels>(plain->w, plain->h);
-    for (int y = 0; y < plain->h; ++y) std::memcpy(pixels->row(y), static_cast<const std::uint8_t*>(plain->pixels) + std::ptrdiff_t(y) * plain->pitch, std::size_t(plain->w) * 4);
+    for (int y = 0; y < plain->h; ++y)
+        std::memcpy(pixels->row(y), static_cast<const std::uint8_t*>(plain->pixels) + std::ptrdiff_t(y) * plain->pitch,
+                    std::size_t(plain->w) * 4);
     premultiply(*pixels);
     return pixels;
 }
@@ -88,7 +91,9 @@ const PictureInfo* pictureInfo(std::string_view path)
     return picture ? &picture->info : nullptr;
 }
 
-namespace { std::uint64_t made = 0; }
+namespace {
+std::uint64_t made = 0;
+}
 std::uint64_t madePictures() { return made; }
 
 void setPicture(std::string_view name, std::shared_ptr<Pixels> pixels, float density)
@@ -154,15 +159,18 @@ std::shared_ptr<Pixels> make(const PictureCopy& copy, const Picture& picture)
     auto result = std::make_shared<Pixels>(copy.width, copy.height);
     const float k = picture.density;
     const Area part{copy.part.x * k, copy.part.y * k, copy.part.w * k, copy.part.h * k};
-    if (copy.border == Edges()) resample(*source, part, *result, copy.to, copy.mirrorX, copy.mirrorY);
+    if (copy.border == Edges())
+        resample(*source, part, *result, copy.to, copy.mirrorX, copy.mirrorY);
     else {
         const Edges& b = picture.info.border;
         for (const auto& x : stretches(part.x, part.w, b.left * k, b.right * k, copy.to.x, copy.to.w, copy.border.left, copy.border.right))
-            for (const auto& y : stretches(part.y, part.h, b.top * k, b.bottom * k, copy.to.y, copy.to.h, copy.border.top, copy.border.bottom))
+            for (const auto& y :
+                 stretches(part.y, part.h, b.top * k, b.bottom * k, copy.to.y, copy.to.h, copy.border.top, copy.border.bottom))
                 resample(*source, {x.from, y.from, x.length, y.length}, *result, {x.to, y.to, x.toLength, y.toLength});
     }
     if (copy.grey) turnGrey(*result);
-    if (copy.tint.withAlpha(1) != Color() || copy.light > 0) tint(*result, {copy.tint.r * (1 + copy.light), copy.tint.g * (1 + copy.light), copy.tint.b * (1 + copy.light), 1});
+    if (copy.tint.withAlpha(1) != Color() || copy.light > 0)
+        tint(*result, {copy.tint.r * (1 + copy.light), copy.tint.g * (1 + copy.light), copy.tint.b * (1 + copy.light), 1});
     if (copy.share < 360) keepSector(*result, copy.from, copy.from + copy.share);
     return result;
 }

@@ -8,9 +8,9 @@ namespace engine {
 struct Picture {
     std::string path;
     PictureInfo info;
-    float density = 2;                    // pixels a unit
-    std::uint64_t key = 0;                // of its pixels in the store
-    PixelsRef own;                        // where no file has them
+    float density = 2;     // pixels a unit
+    std::uint64_t key = 0; // of its pixels in the store
+    PixelsRef own;         // where no file has them
     [[nodiscard]] PixelsRef pixels() const;
 };
 
@@ -19,20 +19,20 @@ struct Picture {
 // A picture that is drawn by the game itself, under a name as if it were a file.
 void setPicture(std::string_view name, std::shared_ptr<Pixels> pixels, float density);
 [[nodiscard]] std::uint64_t madePictures(); // rises with each of them
-void forgetPictures(); // the files may have changed
+void forgetPictures();                      // the files may have changed
 // Reads it beforehand; false when that was done already.
 bool preloadPicture(const std::string& path);
 
 struct PictureCopy {
-    Area part{};                          // of the picture, in units from its upper left
-    int width = 0, height = 0;            // of the copy
-    Area to{};                            // where in the copy the part lies
+    Area part{};               // of the picture, in units from its upper left
+    int width = 0, height = 0; // of the copy
+    Area to{};                 // where in the copy the part lies
     bool mirrorX = false, mirrorY = false;
-    Edges border{};                       // in the copy's pixels; what lies between is stretched
+    Edges border{}; // in the copy's pixels; what lies between is stretched
     bool grey = false;
-    float light = 0;                      // so much of itself is added
+    float light = 0; // so much of itself is added
     Color tint{};
-    float from = 0, share = 360;          // degrees, of a sector
+    float from = 0, share = 360; // degrees, of a sector
     [[nodiscard]] std::uint64_t key(const Picture& picture) const;
     [[nodiscard]] PixelsRef of(const Picture& picture, std::uint64_t key) const;
 };

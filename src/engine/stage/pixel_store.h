@@ -40,8 +40,8 @@ public:
     void put(std::uint64_t key, std::shared_ptr<Pixels> pixels);
     void drop(std::uint64_t key);
 
-    void nextFrame();                     // makes room
-    void dropUnused();                    // what nobody has used since the last call
+    void nextFrame();  // makes room
+    void dropUnused(); // what nobody has used since the last call
     void clear();
     void setLimit(std::size_t bytes) { limit_ = bytes; }
     [[nodiscard]] std::size_t bytes() const { return bytes_; }

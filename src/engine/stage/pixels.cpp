@@ -1,10 +1,9 @@
 #include "pixels.h"
 
-#include <pixman.h>
-
 #include <algorithm>
 #include <new>
 #include <numbers>
+#include <pixman.h>
 
 namespace engine {
 
@@ -14,9 +13,9 @@ Box Box::with(const Box& o) const
     return {left, top, std::max(0, std::min(x + w, o.x + o.w) - left), std::max(0, std::min(y + h, o.y + o.h) - top)};
 }
 
-Pixels::Pixels(int width, int height)
-    : width_(std::max(1, width)), height_(std::max(1, height)), data_(new std::uint32_t[bytes() / 4]()),
-      image_(pixman_image_create_bits(PIXMAN_a8r8g8b8, width_, height_, data_.get(), width_ * 4))
+Pixels::Pixels(int width, int height) :
+    width_(std::max(1, width)), height_(std::max(1, height)), data_(new std::uint32_t[bytes() / 4]()),
+    image_(pixman_image_create_bits(PIXMAN_a8r8g8b8, width_, height_, data_.get(), width_ * 4))
 {
     if (!image_) throw std::bad_alloc();
 }
@@ -47,7 +46,8 @@ namespace {
 std::uint32_t scaled(std::uint32_t pixel, std::uint32_t blue, std::uint32_t green, std::uint32_t red, std::uint32_t alpha)
 {
     const std::uint32_t a = (pixel >> 24) * alpha >> 8;
-    return a << 24 | std::min(a, (pixel >> 16 & 255) * red >> 8) << 16 | std::min(a, (pixel >> 8 & 255) * green >> 8) << 8 | std::min(a, (pixel & 255) * blue >> 8);
+    return a << 24 | std::min(a, (pixel >> 16 & 255) * red >> 8) << 16 | std::min(a, (pixel >> 8 & 255) * green >> 8) << 8 |
+           std::min(a, (pixel & 255) * blue >> 8);
 }
 }
 

@@ -25,7 +25,7 @@ struct Box {
 
 class Pixels {
 public:
-    Pixels(int width, int height);                  // clear
+    Pixels(int width, int height); // clear
     ~Pixels();
     Pixels(const Pixels&) = delete;
     Pixels& operator=(const Pixels&) = delete;
@@ -55,9 +55,9 @@ using PixelsRef = std::shared_ptr<const Pixels>;
 // The part of a picture at another size, sharp and without flicker; negative sizes mirror. `to` is where it lies in a
 // picture of `width` x `height`, and may begin between two pixels.
 void resample(const Pixels& source, Area part, Pixels& target, Area to, bool mirrorX = false, bool mirrorY = false);
-void premultiply(Pixels& pixels);                   // colours that a file keeps apart from alpha
+void premultiply(Pixels& pixels); // colours that a file keeps apart from alpha
 void turnGrey(Pixels& pixels);
-void tint(Pixels& pixels, Color color);             // its alpha is left to the screen
+void tint(Pixels& pixels, Color color); // its alpha is left to the screen
 // Keeps what lies between two angles around the middle, in degrees clockwise from the top.
 void keepSector(Pixels& pixels, float from, float to);
 

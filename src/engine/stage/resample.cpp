@@ -25,7 +25,7 @@ struct Weights {
         int first = 0;
         std::size_t start = 0, count = 0;
     };
-    int begin = 0;                    // the first target pixel
+    int begin = 0; // the first target pixel
     std::vector<Taps> taps;
     std::vector<float> values;
 };
@@ -41,7 +41,8 @@ float sharp(float x)
 Weights weigh(float from, float length, int sourceEnd, float to, float toLength, int targetEnd, bool mirror)
 {
     Weights w;
-    const int low = std::clamp(int(std::floor(from)), 0, sourceEnd - 1), high = std::clamp(int(std::ceil(from + length)) - 1, low, sourceEnd - 1);
+    const int low = std::clamp(int(std::floor(from)), 0, sourceEnd - 1),
+              high = std::clamp(int(std::ceil(from + length)) - 1, low, sourceEnd - 1);
     w.begin = std::max(0, int(std::floor(to + 1e-3f)));
     const int end = std::min(targetEnd, int(std::ceil(to + toLength - 1e-3f)));
     const float step = length / toLength, width = std::max(1.f, step);
@@ -101,10 +102,14 @@ WIDE void premultiplyRow(std::uint32_t* pixels, std::size_t count)
 // One pixel on another: nothing to reckon.
 bool copyWhole(const Pixels& source, Area part, Pixels& target, Area to)
 {
-    const auto whole = [](Area a) { return a.x == std::floor(a.x) && a.y == std::floor(a.y) && a.w == std::floor(a.w) && a.h == std::floor(a.h); };
+    const auto whole = [](Area a) {
+        return a.x == std::floor(a.x) && a.y == std::floor(a.y) && a.w == std::floor(a.w) && a.h == std::floor(a.h);
+    };
     if (part.w != to.w || part.h != to.h || !whole(part) || !whole(to)) return false;
     const int dx = int(part.x) - int(to.x), dy = int(part.y) - int(to.y);
-    const Box all = Box{int(to.x), int(to.y), int(to.w), int(to.h)}.with({0, 0, target.width(), target.height()}).with({-dx, -dy, source.width(), source.height()});
+    const Box all = Box{int(to.x), int(to.y), int(to.w), int(to.h)}
+                        .with({0, 0, target.width(), target.height()})
+                        .with({-dx, -dy, source.width(), source.height()});
     for (int y = all.y; y < all.y + all.h; ++y) std::copy_n(source.row(y + dy) + all.x + dx, all.w, target.row(y) + all.x);
     return true;
 }
@@ -142,7 +147,8 @@ void resample(const Pixels& source, Area part, Pixels& target, Area to, bool mir
             }
             addRows(reinterpret_cast<float*>(line.data()), four, weights, line.size() * 4);
         }
-        addPixels(target.row(down.begin + int(y)) + across.begin, line.data(), across.taps.data(), across.values.data(), across.taps.size());
+        addPixels(target.row(down.begin + int(y)) + across.begin, line.data(), across.taps.data(), across.values.data(),
+                  across.taps.size());
     }
 }
 

@@ -37,8 +37,10 @@ StampPainter::Motion SceneView::motionOf(const void* what, const Matrix& place)
     Seen& seen = known->second;
     if (std::exchange(seen.picture, count_) == count_) return seen.motion;
     const Matrix before = std::exchange(seen.place, place);
-    if (fresh || before == place) seen.changes = 0;
-    else ++seen.changes;
+    if (fresh || before == place)
+        seen.changes = 0;
+    else
+        ++seen.changes;
     seen.motion = {};
     if (seen.changes < 2) return {};
     moving_ = true;
@@ -86,7 +88,8 @@ const std::vector<Stamp>& SceneView::stampsOf(const Canvas& canvas, const Box& s
     while (top->parent()) top = top->parent();
     const Matrix place = Matrix{1, 0, 0, -1, 0, float(screen.h)} * canvas.toScreen(); // pixels count from the top here
     Painted& painted = canvases_[&canvas];
-    if (painted.version != top->version() || painted.pictures != madePictures() || painted.place != place || painted.screen != screen || painted.moving) {
+    if (painted.version != top->version() || painted.pictures != madePictures() || painted.place != place || painted.screen != screen ||
+        painted.moving) {
         const bool others = std::exchange(moving_, false);
         StampPainter painter(place, screen);
         paintCanvas(painter, canvas);
@@ -124,14 +127,18 @@ std::vector<Stamp> SceneView::stampsOf(const Camera& camera, const Box& screen)
 {
     const Area v = camera.viewport();
     const float w = float(screen.w), h = float(screen.h);
-    const Box view = Box{int(std::lround(v.x * w)), int(std::lround((1 - v.y - v.h) * h)), int(std::lround(v.w * w)), int(std::lround(v.h * h))}.with(screen);
+    const Box view =
+        Box{int(std::lround(v.x * w)), int(std::lround((1 - v.y - v.h) * h)), int(std::lround(v.w * w)), int(std::lround(v.h * h))}.with(
+            screen);
     const Vec2 origin = camera.toPixels({0, 0});
     const float scale = camera.pixelsPerWorldUnit();
     const Matrix place{scale, 0, 0, -scale, origin.x, h - origin.y};
     std::vector<Stamp> stamps{Stamp::area(view, camera.background)};
 
-    if (zoom_.now != scale) ++zoom_.changes;
-    else zoom_.changes = 0;
+    if (zoom_.now != scale)
+        ++zoom_.changes;
+    else
+        zoom_.changes = 0;
     zoom_.now = scale;
     const float ratio = zoom_.painted > 0 ? zoom_.now / zoom_.painted : 0;
     if (zoom_.changes >= 2 && ratio > .6f && ratio < 1.6f) {
@@ -172,12 +179,15 @@ void SceneView::stretchWorld(const Camera& camera, const Box& view, Matrix place
 void SceneView::drawPictureOf(const Camera& camera)
 {
     const float density = Screen::pixelsPerUnit();
-    const int w = std::max(1, int(std::lround(camera.pictureSize.x * density))), h = std::max(1, int(std::lround(camera.pictureSize.y * density)));
+    const int w = std::max(1, int(std::lround(camera.pictureSize.x * density))),
+              h = std::max(1, int(std::lround(camera.pictureSize.y * density)));
     auto& sheet = pictures_[camera.picture];
     if (!sheet || sheet->all() != Box{0, 0, w, h}) sheet = std::make_unique<Sheet>(w, h);
     const float scale = float(h) / (2 * camera.size());
     const Vec2 middle = camera.node().position().xy();
-    StampPainter painter(Matrix{scale, 0, 0, -scale, std::round(float(w) / 2 - middle.x * scale), std::round(float(h) / 2 + middle.y * scale)}, sheet->all());
+    StampPainter painter(
+        Matrix{scale, 0, 0, -scale, std::round(float(w) / 2 - middle.x * scale), std::round(float(h) / 2 + middle.y * scale)},
+        sheet->all());
     paintWorld(painter, camera);
     painter.stamps.insert(painter.stamps.begin(), Stamp::area(sheet->all(), camera.background));
     if (!sheet->show(std::move(painter.stamps)).empty()) setPicture(camera.picture, sheet->pixels(), density);

@@ -22,10 +22,10 @@ public:
     [[nodiscard]] bool moving() const { return moving_; }
 
 private:
-    struct Seen {                         // how something lay in what is around it
+    struct Seen { // how something lay in what is around it
         Matrix place;
-        int changes = 0;                  // one after the other
-        std::uint64_t picture = 0;        // when that was
+        int changes = 0;           // one after the other
+        std::uint64_t picture = 0; // when that was
         StampPainter::Motion motion{};
     };
     struct Painted {
@@ -35,10 +35,10 @@ private:
         bool moving = false;
         std::vector<Stamp> stamps;
     };
-    struct Zoom {                         // of a camera, in pixels a world unit
+    struct Zoom { // of a camera, in pixels a world unit
         float now = 0, painted = 0;
         int changes = 0;
-        std::unique_ptr<Sheet> sheet{};   // the world as it is painted while the zoom changes
+        std::unique_ptr<Sheet> sheet{}; // the world as it is painted while the zoom changes
     };
 
     StampPainter::Motion motionOf(const void* what, const Matrix& place);
@@ -55,7 +55,7 @@ private:
     std::map<const Canvas*, Painted> canvases_;
     std::map<std::string, std::unique_ptr<Sheet>> pictures_; // that cameras draw
     Zoom zoom_;
-    std::uint64_t count_ = 0;             // of pictures
+    std::uint64_t count_ = 0; // of pictures
     bool moving_ = false;
 };
 

@@ -1,8 +1,7 @@
 #include "sheet.h"
 
-#include <pixman.h>
-
 #include <algorithm>
+#include <pixman.h>
 #include <unordered_map>
 
 namespace engine {
@@ -27,7 +26,8 @@ std::vector<Box> differences(std::span<const Stamp> before, std::span<const Stam
     std::size_t last = 0;
     for (const Stamp& stamp : now) {
         const auto [begin, end] = places.equal_range(stamp.looks);
-        const auto found = std::find_if(begin, end, [&](const auto& p) { return p.second >= last && !kept[p.second] && before[p.second].where == stamp.where; });
+        const auto found = std::find_if(
+            begin, end, [&](const auto& p) { return p.second >= last && !kept[p.second] && before[p.second].where == stamp.where; });
         if (found == end) {
             boxes.push_back(stamp.where);
             continue;

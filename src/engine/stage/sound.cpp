@@ -11,7 +11,7 @@ namespace engine {
 
 namespace {
 constexpr int channels = 32, musicChannel = channels; // the music's is none of the mixer's
-constexpr double longClip = 20; // seconds: from here on it is read while it plays
+constexpr double longClip = 20;                       // seconds: from here on it is read while it plays
 
 // Ogg pages begin with "OggS"; the last one tells how many samples there are, the first one how many make a second.
 double lengthOf(const Bytes& ogg)
@@ -102,7 +102,8 @@ void Sound::sound(Voice& voice)
 // Its channel may have gone on to something else.
 bool Sound::sounds(const Voice& v) const
 {
-    return v.channel >= 0 && plays_[std::size_t(v.channel)] == v.play && (v.channel == musicChannel ? Mix_PlayingMusic() : Mix_Playing(v.channel)) != 0;
+    return v.channel >= 0 && plays_[std::size_t(v.channel)] == v.play &&
+           (v.channel == musicChannel ? Mix_PlayingMusic() : Mix_Playing(v.channel)) != 0;
 }
 
 void Sound::silence(Voice& voice)
@@ -164,8 +165,10 @@ void Sound::advance(double seconds)
     for (const Later& l : later) l.at > now_ ? later_.push_back(l) : once(l.clip, l.volume, 0);
     for (auto next = voices_.begin(); next != voices_.end();) {
         const auto voice = next++;
-        if (!playing(voice->first)) stop(voice->first);
-        else if (heard_ && voice->second.loop && !sounds(voice->second)) sound(voice->second);
+        if (!playing(voice->first))
+            stop(voice->first);
+        else if (heard_ && voice->second.loop && !sounds(voice->second))
+            sound(voice->second);
     }
 }
 

@@ -30,15 +30,15 @@ public:
 private:
     struct Clip {
         std::string file;
-        double length = 0;                // seconds; 0: missing or broken
+        double length = 0; // seconds; 0: missing or broken
         std::shared_ptr<Mix_Chunk> chunk{};
     };
     struct Voice {
         std::string clip;
         double began = 0;
         bool loop = false;
-        int channel = -1;                 // none where nobody hears it
-        int play = 0;                     // which of all that the channel has played
+        int channel = -1; // none where nobody hears it
+        int play = 0;     // which of all that the channel has played
         float volume = 1;
     };
     struct Later {
@@ -59,7 +59,7 @@ private:
     std::map<int, Voice> voices_;
     std::vector<Later> later_;
     std::unique_ptr<Mix_Music, void (*)(Mix_Music*)> music_;
-    std::vector<int> plays_;              // the last one of each channel
+    std::vector<int> plays_; // the last one of each channel
     int voiceCount_ = 0, playCount_ = 0;
     double now_ = 0;
 };

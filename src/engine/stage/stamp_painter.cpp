@@ -209,14 +209,16 @@ void StampPainter::pictureTurned(const Picture& picture, Area where, const Pictu
 {
     const Matrix& m = now().place;
     const Vec2 right = turned(m, {where.w, 0}), down = turned(m, {0, -where.h});
-    const Box whole{0, 0, std::clamp(int(std::ceil(right.length())), 1, 4 * pieceSize), std::clamp(int(std::ceil(down.length())), 1, 4 * pieceSize)};
+    const Box whole{0, 0, std::clamp(int(std::ceil(right.length())), 1, 4 * pieceSize),
+                    std::clamp(int(std::ceil(down.length())), 1, 4 * pieceSize)};
     const Box shown = cutShare(whole, style);
     copy.width = shown.w;
     copy.height = shown.h;
     copy.to = {float(-shown.x), float(-shown.y), float(whole.w), float(whole.h)};
     const Vec2 x = right / float(whole.w), y = down / float(whole.h), corner = m({where.x, where.y + where.h});
     const std::uint64_t key = copy.key(picture);
-    if (!shown.empty()) add(copy.of(picture, key), Matrix{x.x, x.y, y.x, y.y, corner.x, corner.y} * at(float(shown.x), float(shown.y)), style.tint.a, key);
+    if (!shown.empty())
+        add(copy.of(picture, key), Matrix{x.x, x.y, y.x, y.y, corner.x, corner.y} * at(float(shown.x), float(shown.y)), style.tint.a, key);
 }
 
 // ---------------------------------------------------------------- texts, areas, triangles
@@ -244,7 +246,8 @@ void StampPainter::fill(Area where, Color color)
 {
     if (!isUpright(now().place)) {
         const float left = where.x, right = where.x + where.w, low = where.y, high = where.y + where.h;
-        const Corner corners[] = {{{left, low}, {}, color}, {{right, low}, {}, color}, {{right, high}, {}, color}, {{left, high}, {}, color}};
+        const Corner corners[] = {
+            {{left, low}, {}, color}, {{right, low}, {}, color}, {{right, high}, {}, color}, {{left, high}, {}, color}};
         constexpr int indices[] = {0, 1, 2, 0, 2, 3};
         return triangles(corners, indices, {});
     }

@@ -21,7 +21,7 @@ public:
         Vec2 shift{};
     };
     void enter(const Matrix& place, float alpha, const Motion& motion);
-    void clip(Area area);                 // of the entered space, until it is left
+    void clip(Area area); // of the entered space, until it is left
     void enter(const Matrix& place, float alpha = 1) override;
     void enter(const Matrix& place, float alpha, Area clip) override;
     void leave() override { stack_.pop_back(); }
@@ -34,14 +34,14 @@ public:
 
 private:
     struct Level {
-        Matrix place;                     // to where things are painted
-        Matrix after;                     // and from there to the screen, for what moves
-        bool stretched = false;           // `after` does something
+        Matrix place;           // to where things are painted
+        Matrix after;           // and from there to the screen, for what moves
+        bool stretched = false; // `after` does something
         float alpha = 1;
-        Box clip;                         // on the screen
+        Box clip; // on the screen
     };
     [[nodiscard]] const Level& now() const { return stack_.back(); }
-    [[nodiscard]] Box seen() const;       // what of the painted space is not clipped
+    [[nodiscard]] Box seen() const; // what of the painted space is not clipped
     void pictureUpright(const Picture& picture, Area where, const PictureStyle& style, PictureCopy& copy);
     void pictureTurned(const Picture& picture, Area where, const PictureStyle& style, PictureCopy& copy);
     void add(PixelsRef pixels, const Matrix& place, float alpha, std::uint64_t looks);

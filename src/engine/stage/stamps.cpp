@@ -15,7 +15,10 @@ pixman_color_t toColor(std::uint32_t c)
 
 struct Image {
     pixman_image_t* image;
-    ~Image() { if (image) pixman_image_unref(image); }
+    ~Image()
+    {
+        if (image) pixman_image_unref(image);
+    }
 };
 
 // Pixman asks for the way back: from the screen to the picture.
@@ -23,7 +26,8 @@ void setPlace(pixman_image_t* image, const Matrix& place, const Box& where)
 {
     const Matrix back = place.inverse() * Matrix{1, 0, 0, 1, float(where.x), float(where.y)};
     const auto fixed = [](float v) { return pixman_fixed_t(std::lround(v * 65536)); };
-    const pixman_transform_t transform{{{fixed(back.a), fixed(back.c), fixed(back.e)}, {fixed(back.b), fixed(back.d), fixed(back.f)}, {0, 0, 65536}}};
+    const pixman_transform_t transform{
+        {{fixed(back.a), fixed(back.c), fixed(back.e)}, {fixed(back.b), fixed(back.d), fixed(back.f)}, {0, 0, 65536}}};
     pixman_image_set_transform(image, &transform);
     pixman_image_set_filter(image, PIXMAN_FILTER_BILINEAR, nullptr, 0);
 }
@@ -65,12 +69,13 @@ void put(const Stamp& stamp, Pixels& screen, const Box& within)
     const Image mask{alpha < 65535 ? pixman_image_create_solid_fill(&faded) : nullptr};
     pixman_image_t* picture = stamp.pixels->image();
     if (stamp.straight()) {
-        pixman_image_composite32(stamp.pixels->opaque() && !mask.image ? PIXMAN_OP_SRC : PIXMAN_OP_OVER, picture, mask.image, screen.image(),
-                                 box.x - int(stamp.place.e), box.y - int(stamp.place.f), 0, 0, box.x, box.y, box.w, box.h);
+        pixman_image_composite32(stamp.pixels->opaque() && !mask.image ? PIXMAN_OP_SRC : PIXMAN_OP_OVER, picture, mask.image,
+                                 screen.image(), box.x - int(stamp.place.e), box.y - int(stamp.place.f), 0, 0, box.x, box.y, box.w, box.h);
         return;
     }
     setPlace(picture, stamp.place, stamp.where); // not the box: each part must be exactly as in the whole
-    pixman_image_composite32(PIXMAN_OP_OVER, picture, mask.image, screen.image(), box.x - stamp.where.x, box.y - stamp.where.y, 0, 0, box.x, box.y, box.w, box.h);
+    pixman_image_composite32(PIXMAN_OP_OVER, picture, mask.image, screen.image(), box.x - stamp.where.x, box.y - stamp.where.y, 0, 0, box.x,
+                             box.y, box.w, box.h);
     pixman_image_set_transform(picture, nullptr);
     pixman_image_set_filter(picture, PIXMAN_FILTER_NEAREST, nullptr, 0);
 }

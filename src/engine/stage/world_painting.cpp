@@ -14,7 +14,8 @@ void paint(Painter& painter, const Sprite& sprite)
     if (!info) return;
     const bool sheet = sprite.frame() >= 0 && sprite.frame() < int(info->frames.size());
     Vec2 size = sprite.size() * unitsAWorldUnit;
-    if (size == Vec2()) size = sheet ? Vec2{info->frames[std::size_t(sprite.frame())].w, info->frames[std::size_t(sprite.frame())].h} : info->size;
+    if (size == Vec2())
+        size = sheet ? Vec2{info->frames[std::size_t(sprite.frame())].w, info->frames[std::size_t(sprite.frame())].h} : info->size;
     PictureStyle style{.tint = sprite.color(), .frame = sprite.frame()};
     if (const Vec2 sector = sprite.sector(); sector != Vec2{0, 360}) {
         style.fill = PictureStyle::Fill::radial;
@@ -46,13 +47,16 @@ void paint(Painter& painter, const Line& line)
     if (n < 2) return;
     const auto way = [&](std::size_t i) { return (points[i + 1] - points[i]) / (points[i + 1] - points[i]).length(); };
     const PictureInfo* info = line.picture.empty() ? nullptr : pictureInfo(line.picture);
-    const float repeat = line.pictureLength > 0 ? line.pictureLength : info && info->size.y > 0 ? line.width() * info->size.x / info->size.y : 1;
+    const float repeat = line.pictureLength > 0     ? line.pictureLength
+                         : info && info->size.y > 0 ? line.width() * info->size.x / info->size.y
+                                                    : 1;
     std::vector<Painter::Corner> corners;
     std::vector<int> indices;
     float length = 0;
     for (std::size_t i = 0; i < n; ++i) {
         const bool first = i == 0, last = i == n - 1;
-        const Vec2 before = first ? (line.closed() ? way(n - 2) : way(0)) : way(i - 1), after = last ? (line.closed() ? way(0) : way(n - 2)) : way(i);
+        const Vec2 before = first ? (line.closed() ? way(n - 2) : way(0)) : way(i - 1),
+                   after = last ? (line.closed() ? way(0) : way(n - 2)) : way(i);
         const Vec2 middle = before + after;
         const Vec2 across = middle.length() > .01f ? Vec2{-middle.y, middle.x} / middle.length() : Vec2{-after.y, after.x};
         const float share = std::max(.4f, across.x * -after.y + across.y * after.x); // very sharp corners are blunted

@@ -4,7 +4,6 @@
 #include "engine/scene/resources.h"
 
 #include <SDL_ttf.h>
-
 #include <utility>
 
 namespace engine {
@@ -26,7 +25,7 @@ constexpr FaceFile faceFiles[] = {
 };
 // All lines are as high whatever letters are in them: capitals and Chinese characters stand in their middle.
 constexpr float above = .96f, below = .3f; // the baseline, times the size
-constexpr float measured = 200;             // pixels of the size at which widths are measured
+constexpr float measured = 200;            // pixels of the size at which widths are measured
 
 class Face {
 public:
@@ -75,7 +74,10 @@ Face& face(FaceId id)
     return *faces[id];
 }
 
-FaceId latinFace(const TextStyle& style) { return style.font == "title" ? Title : style.font == "plain" && !style.bold ? Plain : style.bold ? BodyBold : Body; }
+FaceId latinFace(const TextStyle& style)
+{
+    return style.font == "title" ? Title : style.font == "plain" && !style.bold ? Plain : style.bold ? BodyBold : Body;
+}
 FaceId chineseFace(const TextStyle& style) { return style.font == "title" || style.bold ? ChineseBold : Chinese; }
 
 // ---------------------------------------------------------------- letters
@@ -101,13 +103,21 @@ char32_t decode(std::string_view text, std::size_t& at)
 
 void encode(char32_t c, std::string& out)
 {
-    if (c < 0x80) out += char(c);
-    else if (c < 0x800) out += {char(0xc0 | c >> 6), char(0x80 | (c & 0x3f))};
-    else if (c < 0x10000) out += {char(0xe0 | c >> 12), char(0x80 | (c >> 6 & 0x3f)), char(0x80 | (c & 0x3f))};
-    else out += {char(0xf0 | c >> 18), char(0x80 | (c >> 12 & 0x3f)), char(0x80 | (c >> 6 & 0x3f)), char(0x80 | (c & 0x3f))};
+    if (c < 0x80)
+        out += char(c);
+    else if (c < 0x800)
+        out += {char(0xc0 | c >> 6), char(0x80 | (c & 0x3f))};
+    else if (c < 0x10000)
+        out += {char(0xe0 | c >> 12), char(0x80 | (c >> 6 & 0x3f)), char(0x80 | (c & 0x3f))};
+    else
+        out += {char(0xf0 | c >> 18), char(0x80 | (c >> 12 & 0x3f)), char(0x80 | (c >> 6 & 0x3f)), char(0x80 | (c & 0x3f))};
 }
 
-bool isChinese(char32_t c) { return (c >= 0x2e80 && c < 0xa000) || (c >= 0xf900 && c < 0xfb00) || (c >= 0xfe30 && c < 0xfe50) || (c >= 0xff00 && c < 0xffef) || c >= 0x20000; }
+bool isChinese(char32_t c)
+{
+    return (c >= 0x2e80 && c < 0xa000) || (c >= 0xf900 && c < 0xfb00) || (c >= 0xfe30 && c < 0xfe50) || (c >= 0xff00 && c < 0xffef) ||
+           c >= 0x20000;
+}
 // Quotation marks, dashes and dots that both scripts use.
 bool isShared(char32_t c) { return c == 0xb7 || (c >= 0x2014 && c <= 0x2026); }
 
@@ -138,7 +148,8 @@ std::vector<Letter> lettersOf(const TextStyle& style, std::string_view text)
     const FaceId latin = latinFace(style), chinese = chineseFace(style);
     for (std::size_t i = 0; i < letters.size(); ++i) {
         const char32_t c = letters[i].code;
-        const bool among = isShared(c) && ((i > 0 && letters[i - 1].face == chinese) || (i + 1 < letters.size() && isChinese(letters[i + 1].code)));
+        const bool among =
+            isShared(c) && ((i > 0 && letters[i - 1].face == chinese) || (i + 1 < letters.size() && isChinese(letters[i + 1].code)));
         letters[i].face = isChinese(c) || among || (c > 0x7f && !face(latin).has(c)) ? chinese : latin;
     }
     return letters;
@@ -176,7 +187,8 @@ Line lineOf(std::span<const Letter> letters, float size)
     while (!letters.empty() && letters.back().code == ' ') letters = letters.first(letters.size() - 1);
     Line line;
     for (const Letter& l : letters) {
-        if (line.pieces.empty() || line.pieces.back().face != l.face || line.pieces.back().color != l.color) line.pieces.push_back({"", l.face, l.color, 0});
+        if (line.pieces.empty() || line.pieces.back().face != l.face || line.pieces.back().color != l.color)
+            line.pieces.push_back({"", l.face, l.color, 0});
         encode(l.code, line.pieces.back().text);
     }
     for (Piece& p : line.pieces) {
@@ -255,7 +267,8 @@ std::uint32_t over(std::uint32_t top, std::uint32_t under)
 std::uint32_t times(std::uint32_t premultiplied, std::uint32_t alpha)
 {
     const auto part = [alpha](std::uint32_t v) { return (v * alpha + 127) / 255; };
-    return part(premultiplied >> 24) << 24 | part(premultiplied >> 16 & 255) << 16 | part(premultiplied >> 8 & 255) << 8 | part(premultiplied & 255);
+    return part(premultiplied >> 24) << 24 | part(premultiplied >> 16 & 255) << 16 | part(premultiplied >> 8 & 255) << 8 |
+           part(premultiplied & 255);
 }
 
 // The thin strokes of the ordinary Chinese letters get the weight of the Latin ones beside them.
@@ -303,7 +316,8 @@ void layUnder(Pixels& text, Color color, float radius, int drop)
     std::vector<std::pair<int, std::pair<int, float>>> near; // row, column, strength
     for (int y = -reach; y <= reach; ++y)
         for (int x = -reach; x <= reach; ++x)
-            if (const float strength = std::clamp(radius + .5f - std::hypot(float(x), float(y)), 0.f, 1.f); strength > 0) near.push_back({y, {x, strength}});
+            if (const float strength = std::clamp(radius + .5f - std::hypot(float(x), float(y)), 0.f, 1.f); strength > 0)
+                near.push_back({y, {x, strength}});
     std::vector<std::uint8_t> shape(std::size_t(text.width()) * std::size_t(text.height()));
     for (int y = 0; y < text.height(); ++y)
         for (int x = 0; x < text.width(); ++x) {
@@ -351,8 +365,11 @@ TextPicture textPicture(const TextStyle& style, std::string_view text, float wid
         float baseline = float(margins.around) + above * style.size * scale;
         for (const Line& line : layout.lines) {
             const float free = (layout.width - line.width) * scale;
-            const float start = float(margins.around) + (style.align == TextStyle::Align::left ? 0 : style.align == TextStyle::Align::right ? free : free / 2);
-            for (const Piece& p : line.pieces) write(p, style.size * scale, int(std::lround(start + p.x * scale)), int(std::lround(baseline)), *made);
+            const float start = float(margins.around) + (style.align == TextStyle::Align::left    ? 0
+                                                         : style.align == TextStyle::Align::right ? free
+                                                                                                  : free / 2);
+            for (const Piece& p : line.pieces)
+                write(p, style.size * scale, int(std::lround(start + p.x * scale)), int(std::lround(baseline)), *made);
             baseline += layout.lineHeight * scale;
         }
         if (margins.outline > 0) layUnder(*made, style.outline, margins.outline, 0);

@@ -6,10 +6,10 @@
 namespace engine {
 
 struct TextPicture {
-    PixelsRef pixels;                     // none for an empty text
-    int left = 0, top = 0;                // of the pixels, from the upper left of the text's own rectangle
-    Vec2 size;                            // of that rectangle, in pixels
-    std::uint64_t looks = 0;              // the same for the same text
+    PixelsRef pixels;        // none for an empty text
+    int left = 0, top = 0;   // of the pixels, from the upper left of the text's own rectangle
+    Vec2 size;               // of that rectangle, in pixels
+    std::uint64_t looks = 0; // the same for the same text
 };
 // At so many pixels a unit.
 [[nodiscard]] TextPicture textPicture(const TextStyle& style, std::string_view text, float width, float scale);
