@@ -20,9 +20,7 @@ auto pictureIn(const char* folder)
 void readPrice(ShopData& product, const Cell& cell)
 {
     if (product.m_payType != PayType::TYPE_MIX) return readCell(product.Price, cell);
-    std::array<int, 2> prices{};
-    first(2)(prices, cell);
-    product.Price = prices[0], product.Price2 = prices[1];
+    eachPair(cell, ';', ',', [&](int one, int other) { product.Price = one, product.Price2 = other; });
 }
 
 const Columns<ShopData> shopColumns{
