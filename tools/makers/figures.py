@@ -1,5 +1,7 @@
-"""The animated pieces of the board: one sheet for those that look to the right, one for the left, and how they move."""
+"""The animated pieces of the board: one sheet for those that look to the right, one for the left, and how they move.
+Also the still portraits of the units, in lists, large (_lh) and their heads alone (_head)."""
 import json, shutil, subprocess
+import xml.etree.ElementTree as ET
 from pathlib import Path
 import numpy
 from PIL import Image
@@ -7,6 +9,7 @@ import figure, rig, tin
 from package import CONTENT, Job
 
 LIST = CONTENT / "art" / "figures.json"
+UNITS = CONTENT / "tables" / "pieces.xml"
 PIXELS = 2                     # for each unit of the 960 x 540 screen
 
 
@@ -20,11 +23,51 @@ def listed():
 
 def jobs():
     code = [m.__file__ for m in (figure, rig, tin)]
-    out = []
-    for name, body, nation in listed():
-        path = "Figures/" + name
+    known = {"Figures/" + name: (body, figure.shapes(body, nation, name)) for name, body, nation in listed()}
+    out = [Job([icon + end + "@2x.png" for end in PORTRAITS], portraits, known[look], rig.files(known[look][0]), code, .5)
+           for icon, look in pictured() if look in known]
+    for path, (body, shapes) in known.items():
         views = [path + "@2x.png"] + [path + "_left@2x.png"] * (not rig.load(body).get("fixed"))
-        out.append(Job([path + ".figure.xml", *views], make, (path, body, figure.shapes(body, nation, name)), rig.files(body), code, 8))
+        out.append(Job([path + ".figure.xml", *views], make, (path, body, shapes), rig.files(body), code, 8))
+    return out
+
+
+def pictured():
+    """Portrait and figure of every unit that has its own."""
+    return [(i.get("Icon"), i.get("Spine")) for i in ET.parse(UNITS).getroot() if i.get("Icon").startswith("PiecesIcon/unit_")]
+
+
+# ---------------------------------------------------------------- portraits
+PORTRAITS = {"": (84, 72), "_lh": (220, 170), "_head": (44, 44)}
+
+
+def portraits(paths, body, shapes):
+    drawn = figure.Figure(body, shapes)
+    stance = drawn.rig.frames("standby")[0]
+    for path, (kind, (w, h)) in zip(paths, PORTRAITS.items()):
+        place = fitted(drawn, stance, w, h) if kind != "_head" or "head" not in drawn.rig.data["marks"] else bust(stance, w, h)
+        save(framed(drawn, stance, *place, w * PIXELS, h * PIXELS), path)
+
+
+def fitted(drawn, stance, w, h):
+    """Pixels a unit, and where the origin lies, for the whole figure."""
+    pixels, x, y = drawn.picture(stance, 1)
+    size = PIXELS * min((w - 4) / pixels.shape[1], (h - 4) / pixels.shape[0])
+    return size, w * PIXELS / 2 - size * (x + pixels.shape[1] / 2), (h - 2) * PIXELS - size * (y + pixels.shape[0])
+
+
+def bust(stance, w, h):
+    x, y = stance.place("head")[4:]
+    size = PIXELS * h / 62
+    return size, w * PIXELS / 2 - size * (x + 1), h * PIXELS * .66 - size * y
+
+
+def framed(drawn, stance, size, x, y, w, h):
+    pixels, l, t = drawn.picture(stance, size)
+    out = numpy.zeros((h, w, 4), numpy.uint8)
+    l, t = l + round(x), t + round(y)
+    part = pixels[max(0, -t):h - t, max(0, -l):w - l]
+    out[max(0, t):max(0, t) + part.shape[0], max(0, l):max(0, l) + part.shape[1]] = part
     return out
 
 
