@@ -12,8 +12,10 @@ int main(int count, char** arguments)
     std::vector<std::string> packages;
     std::string file;
     for (int i = 1; i < count; ++i) {
-        if (std::string_view(arguments[i]) == "--package" && i + 1 < count) packages.emplace_back(arguments[++i]);
-        else file = arguments[i];
+        if (std::string_view(arguments[i]) == "--package" && i + 1 < count)
+            packages.emplace_back(arguments[++i]);
+        else
+            file = arguments[i];
     }
     if (file.empty()) return std::cerr << "marshal-drive [--package FOLDER]... FILE\n", 2;
     std::ifstream stream(file);

@@ -15,8 +15,10 @@ std::string plain(std::string_view text)
     std::string out;
     for (std::size_t i = 0; i < text.size(); ++i) {
         const auto end = text.substr(i).starts_with("<color=") || text.substr(i).starts_with("</color") ? text.find('>', i) : text.npos;
-        if (end == text.npos) out += text[i];
-        else i = end;
+        if (end == text.npos)
+            out += text[i];
+        else
+            i = end;
     }
     return out;
 }
@@ -132,7 +134,8 @@ Node* Driver::find(std::string_view what) const
     const std::string_view text = what.substr(1, what.size() - 2);
     const auto whole = std::ranges::find_if(all, [&](const Node* n) { return !text.empty() && shownText(*n) == text; });
     if (whole != all.end()) return *whole;
-    const auto part = std::ranges::find_if(all, [&](const Node* n) { return !text.empty() && shownText(*n).find(text) != std::string::npos; });
+    const auto part =
+        std::ranges::find_if(all, [&](const Node* n) { return !text.empty() && shownText(*n).find(text) != std::string::npos; });
     return part == all.end() ? nullptr : *part;
 }
 
@@ -157,10 +160,12 @@ std::string Driver::tree(const Node* from) const
         std::string classes;
         for (const auto& c : n.components()) classes += " " + readableName(typeid(*c));
         const std::string text = shownText(n);
-        out += fmt::format("{}{}{}{}\n", std::string(2 * depth, ' '), n.name(), classes.empty() ? "" : " :" + classes, text.empty() ? "" : "  \"" + text + '"');
+        out += fmt::format("{}{}{}{}\n", std::string(2 * depth, ' '), n.name(), classes.empty() ? "" : " :" + classes,
+                           text.empty() ? "" : "  \"" + text + '"');
         for (const Node* child : n.children()) self(self, *child, depth + 1);
     };
-    if (from) add(add, *from, 0);
+    if (from)
+        add(add, *from, 0);
     else
         for (const Node* n : topNodes()) add(add, *n, 0);
     return out;
@@ -197,12 +202,14 @@ Vec2 Driver::pointOn(std::string_view what)
         wait(.1);
     }
     const Widget* cover = nullptr;
-    for (const Vec2 share : {Vec2{.5f, .5f}, {.25f, .5f}, {.75f, .5f}, {.5f, .25f}, {.5f, .75f}, {.1f, .1f}, {.9f, .9f}, {.1f, .9f}, {.9f, .1f}}) {
+    for (const Vec2 share :
+         {Vec2{.5f, .5f}, {.25f, .5f}, {.75f, .5f}, {.5f, .25f}, {.5f, .75f}, {.1f, .1f}, {.9f, .9f}, {.1f, .9f}, {.9f, .1f}}) {
         const Vec2 pixels = pixelsAt(share);
         const bool onScreen = Area{0, 0, float(Screen::width), float(Screen::height)}.holds(pixels);
         if (onScreen && reaches(node, pixels, cover)) return Screen::toCanvas(pixels);
     }
-    throw DriverError(cover ? fmt::format("{} is covered by {}", what, cover->node().path()) : fmt::format("{} lies outside the screen", what));
+    throw DriverError(cover ? fmt::format("{} is covered by {}", what, cover->node().path())
+                            : fmt::format("{} lies outside the screen", what));
 }
 
 void Driver::tap(std::string_view what, double hold) { tap(pointOn(what), hold); }

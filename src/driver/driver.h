@@ -29,20 +29,20 @@ public:
     // ---- what is there
     [[nodiscard]] Node* find(std::string_view what) const; // none when it isn't seen
     [[nodiscard]] Node& get(std::string_view what) const;
-    [[nodiscard]] std::string text(std::string_view what) const; // of the object or the first text below it, without tags
+    [[nodiscard]] std::string text(std::string_view what) const;      // of the object or the first text below it, without tags
     [[nodiscard]] std::string tree(const Node* from = nullptr) const; // everything that is shown, with its texts
     void savePicture(const std::string& file) { stage_.savePicture(file); }
 
     // ---- what a person does. Points are in units of the screen from its middle, as widgets count them.
     void tap(std::string_view what, double hold = 0);
     void tap(Vec2 point, double hold = 0);
-    void press(Vec2 point);                 // and stay
+    void press(Vec2 point); // and stay
     void release();
-    void hover(Vec2 point);                 // the mouse, no button down
+    void hover(Vec2 point); // the mouse, no button down
     void drag(std::string_view what, Vec2 by, double seconds = .3);
     void drag(Vec2 from, Vec2 to, double seconds = .3);
     void wheel(std::string_view what, float notches);
-    void type(std::string_view text);       // into the text field that was tapped
+    void type(std::string_view text); // into the text field that was tapped
     void back();
     void resize(int width, int height);
     [[nodiscard]] Vec2 pointOn(std::string_view what); // where a finger reaches it; a list brings it into view first

@@ -4,7 +4,6 @@
 #include "engine/scene/world.h"
 
 #include <fmt/format.h>
-
 #include <map>
 
 namespace engine {
@@ -116,9 +115,9 @@ void expect(Line& line)
 }
 
 std::map<std::string, std::function<void(Line&)>, std::less<>> commands{
-    {"size", size},       {"scene", scene}, {"open", open},   {"wait", wait}, {"tap", tap},         {"hold", hold}, {"press", press},
-    {"release", release}, {"hover", hover}, {"drag", drag},   {"wheel", wheel}, {"type", type},     {"back", back}, {"picture", picture},
-    {"tree", tree},       {"expect", expect}};
+    {"size", size},   {"scene", scene},     {"open", open},   {"wait", wait},    {"tap", tap},     {"hold", hold},
+    {"press", press}, {"release", release}, {"hover", hover}, {"drag", drag},    {"wheel", wheel}, {"type", type},
+    {"back", back},   {"picture", picture}, {"tree", tree},   {"expect", expect}};
 
 void play(Driver& driver, const std::string& text, std::ostream& out)
 {

@@ -3,9 +3,8 @@
 #include "engine/scene/resources.h"
 #include "engine/stage/widgets.h"
 
-#include <gtest/gtest.h>
-
 #include <filesystem>
+#include <gtest/gtest.h>
 #include <sstream>
 
 using namespace engine;
@@ -60,7 +59,8 @@ TEST_F(Drive, PlaysAsAPersonWould)
         drag list/Viewport by 0 -60 in .1
         tap row17
         expect story has the guns
-    )"), "");
+    )"),
+              "");
     EXPECT_EQ(started, 1);
     EXPECT_LT(driver.get("volume").the<Slider>().value(), .3f);
     EXPECT_GT(driver.get("list").the<ScrollView>().content().anchoredPosition().y, 500);
@@ -83,7 +83,8 @@ TEST_F(Drive, SaysWhatIsWrong)
         {"drag letter", "say \"by X Y\" or \"to WHAT\""},
         {"scene none", "none"},
     };
-    for (const auto& [script, complaint] : cases) EXPECT_NE(play(script).find(complaint), std::string::npos) << script << "\n" << play(script);
+    for (const auto& [script, complaint] : cases)
+        EXPECT_NE(play(script).find(complaint), std::string::npos) << script << "\n" << play(script);
 }
 
 TEST_F(Drive, ShowsWhatIsThere)

@@ -24,7 +24,7 @@ public:
     Event<> pressed, released; // also while it can't be used
 
 protected:
-    virtual void use() {}      // clicked while it can be used
+    virtual void use() {}                                                     // clicked while it can be used
     [[nodiscard]] virtual Image* face() const { return node().get<Image>(); } // the picture that shows its state
     bool sinks_ = true;
 
@@ -52,7 +52,7 @@ public:
     static void fields(Fields& f);
     void onCreate() override;
     [[nodiscard]] bool on() const { return on_; }
-    void setOn(bool on);       // tells the listeners when it changes, whoever does it
+    void setOn(bool on); // tells the listeners when it changes, whoever does it
     void setSilently(bool on);
     Event<bool> switched;
 
@@ -90,7 +90,7 @@ public:
     [[nodiscard]] bool drags(Vec2 way) const override { return std::abs(way.x) >= std::abs(way.y); }
 
     [[nodiscard]] float value() const { return value_; }
-    void setValue(float value);         // tells the listeners when it changes
+    void setValue(float value); // tells the listeners when it changes
     void setSilently(float value);
     void setRange(float least, float most);
     Event<float> moved;

@@ -94,7 +94,8 @@ void Image::paint(Painter& painter, Area area) const
     if (picture_.empty() || color().a <= 0) return;
     const std::string picture = pictureOfState();
     const bool own = picture == picture_; // the theme has no picture for the state
-    PictureStyle style{.tint = color(), .frame = frame_, .stretchParts = stretchParts_, .grey = grey_, .fill = fill_, .share = share_, .from = from_};
+    PictureStyle style{
+        .tint = color(), .frame = frame_, .stretchParts = stretchParts_, .grey = grey_, .fill = fill_, .share = share_, .from = from_};
     if (own && state_ == State::pressed) style.tint = style.tint * Color{.8f, .8f, .8f, 1};
     if (own && state_ == State::off) style.grey = true;
     if (state_ == State::lit) style.light = .12f;

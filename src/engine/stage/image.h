@@ -31,7 +31,7 @@ protected:
 
 private:
     [[nodiscard]] std::string pictureOfState() const;
-    bool native_ = false;         // as large as its picture from the start
+    bool native_ = false; // as large as its picture from the start
     bool stretchParts_ = true, keepShape_ = false, grey_ = false;
     Fill fill_ = Fill::all;
     float share_ = 1, from_ = 0;

@@ -9,10 +9,10 @@ namespace engine {
 class Arranged : public Component {
 public:
     void onCreate() override;
-    virtual void arrange() {}          // now, for code that needs sizes and places at once
-    virtual void afterArranging() {}   // everything has its place
+    virtual void arrange() {}        // now, for code that needs sizes and places at once
+    virtual void afterArranging() {} // everything has its place
     static void arrangeAll();
-    static void afterFrame();          // for the stage, between the world's frame and drawing: arranges, then tells
+    static void afterFrame(); // for the stage, between the world's frame and drawing: arranges, then tells
 
 private:
     std::uint64_t seen_ = 0;
@@ -31,12 +31,12 @@ public:
 
 protected:
     struct Place {
-        Vec2 at, size;                 // of the lower left corner, from the upper left of what is inside the padding
+        Vec2 at, size; // of the lower left corner, from the upper left of what is inside the padding
     };
     // Where children of these sizes go, and how much room all take, given the room there is.
     virtual std::vector<Place> places(const std::vector<Vec2>& sizes, Vec2 room, Vec2& needed) const = 0;
     [[nodiscard]] virtual Vec2 growing() const = 0; // 1 on the axes on which it grows with its children
-    Vec2 align_{0, 1};                 // where the children stand in room that is left: 0,1 is the upper left
+    Vec2 align_{0, 1};                              // where the children stand in room that is left: 0,1 is the upper left
     Vec2 spacing_;
 
 private:
@@ -47,7 +47,7 @@ private:
         Vec2 size, pivot;
         bool operator==(const Child&) const = default;
     };
-    std::vector<Child> arranged_;      // as it was last time
+    std::vector<Child> arranged_; // as it was last time
     Vec2 arrangedSize_;
     bool again_ = true;
 };
@@ -61,7 +61,7 @@ protected:
     Vec2 growing() const override { return {0, 1}; }
 
 private:
-    bool stretch_ = false;             // children become as wide as the layout
+    bool stretch_ = false; // children become as wide as the layout
 };
 
 class HorizontalLayout : public Layout {
@@ -73,7 +73,7 @@ protected:
     Vec2 growing() const override { return {1, 0}; }
 
 private:
-    bool stretch_ = false;             // children become as high as the layout
+    bool stretch_ = false; // children become as high as the layout
 };
 
 // Cells of one size, row by row; with a number of rows, column by column and growing to the right.
@@ -87,7 +87,7 @@ protected:
 
 private:
     Vec2 cell_{100, 100};
-    int columns_ = 0, rows_ = 0;       // none: as many columns as there is room for
+    int columns_ = 0, rows_ = 0; // none: as many columns as there is room for
 };
 
 // Keeps an object as large as its own text, or as that of a child.
@@ -99,8 +99,8 @@ public:
 private:
     bool width_ = false, height_ = true;
     Vec2 extra_, least_;
-    float most_ = 0;                   // a text wider than this is wrapped; 0: never
-    Handle<Node> text_;                // none: its own
+    float most_ = 0;    // a text wider than this is wrapped; 0: never
+    Handle<Node> text_; // none: its own
 };
 
 }

@@ -11,12 +11,12 @@ namespace engine {
 REGISTER_COMPONENT(ScrollView)
 
 namespace {
-constexpr float friction = 3.2f;      // of gliding, a second
-constexpr float pull = 14;            // back to the end
-constexpr float slowest = 6;          // units a second; slower is standing still
-constexpr float notch = 70;           // units that one step of the wheel moves it
-constexpr double moment = .08;        // of the drag that gives the glide its speed
-constexpr float fast = 250;           // what glides faster is stopped by a finger that presses nothing
+constexpr float friction = 3.2f; // of gliding, a second
+constexpr float pull = 14;       // back to the end
+constexpr float slowest = 6;     // units a second; slower is standing still
+constexpr float notch = 70;      // units that one step of the wheel moves it
+constexpr double moment = .08;   // of the drag that gives the glide its speed
+constexpr float fast = 250;      // what glides faster is stopped by a finger that presses nothing
 }
 
 void ScrollView::fields(Fields& f)
@@ -100,8 +100,10 @@ void ScrollView::scrollTo(const Node& child, double seconds)
     const Vec2 at = window().toLocal(child.toWorld(child.area().centre())), middle = window().area().centre();
     Vec2 by{horizontal_ ? middle.x - at.x : 0, vertical_ ? middle.y - at.y : 0};
     by = by - beyond(by);
-    if (seconds > 0) moveAnchoredTo(content(), content().anchoredPosition() + by, seconds);
-    else shift(by);
+    if (seconds > 0)
+        moveAnchoredTo(content(), content().anchoredPosition() + by, seconds);
+    else
+        shift(by);
 }
 
 void ScrollView::shift(Vec2 by)

@@ -32,16 +32,16 @@ public:
     void setVelocity(Vec2 velocity) { velocity_ = velocity; }
     void stop();
     [[nodiscard]] bool dragging() const { return dragging_; }
-    void setLocked(bool locked);            // fingers don't move it; a drag goes to what is above it
+    void setLocked(bool locked);                          // fingers don't move it; a drag goes to what is above it
     void setElastic(bool elastic) { elastic_ = elastic; } // otherwise it stops dead at its ends
 
-    Event<Vec2> moved;                      // the position: once when it has been arranged, when it changes, when a finger lets go
-    Event<Vec2> dragBegan, dragEnded;       // where the finger is, in screen pixels
+    Event<Vec2> moved;                // the position: once when it has been arranged, when it changes, when a finger lets go
+    Event<Vec2> dragBegan, dragEnded; // where the finger is, in screen pixels
 
 private:
-    [[nodiscard]] Area contentArea() const; // in the window's space, as is the next
+    [[nodiscard]] Area contentArea() const;      // in the window's space, as is the next
     [[nodiscard]] Vec2 beyond(Vec2 shift) const; // how far its end would stand inside the window when it is moved so far
-    [[nodiscard]] Vec2 room() const;        // by how much the content is larger
+    [[nodiscard]] Vec2 room() const;             // by how much the content is larger
     void shift(Vec2 by);
     void glide(float Vec2::*axis, float seconds);
     void showBar();
@@ -49,13 +49,13 @@ private:
     Handle<Node> content_;
     bool horizontal_ = false, vertical_ = true, elastic_ = true, inertia_ = true, locked_ = false;
     bool dragging_ = false;
-    Vec2 velocity_, wheel_;                 // wheel_: still to go
+    Vec2 velocity_, wheel_; // wheel_: still to go
     Vec2 dragFrom_, contentFrom_;
     struct Sample {
         double time;
         Vec2 at;
     };
-    std::vector<Sample> samples_;           // of the drag's last moments
+    std::vector<Sample> samples_; // of the drag's last moments
     struct Seen {
         Area content, window;
         bool operator==(const Seen&) const = default;

@@ -36,7 +36,7 @@ private:
     Align align_ = Align::left;
     Vertical vertical_ = Vertical::middle;
     bool bold_ = false, wrap_ = true;
-    bool fit_ = false;                 // a text too long for its rectangle becomes smaller
+    bool fit_ = false; // a text too long for its rectangle becomes smaller
     Color outline_{0, 0, 0, 0}, shadow_{0, 0, 0, 0};
     struct Fitted {
         std::string text;
@@ -44,11 +44,12 @@ private:
         Vec2 place;
         float size = 0;
     };
-    mutable Fitted fitted_;            // the last answer, as it takes time to find
+    mutable Fitted fitted_; // the last answer, as it takes time to find
 };
 template<> struct EnumNames<TextStyle::Align> {
     using Align = TextStyle::Align;
-    static constexpr std::pair<std::string_view, Align> names[] = {{"left", Align::left}, {"center", Align::center}, {"right", Align::right}};
+    static constexpr std::pair<std::string_view, Align> names[] = {
+        {"left", Align::left}, {"center", Align::center}, {"right", Align::right}};
 };
 template<> struct EnumNames<Text::Vertical> {
     using Vertical = Text::Vertical;

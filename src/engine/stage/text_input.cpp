@@ -119,8 +119,10 @@ void TextInput::onPress(const Finger& finger)
     focus();
     const bool twice = realTime() - pressedAt_ < doubleTap;
     pressedAt_ = realTime();
-    if (twice) selectAll();
-    else moveTo(placeAt(finger.position), false);
+    if (twice)
+        selectAll();
+    else
+        moveTo(placeAt(finger.position), false);
 }
 
 void TextInput::onMove(const Finger& finger) { moveTo(placeAt(finger.position), true); }
@@ -141,7 +143,8 @@ void TextInput::type(std::string_view typed)
 {
     composed_.clear();
     const auto [from, to] = selection();
-    std::size_t left = most_ > 0 ? std::size_t(most_) - std::min(std::size_t(most_), countCharacters(text_) - countCharacters(text_.substr(from, to - from)))
+    std::size_t left = most_ > 0 ? std::size_t(most_) -
+                                       std::min(std::size_t(most_), countCharacters(text_) - countCharacters(text_.substr(from, to - from)))
                                  : typed.size();
     std::string taken;
     for (const char c : typed) {

@@ -20,14 +20,14 @@ public:
     void focus();                            // what is typed goes here
     void leave();
     void selectAll();
-    Event<const std::string&> edited;        // by the player
-    Event<const std::string&> entered;       // the enter key
+    Event<const std::string&> edited;  // by the player
+    Event<const std::string&> entered; // the enter key
 
     // ---- for the stage
     [[nodiscard]] static TextInput* focused();
     enum class Key { left, right, home, end, erase, eraseNext, enter, leave, selectAll, copy, cut, paste };
     void type(std::string_view text);
-    void compose(std::string text);          // what an input method is still putting together
+    void compose(std::string text); // what an input method is still putting together
     void press(Key key, bool selecting = false);
 
 private:
@@ -40,9 +40,9 @@ private:
     void showCursor();
 
     std::string hint_, composed_;
-    int most_ = 0;                           // characters; 0: as many as one likes
-    std::size_t cursor_ = 0, anchor_ = 0;    // bytes; what lies between them is selected
-    float scrolled_ = 0;                     // so that the cursor is seen
+    int most_ = 0;                        // characters; 0: as many as one likes
+    std::size_t cursor_ = 0, anchor_ = 0; // bytes; what lies between them is selected
+    float scrolled_ = 0;                  // so that the cursor is seen
     double pressedAt_ = -1, shownAt_ = 0;
     bool blinkedOff_ = false;
 };

@@ -1,5 +1,7 @@
 #include "touches.h"
 
+#include "engine/scene/world.h"
+
 #include <map>
 
 namespace engine {
@@ -49,6 +51,7 @@ struct State {
     std::map<int, bool> overWidget;
     std::optional<Vec2> mouse;
     Takers<Pressable> lit;
+    std::pair<std::optional<Vec2>, std::uint64_t> lightSeen;
 };
 State& state()
 {
@@ -107,8 +110,10 @@ void move(const Touch& touch, const Node* hit)
         }
         if (held.finger.change != Vec2()) held.pressed.tell(&Pressable::onMove, held.finger);
     }
-    if (!held.dragged) beginDrag(held);
-    else if (held.finger.change != Vec2()) held.dragged.tell(&Draggable::onDrag, held.finger);
+    if (!held.dragged)
+        beginDrag(held);
+    else if (held.finger.change != Vec2())
+        held.dragged.tell(&Draggable::onDrag, held.finger);
 }
 
 void release(const Touch& touch)
@@ -121,10 +126,15 @@ void release(const Touch& touch)
     if (held.over && held.pressed.node.alive() && answers(*held.pressed.node)) held.pressed.tell(&Pressable::onClick, held.finger);
 }
 
+// What the mouse is over; looked up again only when it or the scene has moved.
 void light()
 {
     State& s = state();
-    auto now = s.mouse ? pressableAt(nodeAt(*s.mouse)) : Takers<Pressable>();
+    const std::pair seen(s.mouse, World::version());
+    if (std::exchange(s.lightSeen, seen) == seen) return;
+    const Node* hit = s.mouse ? nodeAt(*s.mouse) : nullptr;
+    if (s.mouse) s.overWidget[0] = hit != nullptr;
+    auto now = pressableAt(hit);
     if (now.node == s.lit.node) return;
     const auto before = std::exchange(s.lit, std::move(now));
     before.tell(&Pressable::onOver, false);
@@ -143,7 +153,8 @@ Widget* widgetBelow(const Node& node, Vec2 point)
     }
     const auto components = node.components();
     for (std::size_t i = components.size(); i-- > 0;)
-        if (auto* widget = dynamic_cast<Widget*>(components[i].get()); widget && widget->running() && widget->catches() && widget->holds(point))
+        if (auto* widget = dynamic_cast<Widget*>(components[i].get());
+            widget && widget->running() && widget->catches() && widget->holds(point))
             return widget;
     return nullptr;
 }
@@ -190,11 +201,7 @@ void Touches::send()
 
 void Touches::forget() { state() = {}; }
 
-void Touches::hover(std::optional<Vec2> pixels)
-{
-    state().mouse = pixels;
-    if (pixels) state().overWidget[0] = nodeAt(*pixels) != nullptr;
-}
+void Touches::hover(std::optional<Vec2> pixels) { state().mouse = pixels; }
 
 bool Touches::wheel(Vec2 pixels, float notches)
 {

@@ -28,22 +28,22 @@ public:
 class Draggable {
 public:
     virtual ~Draggable() = default;
-    virtual bool onTouch(const Finger&) { return false; }                // came down and may drag it; true: and presses nothing
+    virtual bool onTouch(const Finger&) { return false; }                 // came down and may drag it; true: and presses nothing
     [[nodiscard]] virtual bool drags(Vec2 /*way*/) const { return true; } // or leaves this way to those above it
     virtual void onDragBegin(const Finger&) {}
     virtual void onDrag(const Finger&) {}
     virtual void onDragEnd(const Finger&) {}
-    virtual bool onWheel(float /*notches up*/) { return false; }         // true: it was for this one
+    virtual bool onWheel(float /*notches up*/) { return false; } // true: it was for this one
 };
 
 // For the stage, once a frame before the world's.
 class Touches {
 public:
-    static void send();                              // tells the widgets of Input::touches
-    static void hover(std::optional<Vec2> pixels);   // the mouse while no button is down; none when it is elsewhere
-    static void forget();                            // fingers and mouse of another stage
-    static bool wheel(Vec2 pixels, float notches);   // false: no list took it, so it is a pinch
-    static bool overWidget(int finger);              // for Input::overWidget: as it was before the widgets were told
+    static void send();                                 // tells the widgets of Input::touches
+    static void hover(std::optional<Vec2> pixels);      // the mouse while no button is down; none when it is elsewhere
+    static void forget();                               // fingers and mouse of another stage
+    static bool wheel(Vec2 pixels, float notches);      // false: no list took it, so it is a pinch
+    static bool overWidget(int finger);                 // for Input::overWidget: as it was before the widgets were told
     [[nodiscard]] static Widget* widgetAt(Vec2 pixels); // the front one that catches touches there
 };
 

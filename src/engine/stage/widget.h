@@ -25,10 +25,10 @@ protected:
 // whoever paints or touches asks those that are running.
 struct GroupLook {
     float alpha = 1;
-    float scale = 1;               // around the middle of its rectangle
-    bool clips = false;            // cut off outside its rectangle, for touches as well
-    bool touches = true;           // false: touches go through to what lies behind
-    bool answers = true;           // false: touches end here, and nothing comes of them
+    float scale = 1;     // around the middle of its rectangle
+    bool clips = false;  // cut off outside its rectangle, for touches as well
+    bool touches = true; // false: touches go through to what lies behind
+    bool answers = true; // false: touches end here, and nothing comes of them
 };
 class Grouping {
 public:
@@ -58,7 +58,7 @@ class Canvas : public Component {
 public:
     enum class Mode { overlay = 0, camera = 1, world = 2 };
     static void fields(Fields& f);
-    void onFieldsSet() override;   // an outermost canvas fills the screen, and so does one without a rectangle
+    void onFieldsSet() override; // an outermost canvas fills the screen, and so does one without a rectangle
     void onCreate() override;
     void onEnable() override { changed(); }
 

@@ -186,7 +186,8 @@ TEST_F(Press, NestedCanvasesTakeAPlaceOfTheirOwnOnceTheyHaveAnOrder)
 
 TEST_F(Press, CanvasesFillTheScreenUnlessTheyHaveARectangle)
 {
-    Node& ui = show(R"(<node name="tips"><node name="inner"><Canvas/></node></node><node name="plate" size="40,20"><Canvas order="3"/></node>)");
+    Node& ui =
+        show(R"(<node name="tips"><node name="inner"><Canvas/></node></node><node name="plate" size="40,20"><Canvas order="3"/></node>)");
     stage->resize(1200, 540);
     EXPECT_EQ(ui.size(), Vec2(1200, 540));
     EXPECT_EQ(ui.at("tips/inner").size(), Vec2(1200, 540));
@@ -195,7 +196,8 @@ TEST_F(Press, CanvasesFillTheScreenUnlessTheyHaveARectangle)
 
 TEST_F(Press, PointsConvertBothWays)
 {
-    Node& ui = show(R"(<node name="a" at="100,50" scale="2" size="10,10"><node name="b" at="5,0" pivot="0,1" size="20,10" turn="90"/></node>)");
+    Node& ui =
+        show(R"(<node name="a" at="100,50" scale="2" size="10,10"><node name="b" at="5,0" pivot="0,1" size="20,10" turn="90"/></node>)");
     stage->resize(1920, 1080);
     const Node& b = ui.at("a/b");
     const Vec2 pixels = toScreen(b, {3, -2});

@@ -64,8 +64,10 @@ TEST_F(Lists, GlidesOnAndSettlesAtItsEnds)
         EXPECT_EQ(view.position().y != before, c.movesOn) << c.attributes;
         settle();
         EXPECT_EQ(view.velocity(), Vec2());
-        if (c.ends >= 0) EXPECT_FLOAT_EQ(view.position().y, c.ends) << c.attributes;
-        else EXPECT_TRUE(view.position().y > 0 && view.position().y < 1) << c.attributes << view.position().y;
+        if (c.ends >= 0)
+            EXPECT_FLOAT_EQ(view.position().y, c.ends) << c.attributes;
+        else
+            EXPECT_TRUE(view.position().y > 0 && view.position().y < 1) << c.attributes << view.position().y;
         World::clear();
     }
 }

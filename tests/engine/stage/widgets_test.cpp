@@ -29,7 +29,8 @@ TEST_F(Widgets, TogglesTellWhoeverSetsThem)
 
 TEST_F(Widgets, SlidersFollowTheFinger)
 {
-    Node& ui = show(R"(<node name="s" size="200,20"><Slider most="10" whole="true"/><node name="fill" anchor="fill"/><node name="knob" anchor="left" size="20,20"/></node>)");
+    Node& ui = show(
+        R"(<node name="s" size="200,20"><Slider most="10" whole="true"/><node name="fill" anchor="fill"/><node name="knob" anchor="left" size="20,20"/></node>)");
     auto& slider = ui.the<Slider>("s");
     std::vector<float> values;
     slider.moved.add(slider, [&](float v) { values.push_back(v); });
@@ -64,7 +65,8 @@ TEST_F(Widgets, LayoutsPutTheirChildrenInOrder)
     };
     for (const Case& c : cases) {
         Node& box = show(std::string("<node name=\"box\" size=\"") + c.size + "\"><" + c.layout + R"(/><node name="back" anchor="fill"/>
-            <node name="0" size="40,30"/><node size="30,40" shown="false"/><node name="1" size="50,50" pivot="0,0"/><node name="2" size="20,30"/></node>)").at("box");
+            <node name="0" size="40,30"/><node size="30,40" shown="false"/><node name="1" size="50,50" pivot="0,0"/><node name="2" size="20,30"/></node>)")
+                        .at("box");
         EXPECT_EQ(box.size(), c.grown) << c.layout;
         for (std::size_t i = 0; i < c.middles.size(); ++i) {
             const Node& child = box.at(std::to_string(i));
@@ -77,7 +79,8 @@ TEST_F(Widgets, LayoutsPutTheirChildrenInOrder)
 TEST_F(Widgets, LayoutsFollowChangesAndLeaveMovedChildrenAlone)
 {
     Node& list = show(R"(<node name="list" size="100,0" pivot=".5,1"><VerticalLayout/><node name="a" size="100,20"/>
-        <node name="b" size="100,20"><VerticalLayout/><node name="c" size="50,20"/></node></node>)").at("list");
+        <node name="b" size="100,20"><VerticalLayout/><node name="c" size="50,20"/></node></node>)")
+                     .at("list");
     list.at("a").setLocalPosition({7, 7});
     frames(1);
     EXPECT_EQ(list.at("a").localPosition().x, 7);
@@ -127,12 +130,8 @@ TEST_F(Widgets, TypingTakesAnyLanguageUpToItsLength)
         const char *typed, *text;
     };
     const Case cases[] = {
-        {{Key::erase, Key::erase}, "", "Ney元"},
-        {{Key::home, Key::eraseNext}, "H", "Hey元"},
-        {{Key::end, Key::left}, "将", "Hey将元"},
-        {{Key::selectAll, Key::cut}, "", ""},
-        {{Key::paste, Key::paste}, "", "Hey将元H"},
-        {{Key::selectAll}, "x", "x"},
+        {{Key::erase, Key::erase}, "", "Ney元"}, {{Key::home, Key::eraseNext}, "H", "Hey元"}, {{Key::end, Key::left}, "将", "Hey将元"},
+        {{Key::selectAll, Key::cut}, "", ""},    {{Key::paste, Key::paste}, "", "Hey将元H"},  {{Key::selectAll}, "x", "x"},
     };
     for (const Case& c : cases) {
         for (const Key key : c.keys) input.press(key);
@@ -147,7 +146,8 @@ TEST_F(Widgets, TypingTakesAnyLanguageUpToItsLength)
 // ---------------------------------------------------------------- pictures
 TEST_F(Widgets, PicturesTakeTheirNativeSizeAndShowStates)
 {
-    for (const auto& [name, color] : {std::pair{"b", "r"}, {"b_down", "g"}, {"b_off", "b"}, {"b_main", "w"}}) make(name, {std::string(4, *color), std::string(4, *color)});
+    for (const auto& [name, color] : {std::pair{"b", "r"}, {"b_down", "g"}, {"b_off", "b"}, {"b_main", "w"}})
+        make(name, {std::string(4, *color), std::string(4, *color)});
     Node& ui = show(R"(<node name="b" anchor="top-left" pivot="0,1"><Image picture="b" native="true"/><Button sinks="false"/></node>)");
     auto& image = ui.the<Image>("b");
     auto& button = ui.the<Button>("b");

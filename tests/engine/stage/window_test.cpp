@@ -23,8 +23,10 @@ void mouse(Uint32 type, int x, int y)
 {
     SDL_Event e{};
     e.type = type;
-    if (type == SDL_MOUSEMOTION) e.motion.x = x, e.motion.y = y;
-    else e.button.button = SDL_BUTTON_LEFT, e.button.x = x, e.button.y = y;
+    if (type == SDL_MOUSEMOTION)
+        e.motion.x = x, e.motion.y = y;
+    else
+        e.button.button = SDL_BUTTON_LEFT, e.button.x = x, e.button.y = y;
     SDL_PushEvent(&e);
 }
 
@@ -61,7 +63,8 @@ TEST(Window, BringsMouseAndKeysToTheWidgets)
     World::clear();
     Stage stage({.framesPerSecond = 1000});
     Node& ui = Template::of("test", R"(<template><node name="ui"><Canvas/><node name="name" at="0,100" size="200,30"><TextInput/></node>
-        <node name="ok" at="0,-100" size="100,40"><Button/></node></node></template>)")->make();
+        <node name="ok" at="0,-100" size="100,40"><Button/></node></node></template>)")
+                   ->make();
     auto& input = ui.the<TextInput>("name");
     auto& button = ui.the<Button>("ok");
     int clicks = 0, backs = 0;
@@ -71,14 +74,28 @@ TEST(Window, BringsMouseAndKeysToTheWidgets)
         [] { click(480, 170); },
         [] { text("Davout 达武"), key(SDLK_BACKSPACE); },
         [&] { EXPECT_EQ(input.text(), "Davout 达"); },
-        [] { key(SDLK_a, KMOD_CTRL), key(SDLK_c, KMOD_CTRL), key(SDLK_END), key(SDLK_v, KMOD_CTRL), key(SDLK_LEFT, KMOD_SHIFT), text("!"); },
+        [] {
+            key(SDLK_a, KMOD_CTRL), key(SDLK_c, KMOD_CTRL), key(SDLK_END), key(SDLK_v, KMOD_CTRL), key(SDLK_LEFT, KMOD_SHIFT), text("!");
+        },
         [&] { EXPECT_EQ(input.text(), "Davout 达Davout !"); },
         [] { key(SDLK_ESCAPE); }, // leaves the field, not the screen
-        [&] { EXPECT_EQ(TextInput::focused(), nullptr); backs += Input::backPressed; },
+        [&] {
+            EXPECT_EQ(TextInput::focused(), nullptr);
+            backs += Input::backPressed;
+        },
         [] { mouse(SDL_MOUSEMOTION, 480, 370); },
-        [] { EXPECT_TRUE(Input::isOverWidget(0)); click(480, 370); },
-        [&] { EXPECT_EQ(clicks, 1); click(480, 270); },
-        [&] { EXPECT_EQ(clicks, 1); EXPECT_FALSE(Input::isOverWidget(0)); },
+        [] {
+            EXPECT_TRUE(Input::isOverWidget(0));
+            click(480, 370);
+        },
+        [&] {
+            EXPECT_EQ(clicks, 1);
+            click(480, 270);
+        },
+        [&] {
+            EXPECT_EQ(clicks, 1);
+            EXPECT_FALSE(Input::isOverWidget(0));
+        },
     };
     stage.run();
     EXPECT_EQ(backs, 0);
