@@ -15,12 +15,4 @@ int Global::getTroopInGameCount()
 
 int Global::getCountyLevelCountCamp() { return m_levelCountCamp.at(std::size_t(m_curSelectCamp)); }
 
-pieces_type Global::getMainPieceType(pieces_type type)
-{
-    const auto above = [](pieces_type of) { return GameConfigData::mTypechian.at(of).previous; };
-    pieces_type main = above(type);
-    while (main > pieces_type_building && above(main) > pieces_type_building) main = above(main);
-    return main;
-}
-
 }

@@ -1,5 +1,6 @@
 #pragma once
 // What the player has chosen at the moment, and what one screen leaves for the next. Nothing of it is saved.
+#include "engine/scene/callback.h"
 #include "engine/scene/date_time.h"
 #include "engine/scene/ordered_map.h"
 #include "engine/scene/values.h"
@@ -13,6 +14,7 @@
 
 namespace zem::Common {
 struct CityConfig;
+struct LevelData;
 }
 
 namespace zem {
@@ -88,6 +90,35 @@ struct Global {
 
     // The class of a type of unit: infantry, cavalry, artillery, ships …; a root of the tree when it has none.
     [[nodiscard]] static pieces_type getMainPieceType(pieces_type type);
+    [[nodiscard]] static std::string getMainTypeName(pieces_type type);
+    [[nodiscard]] static engine::Color getColorByMapType(pieces_type type); // of terrain, on small maps
+
+    // ---- rewards: a kind, an id as the tables have it, and how many
+    static void addItemByData(RewardType type, const std::string& rewardId, int rewardNum); // the caller saves and shows it
+    [[nodiscard]] static std::string getItemIconPath(RewardType type, const std::string& rewardId);
+    [[nodiscard]] static std::string getItemName(RewardType type, const std::string& rewardId);
+    [[nodiscard]] static int getPopGiftId(); // the pack to offer now; above 1000 a pair, 50051 for 50 and 51; -1 for none
+
+    // ---- missions and their records
+    [[nodiscard]] static bool isInRealLevel(); // a main level, not an extra one
+    [[nodiscard]] static std::string missionFile(const LevelData& level, game_DiffcultMode mode); // of the player's files
+    [[nodiscard]] static bool HasMissionFile(int lvid, game_DiffcultMode pDifmode, CountryType pCountry);
+    [[nodiscard]] static std::string getDiffStr(game_DiffcultMode mode);
+    [[nodiscard]] static int getCurLevelExp(int Exp); // of a troop, since its level began
+    [[nodiscard]] static int getCurLevelExpNormal(int Exp);
+    [[nodiscard]] static int getGeneralUpgradeMoney(int level, int baseprice) { return baseprice + 20 * level; }
+
+    // ---- seconds as a text
+    [[nodiscard]] static std::string GetTime(float time);           // 01:02:05
+    [[nodiscard]] static std::string GetHourTime(float time);       // 01h
+    [[nodiscard]] static std::string GetTimeWithSecond(float time); // 01h: 02m
+
+    // ---- offers and festivals
+    [[nodiscard]] static bool isChina();            // shows Chinese texts
+    [[nodiscard]] static bool isWhitePiaoPlayer(); // plays for more than a week and never paid
+    static void keyRecuitTroopAds(engine::Callback<bool, const std::string&> callback); // a video that speeds up recruiting
+    static void checkShowFacebookwish();
+    static void ResetCelebrationCount(); // what counts anew each day
 };
 
 }

@@ -52,6 +52,8 @@ protected:
 
 class CustomGeneral : public General {
 public:
+    static constexpr int id = 666;
+
     explicit CustomGeneral(const GeneralData& gd);
     explicit CustomGeneral(General& gd); // takes over what a profile tells of him
 

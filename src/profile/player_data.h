@@ -33,13 +33,19 @@ struct PlayerData {
 
     // ---- the whole profile
     static void saveToFile();
-    static void loadFromFile(); // once, after the tables; makes a new player when there is no file
-    static void initData();     // what a new player starts with; saves it
+    // Once, after the tables. Without a file the player is new; one that can't be read is set aside, see mBrokenFile.
+    static void loadFromFile();
+    static void initData(); // what a new player starts with; saves it
+    // In place of all that lies in the file. Bytes that are no profile throw engine::BadBytes and change nothing.
     static void setPlayerdataWithReader(engine::ByteReader& reader);
-    // Puts a backup in place of the profile. One that can't be read throws engine::BadBytes and changes nothing.
-    static void loadFromBackup(std::span<const std::uint8_t> bytes);
+    static void loadFromBackup(std::span<const std::uint8_t> bytes); // the same; and nobody fights in a saved mission any more
+    static void resetToInitial();                                    // as before the first load
+    static void storeSettings();                                     // the values that lie in the settings store
     static void clearLeveSavedData(); // the records of all unfinished missions
     static void openAll();
+
+    static inline std::string mBrokenFile; // where a profile lies that could not be read at this start; the player is told
+    static inline engine::Event<> saveFailed; // the file on the disk is an older one, still whole
 
     // ---- festivals
     static void RefreshChristmasData();
@@ -102,6 +108,8 @@ struct PlayerData {
     static bool checkScienceUnLockByTime(double t, CountryType type); // true when something was completed
 
     // ---- purchases and offers
+    // Pays from Money, Medal or another currency; false, and nothing changes, when it does not suffice.
+    [[nodiscard]] static bool spend(Property<int>& currency, int price);
     [[nodiscard]] static bool hasBoughtShopItem(int idx);
     [[nodiscard]] static bool hasBoughtTheShopItem(int idx, std::int64_t boughtShopItem) { return boughtShopItem >> (idx & 63) & 1; }
     [[nodiscard]] static bool hasBoughtTroopItem(int idx) { return hasBoughtTheShopItem(idx, m_boughtTroopItem); }
@@ -110,7 +118,7 @@ struct PlayerData {
     [[nodiscard]] static DateTime getSpecialOfferGiftEndTime() { return mSpecilOfferEndTime; }
 
     // ---- daily tasks and signing in
-    using Counts = Map<int, int>; // units by their id
+    using Counts = Map<int, int>; // how many of what a task may ask for
     static void resetDailyTask();
     // One event: a task advances when the event meets all that it asks for.
     static void updateDailyTask(std::vector<TaskCondition> completeCondition, const Counts* killDic = nullptr, const Counts* buildDic = nullptr,

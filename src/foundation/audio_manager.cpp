@@ -1,0 +1,47 @@
+#include "foundation/audio_manager.h"
+
+#include "engine/scene/log.h"
+#include "engine/scene/resources.h"
+#include "profile/player_data.h"
+
+void AudioManager::playAudio(const std::string& clipName)
+{
+    if (m_soundEnable && m_defaultPlayer) m_defaultPlayer->playOnce("audios/" + clipName, m_soundVolume);
+}
+
+void AudioManager::playMusic(engine::SoundSource& ads, const std::string& str, bool loop)
+{
+    const std::string clip = "audios/" + str;
+    if (!m_musicEnable || (ads.clip() == clip && ads.playing())) return;
+    if (!engine::Resources::has(clip)) return engine::logError("audio clip:{} is not exist!", str);
+    ads.stop();
+    ads.setClip(clip);
+    ads.setLoop(loop);
+    ads.setVolume(m_musicVolume);
+    ads.play();
+}
+
+void AudioManager::changeBGVal()
+{
+    if (m_defaultPlayer) m_defaultPlayer->setVolume(m_musicVolume);
+}
+
+void AudioManager::isCloseAudio(bool val)
+{
+    if (!m_defaultPlayer) return;
+    if (val)
+        m_defaultPlayer->play();
+    else
+        m_defaultPlayer->stop();
+}
+
+void AudioManager::setMusicVolume(float volume)
+{
+    m_musicVolume = PlayerData::m_musicVolume = volume;
+    changeBGVal();
+    if ((volume > 0) == m_musicEnable) return;
+    m_musicEnable = volume > 0;
+    closeBG();
+}
+
+void AudioManager::setSoundVolume(float volume) { m_soundVolume = PlayerData::m_soundVolume = volume; }

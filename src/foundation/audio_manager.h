@@ -1,0 +1,20 @@
+#pragma once
+// Effects and music by their names below "audios/", as loud as the player wants them.
+#include "engine/scene/sound_source.h"
+
+struct AudioManager {
+    static inline engine::Handle<engine::SoundSource> m_defaultPlayer; // the scene's main camera has it
+    static inline bool m_musicEnable = true, m_soundEnable = true;
+    static inline float m_musicVolume = 1, m_soundVolume = 1; // 0 to 1
+
+    static void playAudio(const std::string& clipName); // an effect, once, beside whatever plays
+    // Goes on when the same piece is playing already.
+    static void playMusic(engine::SoundSource& ads, const std::string& str, bool loop);
+    static void changeBGVal(); // the music's own volume again
+    static void closeBG() { isCloseAudio(m_musicEnable); }
+    static void isCloseAudio(bool val); // false ends the music, true starts it
+
+    // What a slider tells, for the profile too. Music at 0 is switched off.
+    static void setMusicVolume(float volume);
+    static void setSoundVolume(float volume);
+};

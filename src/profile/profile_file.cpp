@@ -1,0 +1,471 @@
+// The profile's file and its part of the settings store.
+#include "data/game_config_data.h"
+#include "engine/scene/log.h"
+#include "engine/scene/random.h"
+#include "engine/services/desktop.h"
+#include "engine/services/settings.h"
+#include "foundation/audio_manager.h"
+#include "foundation/file_utils.h"
+#include "foundation/global.h"
+#include "profile/player_data.h"
+#include "profile/profile_stream.h"
+
+#include <filesystem>
+#include <system_error>
+#include <variant>
+
+namespace zem {
+
+namespace {
+using P = PlayerData;
+using Reader = ProfileStream<engine::ByteReader>;
+using Writer = ProfileStream<engine::ByteWriter>;
+
+// ---- groups of the file
+
+struct Group {
+    void (*write)(Writer&);
+    void (*read)(Reader&);
+    void (*keep)(KeptValues&);
+    void (*absent)(); // what holds when an older file ends before this group, apart from the initial values
+};
+
+// From one description: a function object that names the fields.
+template<class Fields> constexpr Group group(Fields, void (*absent)() = nullptr)
+{
+    return {[](Writer& s) { Fields{}(s); }, [](Reader& s) { Fields{}(s); }, [](KeptValues& s) { Fields{}(s); }, absent};
+}
+
+void readReward(engine::ByteReader& in)
+{
+    if (const int id = in.read<int>(); !P::isGetInviteReward(id)) P::addReceivedInviteReward(id);
+}
+void readTroop(engine::ByteReader& in)
+{
+    const auto troop = SpecialTroop::newInstance();
+    troop->readFromBinnary(in);
+    if (GameConfigData::mPiecesConfig.contains(troop->m_piecesId)) P::mTroopDatas.push_back(troop);
+}
+void readGeneral(engine::ByteReader& in)
+{
+    if (const auto general = General::loadFromBinary(in)) P::mGeneralDatas.add(general->m_idx, general);
+}
+void readUsedTroop(engine::ByteReader& in) { P::mUseTroopDatas.emplace_back(UseTroop::newInstance()).loadData(in); }
+void readUsedGeneral(engine::ByteReader& in)
+{
+    UseGeneral use;
+    use.loadData(in);
+    P::mUseGeneralDatas.add(use.m_id, use);
+}
+void readTask(engine::ByteReader& in)
+{
+    DailyTaskData task;
+    Reader{in}(task.m_id, task.m_curVal, task.m_hasGet);
+    if (GameConfigData::mDailyTaskConfig.contains(task.m_id)) P::m_dailyTaskData.push_back(std::make_shared<DailyTaskData>(task));
+}
+
+void campaignsFromCountries();
+void firstDailyTasks();
+
+constexpr std::size_t alwaysThere = 17;
+const Group groups[] = {
+    group([](auto& s) { s.note(std::string(engine::Program::version)); }),
+    group([](auto& s) { s(P::m_curOpenLevelIdx); }),
+    group([](auto& s) { s(P::m_curOpenedMode); }),
+    group([](auto& s) { s(P::m_starNum); }),
+    group([](auto& s) {
+        s.records(
+            P::mTroopDatas, [](const auto& troop, engine::ByteWriter& out) { troop->writeToBinnary(out); }, readTroop);
+    }),
+    group([](auto& s) {
+        s.records(
+            P::mUseTroopDatas, [](const auto& use, engine::ByteWriter& out) { use.saveData(out); }, readUsedTroop);
+    }),
+    group([](auto& s) {
+        s.records(
+            P::mGeneralDatas, [](const auto& owned, engine::ByteWriter& out) { owned.second->saveData(out); }, readGeneral);
+    }),
+    group([](auto& s) {
+        s.records(
+            P::mUseGeneralDatas, [](const auto& use, engine::ByteWriter& out) { use.second.saveData(out); }, readUsedGeneral);
+    }),
+    group([](auto& s) { s(P::mMoney, P::mMedal, P::mAdsCount, P::mIsTeachAddGeneral); }),
+    group([](auto& s) { s.counted(P::m_curOpenedCountry); }),
+    group([](auto& s) { s(P::mIsTeachTroopView, P::mIsTeachGeneralView, P::mIsteachGeneralTrain, P::mIsteachScienceView); }),
+    group([](auto& s) { s(P::mScienceTimeDic); }),
+    group([](auto& s) { s(P::mUnlockingScience); }),
+    group([](auto& s) { s(P::m_playerScienceDic); }),
+    group([](auto& s) {
+        s(P::m_payCount, P::m_boughtShopItem, P::m_dailySignNum, P::m_curDailySignDay, P::m_isGetDailySignRew, P::m_lastGetDailySignTime,
+          P::m_VipDayCount, P::m_isVip);
+    }),
+    group([](auto& s) { s.wideKeys(P::mTroopSlotCount); }),
+    group([](auto& s) { s(P::m_hasOpenQQ, P::m_hasOpenFB, P::m_hasOpenFBToday, P::m_showGrid); }),
+    // Older files end somewhere from here on.
+    group([](auto& s) { s(P::mIsteachCustomGeneral); }),
+    group([](auto& s) { s(P::mIsTeachCampSelect); }),
+    group([](auto& s) { s(P::m_playTime, P::m_firstLoginTime, P::m_giftCatdVal); }),
+    group([](auto& s) { s(P::m_recriutNum, P::m_preRecriutTime); }),
+    group([](auto& s) { s(P::m_curOpenLevelIdxCamp, P::m_curOpenedModeCamp, P::m_starNumCamp); }, campaignsFromCountries),
+    group([](auto& s) {
+        s(P::m_starAwardNormalVal_France, P::m_starAwardNormalVal_Other, P::m_startAwardPayVal_France, P::m_startAwardPayVal_Other,
+          P::m_preWeekVipGetTime, P::m_popGiftVal);
+    }),
+    group([](auto& s) { s(P::m_halloweenLoginTime); }),
+    group(
+        [](auto& s) {
+            s(P::m_getDailyTask);
+            s.records(
+                P::m_dailyTaskData,
+                [](const auto& task, engine::ByteWriter& out) { Writer{out}(task->m_id, task->m_curVal, task->m_hasGet); }, readTask);
+        },
+        firstDailyTasks),
+    group([](auto& s) { s(P::m_thanksLoginTime); }),
+    group([](auto& s) {
+        s(P::mGingerBread, P::m_chrisDailyTaskNum, P::m_chrisPassLevelNum, P::m_chrisWatchAdNum, P::m_boughtTroopItem,
+          P::m_getMoneyFromFbNum);
+        s.counted(P::m_getChrisExchangeNum);
+        s(P::m_hasEnterChrisPanel);
+    }),
+    group([](auto& s) {
+        s(P::mMyInviteCode);
+        s.records(
+            P::mReceivedInviteReward, [](int id, engine::ByteWriter& out) { out.write(id); }, readReward);
+    }),
+    group([](auto& s) { s(P::mRecivedInviteStartTime, P::mInviteAccepted); }),
+    group([](auto& s) { s(P::mValentineGiftFirstLoginTime); }),
+    group([](auto& s) { s(P::mFacebookWishFirstLoginTime); }),
+    group([](auto& s) { s(P::m_isGet9000Reward, P::m_isGet11000Reward, P::m_isGet13000Reward, P::m_isGet15000Reward); }),
+    group([](auto& s) { s(P::m_isCanGetDailyCoin); }),
+    group([](auto& s) { s(P::mRecuitTroopByAdsCount); }),
+    group([](auto& s) { s(P::mFirstChargeState); }),
+    group([](auto& s) { s(P::mLastPayTime); }),
+    group([](auto& s) {
+        s(P::mEggCount, P::mGainEggByTastTimes, P::mGainEggByAdTimes, P::mGainEggByWinTimes, P::mPayInEaster, P::mRecievedPayEggStep,
+          P::mGainEasterItemCount, P::mEasterPosterPopCount);
+    }),
+    group([](auto& s) { s(P::mPayDoubleRewardMedals); }),
+    group([](auto& s) { s(P::mIsDezivAveroderiTeach); }),
+    group([](auto& s) { s(P::mIsClickZizorededMode); }),
+    group([](auto& s) { s(P::mIsShowedBattleModeTip); }),
+    group([](auto& s) { s(P::m_hasReceivedFirstReward); }),
+    group([](auto& s) { s(P::isResetDOubleMedal); }),
+    group([](auto& s) { s(P::m_IsFirstTimeClearTheBattleMode); }),
+    group([](auto& s) { s(P::isOpenBattleMode); }),
+    group([](auto& s) {
+        s(P::mCelebrationCount, P::m_GainOakLeavesByDailyTaskCount, P::m_GainOakLeavesByAdsCount, P::m_GainOakLeavesByWinCount,
+          P::mCelebrationPopupCount, P::mCelebrationLibaoPopupCount, P::lastLoginTime, P::isCloseCelebrationForever,
+          P::celebrationDayCount);
+        s.counted(P::mGainAnniversaryItemCount);
+        s(P::mRecievedPayAnniversaryItemStep, P::mPayInCelebration);
+    }),
+    group([](auto& s) { s(P::mIsDoubleRewardMedalsNewPlayer); }),
+    group([](auto& s) {
+        s(P::mCurSpecilOfferGift, P::mSpecilOfferStartTime, P::mSpecilOfferEndTime, P::mSpecilOfferCount, P::mPretreatmentSpecilOfferGift);
+    }),
+    group([](auto& s) { s(P::mRequestPayCount, P::mBuyGoldCount); }),
+    group([](auto& s) { s(P::isFirstTimeLogin); }),
+    group([](auto& s) {
+        s(P::mChristmasCount, P::m_GainGingerbreadManDailyTaskCount, P::m_GainGingerbreadManByAdsCount,
+          P::m_GainGingerBreadManByAdsTotalCount, P::m_GainGingerbreadManByWinCount, P::m_GainGingerbreadManByWinCountTotalCount,
+          P::mChristmasPopupCount);
+        s.counted(P::mGainChristmasItemCount);
+        s(P::mRecievedPayChristmasItemStep, P::isOpenChristmas, P::mPayInChristmas, P::inChristmasIsFirstWinInThisDay);
+    }),
+    group([](auto& s) { s(P::mIsTeachLevelPage); }),
+    group([](auto& s) {
+        s(P::mPopupFansPanel, P::isCommitQuestionnaire, P::isShowRussianRedDot, P::isGetFansFirstReward, P::isGetFansSecondReward);
+    }),
+    group([](auto& s) { s(P::mHasShowEaster); }),
+    group([](auto& s) { s(P::hasGetEaster); }),
+    group([](auto& s) { s(P::isClickWarSupply); }),
+    group([](auto& s) { s(P::m_boughtShopItem2, P::m_boughtShopItem3, P::m_boughtShopItem4); }),
+    group([](auto& s) { s(P::mIsHadSmrz); }),
+    group([](auto& s) { s(P::mTodayIsGetSequelReward); }),
+    group([](auto& s) { s(P::hasPlayerRefreshedChristmasActivity2025); }),
+};
+static_assert(std::size(groups) == 60);
+
+KeptValues keepAll()
+{
+    KeptValues kept;
+    for (const Group& g : groups) g.keep(kept);
+    return kept;
+}
+const KeptValues initial = keepAll();
+
+std::string profilePath() { return Global::mWritePath + "gamedata.assets"; }
+
+// ---- what follows from the tables and from older versions
+
+// As many levels as there are now; new ones are untouched.
+template<class Key, class Counts> void fitLevels(std::vector<int>& open, std::vector<std::vector<int>>& modes,
+                                                 P::Map<Key, std::vector<P::Stars>>& stars, const Counts& levels)
+{
+    open.resize(levels.size());
+    modes.resize(levels.size());
+    P::Map<Key, std::vector<P::Stars>> fitting;
+    for (std::size_t i = 0; i < levels.size(); ++i) {
+        open[i] = std::clamp(open[i], 0, levels[i]);
+        modes[i].resize(std::size_t(levels[i]));
+        fitting.add(Key(i), std::move(stars[Key(i)]));
+        fitting.at(Key(i)).resize(std::size_t(levels[i]));
+    }
+    stars = std::move(fitting);
+}
+
+void deleteRecords(const std::vector<LevelData>& levels)
+{
+    for (const LevelData& level : levels)
+        for (const auto mode : {game_DiffcultMode_easy, game_DiffcultMode_normal, game_DiffcultMode_hard})
+            FileUtils::DeleteFile(Global::missionFile(level, mode));
+}
+
+void campaignsFromCountries()
+{
+    for (std::size_t k = 0; k < P::m_curOpenLevelIdxCamp.size(); ++k) {
+        P::m_curOpenLevelIdxCamp[k] = P::m_curOpenLevelIdx[k];
+        const auto levels = std::size_t(Global::m_levelCountCamp[k]);
+        P::m_curOpenedModeCamp[k] = P::m_curOpenedMode[k];
+        P::m_curOpenedModeCamp[k].resize(levels);
+        auto& stars = P::m_starNumCamp[CampType(k)] = P::m_starNum[CountryType(k)];
+        stars.resize(levels);
+    }
+    for (const auto country : {CountryType::type_Prussia, CountryType::type_Britain, CountryType::type_Russia})
+        if (const auto* levels = GameConfigData::mLevelDatas.find(country)) deleteRecords(*levels);
+    const auto other = [](CountryType country) { return country == CountryType::type_Prussia || country == CountryType::type_Britain; };
+    std::erase_if(P::mUseTroopDatas, [&](const UseTroop& use) { return other(use.m_country); });
+    for (const auto& [id, use] : P::Map<int, UseGeneral>(P::mUseGeneralDatas))
+        if (other(use.m_country)) P::mUseGeneralDatas.erase(id);
+}
+
+void firstDailyTasks()
+{
+    P::m_isCanGetDailyCoin = true;
+    P::resetDailyTask();
+}
+
+void giveFirstTroop()
+{
+    std::vector<int> badges;
+    for (const auto& [id, medal] : GameConfigData::mMedalData)
+        if (medal.m_type == 1) badges.push_back(id);
+    P::addTroopSlot(CountryType::type_France);
+    const int badge = badges.empty() ? 0 : badges[std::size_t(engine::Random::game().range(0, int(badges.size())))];
+    P::addSpecialTroop(CountryType::type_France, "New", 104, badge);
+}
+
+void correct()
+{
+    constexpr int customGeneralFrom = 3, secondCountryFrom = 4, battleModeAbove = 9;
+    constexpr CampType france = CampType::type_France;
+    const auto now = engine::DateTime::now();
+    const int open = P::getOpenLevel(france);
+    if (!P::mIsTeachGeneralView) {
+        P::mUseTroopDatas.clear();
+        FileUtils::DeleteFile(Global::mWritePath + "Level_0_2_game_DiffcultMode_easy.assets");
+    }
+    if (open >= customGeneralFrom && !P::hasCustomGeneral()) P::addGeneral(CustomGeneral::id);
+    if (P::m_firstLoginTime.year() == 2000) P::m_firstLoginTime = now;
+    if (open >= secondCountryFrom) P::m_curOpenedCountry[1] = true;
+    if (!P::m_preWatchAdTime.sameDay(now)) P::mAdsCount = 0;
+    if (open == 1 && P::getAllTroopCount() == 0) giveFirstTroop();
+    if (P::mLastPayTime.year() == 2000 && P::m_payCount != 0) P::mLastPayTime = now;
+    if (!P::isOpenBattleMode)
+        P::isOpenBattleMode = open > battleModeAbove || FileUtils::fileExists(Global::mWritePath + "battlemode_map_01.assets");
+    P::isOpenChristmas = true;
+}
+
+// What the catalogue no longer knows, and places in lists that are no longer there.
+void dropUnknown()
+{
+    for (auto* lists : {&P::m_playerScienceDic, &P::mUnlockingScience})
+        for (auto& [country, ids] : *lists) std::erase_if(ids, [](int id) { return !GameConfigData::mScienceData.contains(id); });
+    P::m_dailySignNum = std::clamp(P::m_dailySignNum, 0, 1);
+    P::m_curDailySignDay = std::clamp(P::m_curDailySignDay, 0, Global::m_TotalDailyCardDay - 1);
+    if (!(P::m_playTime >= 0)) P::m_playTime = 0;
+}
+
+// True when the bytes are so old that today's tasks had to be drawn.
+bool readProfile(engine::ByteReader& in)
+{
+    initial.putBack();
+    Reader s(in);
+    std::vector<const Group*> absent;
+    for (const Group& g : groups)
+        if (&g < groups + alwaysThere || !in.atEnd())
+            g.read(s);
+        else
+            absent.push_back(&g);
+    // All bytes were understood: from here on files may change, too.
+    fitLevels(P::m_curOpenLevelIdx, P::m_curOpenedMode, P::m_starNum, Global::m_levelCount);
+    fitLevels(P::m_curOpenLevelIdxCamp, P::m_curOpenedModeCamp, P::m_starNumCamp, Global::m_levelCountCamp);
+    dropUnknown();
+    for (const Group* g : absent)
+        if (g->absent) g->absent();
+    correct();
+    return std::ranges::find(absent, &firstDailyTasks, &Group::absent) != absent.end();
+}
+
+// Does what replaces the profile; when that fails the profile is as it was.
+template<class F> void orPutBack(F replace)
+{
+    const KeptValues before = keepAll();
+    try {
+        replace();
+    } catch (...) {
+        before.putBack();
+        throw;
+    }
+}
+
+// Renames what can't be read to a name that is still free.
+std::string setAside(const std::string& path)
+{
+    std::string free = path + ".broken";
+    for (int i = 2; std::filesystem::exists(free); ++i) free = fmt::format("{}.broken{}", path, i);
+    std::filesystem::rename(path, free);
+    return free;
+}
+
+// ---- settings
+
+struct Setting {
+    const char* key;
+    std::variant<bool*, int*, float*, engine::DateTime*> field; // its value at the start is the default
+};
+const Setting settings[] = {
+    {"musicVolume", &P::m_musicVolume},
+    {"soundVolume", &P::m_soundVolume},
+    {"popRateDialog", &P::m_popRateDialog},
+    {"clickRateDialogInSettlement", &P::m_clickRateDialogInSettlement},
+    {"rate", &P::m_hasRate},
+    {"rateToday", &P::m_hasRateToday},
+    {"winNum", &P::m_winNum},
+    {"rateLater", &P::m_rateLater},
+    {"clickSkip", &P::m_clickSkip},
+    {"preWatchAdTime", &P::m_preWatchAdTime},
+    {"popGiftNum", &P::m_popGiftNum},
+    {"preOfflineTime", &P::m_preOfflineTime},
+    {"showRecommendBtn", &P::m_showRecommendBtn},
+    {"showSpecialGift", &P::m_showSpecialGift},
+    {"loginDays", &P::m_loginDays},
+    {"hadGuildToFacebookWish", &P::m_isHadGuildToFacebookWish},
+    {"IsTapZizorededWarmUp", &P::mIsTapZizorededWarmUp},
+};
+template<class F> void eachSetting(F use)
+{
+    for (const Setting& setting : settings) std::visit([&](auto* field) { use(setting.key, *field); }, setting.field);
+}
+const KeptValues initialSettings = [] {
+    KeptValues kept;
+    eachSetting([&](const char*, auto& field) { kept(field); });
+    return kept;
+}();
+
+void load(const char* key, bool& field) { field = engine::Settings::getInt(key, field) != 0; }
+void load(const char* key, int& field) { field = engine::Settings::getInt(key, field); }
+void load(const char* key, float& field) { field = engine::Settings::getFloat(key, field); }
+void load(const char* key, engine::DateTime& field) { field = engine::DateTime::parse(engine::Settings::getText(key)).value_or(field); }
+void store(const char* key, bool field) { engine::Settings::setInt(key, field); }
+void store(const char* key, int field) { engine::Settings::setInt(key, field); }
+void store(const char* key, float field) { engine::Settings::setFloat(key, field); }
+void store(const char* key, engine::DateTime field) { engine::Settings::setText(key, field.text()); }
+
+void loadSettings()
+{
+    initialSettings.putBack();
+    eachSetting([](const char* key, auto& field) { load(key, field); });
+    AudioManager::m_musicVolume = P::m_musicVolume;
+    AudioManager::m_soundVolume = P::m_soundVolume;
+}
+}
+
+void PlayerData::storeSettings()
+{
+    eachSetting([](const char* key, const auto& field) { store(key, field); });
+    engine::Settings::flush();
+}
+
+void PlayerData::resetToInitial()
+{
+    initial.putBack();
+    initialSettings.putBack();
+}
+
+void PlayerData::saveToFile()
+{
+    BinaryFile file = FileUtils::CreateFileWithBinary(profilePath());
+    Writer s(file);
+    for (const Group& g : groups) g.write(s);
+    try {
+        file.close();
+        engine::Settings::flush();
+    } catch (const std::system_error& error) {
+        engine::logError("the profile was not saved: {}", error.what());
+        saveFailed();
+    }
+}
+
+void PlayerData::loadFromFile()
+{
+    loadSettings();
+    const std::string path = profilePath();
+    engine::logInfo("{}", path);
+    if (!FileUtils::fileExists(path)) return initData();
+    try {
+        const auto bytes = FileUtils::getFileStream(path);
+        if (!bytes) throw engine::BadBytes("it can't be opened");
+        engine::ByteReader reader(*bytes);
+        setPlayerdataWithReader(reader);
+    } catch (const std::system_error&) {
+        throw;
+    } catch (const std::exception& error) {
+        mBrokenFile = setAside(path);
+        engine::logError("the profile can't be read: {}. It lies in {} now, and a new one begins", error.what(), mBrokenFile);
+        initData();
+    }
+}
+
+void PlayerData::setPlayerdataWithReader(engine::ByteReader& reader)
+{
+    bool drawn = false;
+    orPutBack([&] { drawn = readProfile(reader); });
+    if (drawn) saveToFile();
+}
+
+void PlayerData::loadFromBackup(std::span<const std::uint8_t> bytes)
+{
+    orPutBack([&] {
+        engine::ByteReader reader(bytes);
+        readProfile(reader);
+        mUseGeneralDatas.clear();
+        mUseTroopDatas.clear();
+        clearLeveSavedData();
+    });
+}
+
+void PlayerData::clearLeveSavedData()
+{
+    for (const auto& [camp, levels] : GameConfigData::mLevelDatasCamp) deleteRecords(levels);
+}
+
+void PlayerData::initData()
+{
+    initDailySign(true);
+    for (const auto country : {CountryType::type_France, CountryType::type_Prussia, CountryType::type_Britain, CountryType::type_Russia,
+                               CountryType::type_neutrality}) {
+        m_playerScienceDic[country];
+        mUnlockingScience[country];
+    }
+    fitLevels(m_curOpenLevelIdx, m_curOpenedMode, m_starNum, Global::m_levelCount);
+    fitLevels(m_curOpenLevelIdxCamp, m_curOpenedModeCamp, m_starNumCamp, Global::m_levelCountCamp);
+    Money = 3000;
+    addGeneral(0);
+    if (m_firstLoginTime.year() == 2000) m_firstLoginTime = DateTime::now();
+    m_isCanGetDailyCoin = mIsDoubleRewardMedalsNewPlayer = true;
+    resetDailyTask();
+    saveToFile();
+}
+
+}

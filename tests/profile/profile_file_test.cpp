@@ -1,0 +1,66 @@
+#include "profile_layout.h"
+
+using P = PlayerData;
+
+class ProfileFile : public Player {
+protected:
+    ProfileFile() { Settings::setText("preWatchAdTime", today.text()); }
+    const ProfileLayout layout;
+};
+
+TEST_F(ProfileFile, EveryFieldIsReadAndWrittenInItsPlace)
+{
+    ASSERT_EQ(layout.ends.size(), ProfileLayout::groups + 1);
+    put(layout.all());
+    P::loadFromFile();
+    EXPECT_EQ(P::mBrokenFile, "");
+    for (std::size_t i = 0; i < layout.fields.size(); ++i)
+        EXPECT_TRUE(layout.fields[i].asWritten()) << "field " << i << " in group " << layout.fields[i].group;
+
+    const auto troop = P::getTroopData(0);
+    ASSERT_TRUE(troop);
+    EXPECT_EQ(troop->m_name, "Les Braves");
+    EXPECT_EQ(std::tuple(troop->getLevel(), troop->getExp(), troop->getHpPercent(), troop->getIsNeedRecuit()),
+              std::tuple(4, 310, .5f, false));
+    EXPECT_EQ(troop->getPreRecriutTime(), DateTime(2026, 2, 3, 16, 5, 6));
+    EXPECT_TRUE(troop->m_useablePiecesData.at(105).m_isNeedRecuit);
+    EXPECT_EQ(troop->m_killedNum.at(CountryType::type_Prussia), 21);
+    EXPECT_EQ(P::getTroopListByOtherData(CountryType::type_France, 2, game_DiffcultMode_normal), std::vector{0});
+    EXPECT_EQ(P::getGeneralIdByOtherData(CountryType::type_France, 2, game_DiffcultMode_normal), 0);
+    const auto own = std::dynamic_pointer_cast<CustomGeneral>(P::getGeneralById(666));
+    ASSERT_TRUE(own);
+    EXPECT_EQ(std::tuple(own->getGeneralName(), own->Level(), own->getMainSkillLevel(own->otherSkill[0])), std::tuple("元帅 Müller", 5, 4));
+    EXPECT_EQ(P::getOpenMode(CampType::type_France)[0], 3);
+    EXPECT_EQ(P::getAllStarNum(CampType::type_France), 4 + 5);
+    EXPECT_TRUE(P::m_hasReceivedFirstReward.at(3)[3]);
+    EXPECT_EQ(P::getTroopSlot(CountryType::type_France), 4);
+
+    P::saveToFile();
+    const Bytes first = saved();
+    EXPECT_TRUE(std::ranges::equal(first, layout.all()));
+}
+
+TEST_F(ProfileFile, OlderFilesLeaveTheRestAsItIsAtFirst)
+{
+    const std::set<const void*> notAtFirst{&P::m_firstLoginTime, &P::mLastPayTime, &P::m_isCanGetDailyCoin};
+    for (int groups = ProfileLayout::alwaysThere; groups < ProfileLayout::groups; ++groups) {
+        SCOPED_TRACE(groups);
+        P::resetToInitial();
+        put(layout.upTo(groups));
+        P::loadFromFile();
+        ASSERT_EQ(P::mBrokenFile, "");
+        EXPECT_EQ(P::getOpenLevel(CampType::type_France), 2);
+        EXPECT_EQ(P::getAllStarNum(CampType::type_France), 4 + 5);
+        EXPECT_EQ(P::m_dailyTaskData.size(), groups < 25 ? 7u : 2u);
+        int wrong = 0;
+        for (const auto& field : layout.fields)
+            if (field.group <= groups)
+                wrong += !field.asWritten();
+            else if (!notAtFirst.contains(field.where))
+                wrong += !field.initial();
+        EXPECT_EQ(wrong, 0);
+        EXPECT_EQ(P::m_firstLoginTime == today, groups < 20);
+        EXPECT_EQ(P::mLastPayTime == today, groups < 36); // it tells that the player paid, not when
+        EXPECT_EQ(P::m_isCanGetDailyCoin, groups < 25 || groups >= 33);
+    }
+}
