@@ -31,7 +31,7 @@ double lengthOf(const Bytes& ogg)
 int loudness(float volume) { return int(std::clamp(volume, 0.f, 1.f) * MIX_MAX_VOLUME + .5f); }
 }
 
-Sound::Sound(bool heard) : music_(nullptr, Mix_FreeMusic), plays_(channels + 1)
+Sound::Sound(bool heard) : plays_(channels + 1)
 {
     const bool device = heard && SDL_InitSubSystem(SDL_INIT_AUDIO) == 0 && SDL_GetNumAudioDevices(0) > 0;
     heard_ = device && Mix_OpenAudio(44100, AUDIO_S16SYS, 2, 1024) == 0;
@@ -80,8 +80,9 @@ int Sound::play(Clip& clip, bool loop, float volume)
     if (!heard_) return -1;
     int channel = -1;
     if (clip.length > longClip && !Mix_PlayingMusic()) {
-        music_.reset(Mix_LoadMUS(clip.file.c_str()));
-        if (music_ && Mix_PlayMusic(music_.get(), loop ? -1 : 0) == 0) channel = musicChannel;
+        Mix_Music* music = Mix_LoadMUS(clip.file.c_str());
+        music_.reset(music, Mix_FreeMusic);
+        if (music && Mix_PlayMusic(music, loop ? -1 : 0) == 0) channel = musicChannel;
         Mix_VolumeMusic(loudness(volume));
     }
     if (channel < 0) {

@@ -9,7 +9,6 @@
 #include <vector>
 
 struct Mix_Chunk;
-typedef struct _Mix_Music Mix_Music;
 
 namespace engine {
 
@@ -58,7 +57,7 @@ private:
     std::map<std::string, Clip> clips_;
     std::map<int, Voice> voices_;
     std::vector<Later> later_;
-    std::unique_ptr<Mix_Music, void (*)(Mix_Music*)> music_;
+    std::shared_ptr<void> music_; // the mixer's
     std::vector<int> plays_; // the last one of each channel
     int voiceCount_ = 0, playCount_ = 0;
     double now_ = 0;

@@ -13,7 +13,7 @@ namespace {
 constexpr int pieceSize = 512; // pixels: larger pictures are made and kept in pieces, those that are seen
 
 Vec2 turned(const Matrix& m, Vec2 way) { return {m.a * way.x + m.c * way.y, m.b * way.x + m.d * way.y}; }
-Matrix at(float x, float y) { return {1, 0, 0, 1, x, y}; }
+Matrix shift(float x, float y) { return {1, 0, 0, 1, x, y}; }
 bool isMirrored(const Matrix& m) { return m.a * m.d - m.b * m.c > 0; } // y counts down here
 bool isUpright(const Matrix& m) { return std::abs(m.b) < 1e-4f * std::abs(m.a) + 1e-6f && std::abs(m.c) < 1e-4f * std::abs(m.d) + 1e-6f; }
 
@@ -201,7 +201,7 @@ void StampPainter::pictureUpright(const Picture& picture, Area where, const Pict
         copy.height = piece.h;
         copy.to = {to.x + float(box.x - piece.x), to.y + float(box.y - piece.y), to.w, to.h};
         const std::uint64_t key = copy.key(picture);
-        add(copy.of(picture, key), at(float(piece.x), float(piece.y)), style.tint.a, key, piece.with(shown));
+        add(copy.of(picture, key), shift(float(piece.x), float(piece.y)), style.tint.a, key, piece.with(shown));
     });
 }
 
@@ -218,7 +218,7 @@ void StampPainter::pictureTurned(const Picture& picture, Area where, const Pictu
     const Vec2 x = right / float(whole.w), y = down / float(whole.h), corner = m({where.x, where.y + where.h});
     const std::uint64_t key = copy.key(picture);
     if (!shown.empty())
-        add(copy.of(picture, key), Matrix{x.x, x.y, y.x, y.y, corner.x, corner.y} * at(float(shown.x), float(shown.y)), style.tint.a, key);
+        add(copy.of(picture, key), Matrix{x.x, x.y, y.x, y.y, corner.x, corner.y} * shift(float(shown.x), float(shown.y)), style.tint.a, key);
 }
 
 // ---------------------------------------------------------------- texts, areas, triangles
@@ -232,14 +232,17 @@ void StampPainter::text(std::string_view text, Area where, const TextStyle& styl
     }
     const Matrix& m = now().place;
     const float scale = steady(std::sqrt(std::abs(m.a * m.d - m.b * m.c)));
-    const TextPicture picture = textPicture(style, text, style.wrap ? where.w : 0, scale);
-    if (!picture.pixels) return;
-    const Vec2 size = picture.size / scale;
+    const float width = style.wrap ? where.w : 0;
+    const Vec2 size = measureText(style, text, width);
     constexpr float shares[] = {0, .5f, 1};
-    const Vec2 corner = m({where.x + (where.w - size.x) * shares[int(style.align)], where.y + size.y + (where.h - size.y) * vertical});
+    const Vec2 at{where.x + (where.w - size.x) * shares[int(style.align)], where.y + (where.h - size.y) * vertical};
+    const float air = style.size; // letters and their shadows reach beyond their lines
+    if (boxOf(m, {at.x - air, at.y - air, size.x + 2 * air, size.y + 2 * air}).with(seen()).empty()) return;
+    const TextPicture picture = textPicture(style, text, width, scale);
+    const Vec2 corner = m({at.x, at.y + size.y});
     Matrix place{m.a / scale, m.b / scale, -m.c / scale, -m.d / scale, corner.x, corner.y};
-    if (isUpright(m) && m.a > 0) place = at(float(wholePixel(corner.x)), float(wholePixel(corner.y)));
-    add(picture.pixels, place * at(float(picture.left), float(picture.top)), 1, picture.looks);
+    if (isUpright(m) && m.a > 0) place = shift(float(wholePixel(corner.x)), float(wholePixel(corner.y)));
+    add(picture.pixels, place * shift(float(picture.left), float(picture.top)), 1, picture.looks);
 }
 
 void StampPainter::fill(Area where, Color color)
@@ -284,7 +287,7 @@ void StampPainter::triangles(std::span<const Corner> corners, std::span<const in
         Key own = key;
         own << part.x << part.y;
         const PixelsRef pixels = PixelStore::the().get(own, [&] { return drawMesh({placed, indices, cover}, part); });
-        add(pixels, at(float(piece.x), float(piece.y)), 1, own);
+        add(pixels, shift(float(piece.x), float(piece.y)), 1, own);
     });
 }
 

@@ -376,7 +376,7 @@ TextPicture textPicture(const TextStyle& style, std::string_view text, float wid
         if (margins.drop > 0) layUnder(*made, style.shadow, 0, margins.drop);
         return made;
     });
-    return {pixels, -margins.around, -margins.around, size, key};
+    return {pixels, -margins.around, -margins.around, key};
 }
 
 }

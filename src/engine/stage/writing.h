@@ -8,7 +8,6 @@ namespace engine {
 struct TextPicture {
     PixelsRef pixels;        // none for an empty text
     int left = 0, top = 0;   // of the pixels, from the upper left of the text's own rectangle
-    Vec2 size;               // of that rectangle, in pixels
     std::uint64_t looks = 0; // the same for the same text
 };
 // At so many pixels a unit.
