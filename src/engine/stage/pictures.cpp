@@ -15,9 +15,11 @@ struct SurfaceEnd {
 };
 using Surface = std::unique_ptr<SDL_Surface, SurfaceEnd>;
 
-std::shared_ptr<Pixels> readPixels(const std::string& file, std::string_view path)
+std::shared_ptr<Pixels> readPixels(std::string_view path)
 {
-    const Surface read(IMG_Load(file.c_str()));
+    const auto file = Resources::file(path, {"@2x.png", ".png", ".jpg"});
+    if (!file) throw BadResource(fmt::format("{}: this picture is missing", path));
+    const Surface read(IMG_Load(file->c_str()));
     const Surface plain(read ? SDL_ConvertSurfaceFormat(read.get(), SDL_PIXELFORMAT_ARGB8888, 0) : nullptr);
     if (!plain) throw BadResource(fmt::format("{}: this picture can't be read: {}", path, SDL_GetError()));
     auto pixels = std::make_shared<Pixels>(plain->w, plain->h);
@@ -25,6 +27,7 @@ std::shared_ptr<Pixels> readPixels(const std::string& file, std::string_view pat
         std::memcpy(pixels->row(y), static_cast<const std::uint8_t*>(plain->pixels) + std::ptrdiff_t(y) * plain->pitch,
                     std::size_t(plain->w) * 4);
     premultiply(*pixels);
+    pixels->pack();
     return pixels;
 }
 
@@ -52,10 +55,8 @@ std::unique_ptr<Picture> readPicture(std::string_view path)
     auto picture = std::make_unique<Picture>();
     picture->path = path;
     picture->key = Key() << "file" << lowerCase(path);
-    const auto fine = Resources::file(path, {"@2x.png"}), plain = Resources::file(path, {".png", ".jpg"});
-    if (!fine && !plain) throw BadResource(fmt::format("{}: this picture is missing", path));
-    picture->density = fine ? 2 : 1;
-    const PixelsRef& pixels = PixelStore::the().get(picture->key, [&] { return readPixels(fine ? *fine : *plain, path); });
+    picture->density = Resources::file(path, {"@2x.png"}) ? 2 : 1;
+    const PixelsRef& pixels = PixelStore::the().get(picture->key, [&] { return readPixels(path); });
     picture->info.size = Vec2{float(pixels->width()), float(pixels->height())} / picture->density;
     if (const auto sheet = Resources::file(path, {".picture.xml"})) readSheet(*picture, *sheet);
     return picture;
@@ -119,8 +120,7 @@ PixelsRef Picture::pixels() const
     if (own) return own;
     return PixelStore::the().get(key, [this]() -> std::shared_ptr<Pixels> {
         try {
-            const auto fine = Resources::file(path, {"@2x.png"}), plain = Resources::file(path, {".png", ".jpg"});
-            if (fine || plain) return readPixels(fine ? *fine : *plain, path);
+            return readPixels(path);
         } catch (const BadResource& error) {
             logOnce(LogLevel::error, error.what());
         }
@@ -154,11 +154,19 @@ std::array<Stretch, 3> stretches(float from, float length, float low, float high
 
 std::shared_ptr<Pixels> make(const PictureCopy& copy, const Picture& picture)
 {
-    const PixelsRef source = picture.pixels();
+    PixelsRef source = picture.pixels();
     if (!source) return nullptr;
     auto result = std::make_shared<Pixels>(copy.width, copy.height);
     const float k = picture.density;
-    const Area part{copy.part.x * k, copy.part.y * k, copy.part.w * k, copy.part.h * k};
+    Area part{copy.part.x * k, copy.part.y * k, copy.part.w * k, copy.part.h * k};
+    if (source->packed()) {
+        const int left = int(std::floor(part.x)), top = int(std::floor(part.y));
+        const Box needed{left, top, int(std::ceil(part.x + part.w)) - left, int(std::ceil(part.y + part.h)) - top};
+        const Box there = needed.with({0, 0, source->width(), source->height()});
+        source = source->unpacked(there);
+        part.x -= float(there.x);
+        part.y -= float(there.y);
+    }
     if (copy.border == Edges())
         resample(*source, part, *result, copy.to, copy.mirrorX, copy.mirrorY);
     else {

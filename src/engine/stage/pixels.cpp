@@ -1,9 +1,11 @@
 #include "pixels.h"
 
 #include <algorithm>
+#include <array>
 #include <new>
 #include <numbers>
 #include <pixman.h>
+#include <utility>
 
 namespace engine {
 
@@ -20,10 +22,14 @@ Pixels::Pixels(int width, int height) :
     if (!image_) throw std::bad_alloc();
 }
 
-Pixels::~Pixels() { pixman_image_unref(image_); }
+Pixels::~Pixels()
+{
+    if (image_) pixman_image_unref(image_);
+}
 
 void Pixels::look()
 {
+    if (packed()) return;
     std::uint32_t all = 0xffffffff, any = 0;
     for (std::size_t i = 0, n = bytes() / 4; i < n; ++i) {
         all &= data_[i];
@@ -31,6 +37,43 @@ void Pixels::look()
     }
     opaque_ = all >> 24 == 255;
     clear_ = any == 0;
+}
+
+void Pixels::pack()
+{
+    constexpr std::size_t slots = 1024;
+    std::array<std::uint16_t, slots> found{}; // one more than the place of the colour that hashes to it
+    std::vector<std::uint8_t> places(bytes() / 4);
+    std::vector<std::uint32_t> colors;
+    for (std::size_t i = 0; i < places.size(); ++i) {
+        const std::uint32_t color = data_[i];
+        if (i > 0 && color == data_[i - 1]) {
+            places[i] = places[i - 1];
+            continue;
+        }
+        std::size_t slot = (color * 0x9e3779b1u) >> 22;
+        while (found[slot] && colors[found[slot] - 1u] != color) slot = (slot + 1) % slots;
+        if (!found[slot]) {
+            if (colors.size() == 256) return;
+            colors.push_back(color);
+            found[slot] = std::uint16_t(colors.size());
+        }
+        places[i] = std::uint8_t(found[slot] - 1);
+    }
+    places_ = std::move(places);
+    colors_ = std::move(colors);
+    pixman_image_unref(std::exchange(image_, nullptr));
+    data_.reset();
+}
+
+std::shared_ptr<Pixels> Pixels::unpacked(const Box& part) const
+{
+    auto pixels = std::make_shared<Pixels>(part.w, part.h);
+    for (int y = 0; y < part.h; ++y) {
+        const std::uint8_t* from = places_.data() + std::size_t(part.y + y) * std::size_t(width_) + part.x;
+        for (std::uint32_t *to = pixels->row(y), *end = to + part.w; to < end;) *to++ = colors_[*from++];
+    }
+    return pixels;
 }
 
 std::uint32_t premultiplied(Color c)

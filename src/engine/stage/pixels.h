@@ -5,6 +5,7 @@
 
 #include <cstdint>
 #include <memory>
+#include <vector>
 
 union pixman_image;
 
@@ -32,7 +33,7 @@ public:
 
     [[nodiscard]] int width() const { return width_; }
     [[nodiscard]] int height() const { return height_; }
-    [[nodiscard]] std::size_t bytes() const { return std::size_t(width_) * std::size_t(height_) * 4; }
+    [[nodiscard]] std::size_t bytes() const { return std::size_t(width_) * std::size_t(height_) * (packed() ? 1 : 4); }
     [[nodiscard]] std::uint32_t* row(int y) { return data_.get() + std::size_t(y) * std::size_t(width_); }
     [[nodiscard]] const std::uint32_t* row(int y) const { return data_.get() + std::size_t(y) * std::size_t(width_); }
     [[nodiscard]] pixman_image* image() const { return image_; }
@@ -42,8 +43,15 @@ public:
     [[nodiscard]] bool clear() const { return clear_; }
     void look();
 
+    // Up to 256 colours take a byte a pixel, for what is kept but seldom read. Packed pixels have no rows and no image.
+    void pack(); // where the colours are few enough
+    [[nodiscard]] bool packed() const { return !places_.empty(); }
+    [[nodiscard]] std::shared_ptr<Pixels> unpacked(const Box& part) const;
+
 private:
     int width_, height_;
+    std::vector<std::uint8_t> places_; // in the colours, while it is packed
+    std::vector<std::uint32_t> colors_;
     std::unique_ptr<std::uint32_t[]> data_;
     pixman_image* image_;
     bool opaque_ = false, clear_ = false;

@@ -88,7 +88,7 @@ void Stage::Data::fit()
     screen = std::make_unique<Sheet>(width, height);
     drawn = 0;
     Screen::resize(width, height);
-    PixelStore::the().setLimit((40u << 20) + 8 * screen->pixels()->bytes());
+    PixelStore::the().setLimit((32u << 20) + 4 * screen->pixels()->bytes());
 }
 
 // The picture as SDL sees it.
