@@ -3,6 +3,7 @@
 #include "data/game_xml_loader.h"
 #include "driver/script.h"
 #include "foundation/text.h"
+#include "ui/buy_dialog.h"
 #include "ui/msg_dialog.h"
 
 #include <iomanip>
@@ -47,11 +48,16 @@ uiParam bagOf(std::istringstream& words)
 
 void fillDialog(int number, const uiParam& bag)
 {
-    if (number != int(View_Id::MsgDialog)) return;
-    MsgDialog::m_dialogType = DialogType(bag.getValue("type", 1));
-    MsgDialog::m_showMessage = bag.getValue("message", "");
-    MsgDialog::m_rewardType = RewardType(bag.getValue("currency", -1));
-    MsgDialog::m_time = bag.getValue("time", "");
+    if (number == int(View_Id::MsgDialog)) {
+        MsgDialog::m_dialogType = DialogType(bag.getValue("type", 1));
+        MsgDialog::m_showMessage = bag.getValue("message", "");
+        MsgDialog::m_rewardType = RewardType(bag.getValue("currency", -1));
+        MsgDialog::m_time = bag.getValue("time", "");
+    } else if (number == int(View_Id::BuyDialog)) {
+        BuyDialog::m_rewardType = RewardType(bag.getValue("currency", 1));
+        BuyDialog::m_showMessage = bag.getValue("message", "");
+        BuyDialog::m_costNum = bag.getValue("cost", 0);
+    }
 }
 
 void open(Driver& driver, const std::string& rest, bool full)

@@ -1,8 +1,8 @@
 #include "base_ui.h"
 
 #include "engine/stage/text.h"
+#include "foundation/audio_manager.h"
 #include "foundation/text.h"
-#include "ui/sound.h"
 #include "ui/ui_manager.h"
 
 namespace {
@@ -288,7 +288,7 @@ void BaseUI::useTabs(const Node& bar, Callback<int> chosen)
     for (Toggle* tab : bar.allBelow<Toggle>())
         tab->switched.add(*this, [number = number++, chosen](bool on) {
             if (!on) return;
-            playSound("Click_normal");
+            AudioManager::playAudio("Click_normal");
             chosen(number);
         });
 }

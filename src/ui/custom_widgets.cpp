@@ -11,6 +11,7 @@ REGISTER_COMPONENT(CustomButton)
 REGISTER_COMPONENT(CustomScrollRect)
 REGISTER_COMPONENT(ScrollLogic)
 REGISTER_COMPONENT(fullScreen)
+REGISTER_COMPONENT(Pulse)
 
 template<> struct engine::EnumNames<SystemLanguage> {
     static constexpr std::pair<std::string_view, SystemLanguage> names[] = {{"en", SystemLanguage::English},
@@ -94,4 +95,29 @@ void fullScreen::onCreate()
 void fullScreen::onFrame()
 {
     if (Input::backHeld && Stage::current() && Stage::current()->fullScreen()) Stage::current()->setFullScreen(false);
+}
+
+// ---------------------------------------------------------------- to and fro
+void Pulse::fields(Fields& f)
+{
+    f("move", &Pulse::move_);
+    f("scale", &Pulse::scale_);
+    f("fade", &Pulse::fade_);
+    f("time", &Pulse::time_);
+}
+
+void Pulse::onEnable()
+{
+    from_ = node().localPosition().xy();
+    if (move_ != Vec2()) tweens_.push_back(moveLocalTo(node(), from_ + move_, time_));
+    if (scale_ != 1) tweens_.push_back(scaleTo(node(), scale_, time_));
+    if (fade_ != 1) tweens_.push_back(fadeTo(node(), fade_, time_));
+    for (Tween& t : tweens_) t.ease(Ease::InOutSine).repeat(-1, true);
+}
+
+void Pulse::onDisable()
+{
+    for (Tween& t : tweens_) t.stop();
+    if (move_ != Vec2() && !tweens_.empty()) node().setLocalPosition(from_);
+    tweens_.clear();
 }

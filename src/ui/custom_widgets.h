@@ -58,3 +58,18 @@ public:
     void onCreate() override;
     void onFrame() override;
 };
+
+// Goes to and fro for ever: a hint that blinks, an arrow that beckons.
+class Pulse : public Component {
+public:
+    static void fields(Fields& f);
+    void onEnable() override;
+    void onDisable() override;
+
+private:
+    Vec2 move_;                  // units to the far end
+    float scale_ = 1, fade_ = 1; // there
+    double time_ = 1;            // seconds for one way
+    std::vector<Tween> tweens_;
+    Vec2 from_;
+};

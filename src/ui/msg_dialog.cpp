@@ -1,6 +1,6 @@
 #include "msg_dialog.h"
 
-#include "ui/sound.h"
+#include "foundation/audio_manager.h"
 
 REGISTER_COMPONENT(MsgDialog)
 
@@ -35,7 +35,7 @@ void MsgDialog::onStart()
 // The actions are taken out before one runs: it may open the next message and set them anew.
 void MsgDialog::keyYes()
 {
-    playSound("Click_normal");
+    AudioManager::playAudio("Click_normal");
     const auto action = std::exchange(m_ClickYes, {});
     m_ClickOk = {};
     action();
@@ -44,7 +44,7 @@ void MsgDialog::keyYes()
 
 void MsgDialog::keyOk()
 {
-    playSound("Click_negative");
+    AudioManager::playAudio("Click_negative");
     m_ClickYes = {};
     shrinkOut(*m_bg).then(*this, [this, action = std::exchange(m_ClickOk, {})] {
         action();

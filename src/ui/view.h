@@ -18,6 +18,7 @@
 //
 // It is opened with ui_exitGame::showDialog() or, in place of all that is open, ui_exitGame::showView().
 #include "ui/base_ui.h"
+#include "ui/custom_widgets.h"
 #include "ui/ui_manager.h"
 #include "ui/view_id.h"
 

@@ -112,7 +112,7 @@ void World::Data::start()
     std::ranges::sort(due, {}, [](const Component* c) { return c->serial_; });
     std::vector<Handle<Component>> handles(due.begin(), due.end());
     for (const auto& c : handles) {
-        if (!c || !c->on_ || c->started_) continue;
+        if (!c.alive() || !c->on_ || c->started_) continue;
         join(*c);
         c->onStart();
     }

@@ -1,0 +1,12 @@
+#include "bm_global.h"
+
+#include "engine/scene/parse.h"
+
+std::string BMGlobal::changeMaterialText(int count)
+{
+    if (count < 10'000) return engine::toText(count);
+    const bool millions = count > 999'999;
+    std::string text = engine::toText(double(count) / (millions ? 1e6 : 1e3)).substr(0, 3);
+    if (text.ends_with('.')) text.pop_back();
+    return text + (millions ? "m" : "k");
+}

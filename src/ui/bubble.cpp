@@ -1,0 +1,61 @@
+#include "bubble.h"
+
+#include "engine/scene/input.h"
+
+#include <algorithm>
+
+using namespace engine;
+
+Area screenArea(const Node& widget)
+{
+    const Area own = widget.area();
+    const Vec2 a = widget.toWorld({own.x, own.y}), b = widget.toWorld({own.x + own.w, own.y + own.h});
+    return {std::min(a.x, b.x), std::min(a.y, b.y), std::abs(b.x - a.x), std::abs(b.y - a.y)};
+}
+
+namespace {
+// How far a length that lies somewhere must move to lie between two ends.
+float into(float at, float length, float low, float high)
+{
+    if (at < low || length > high - low) return low - at;
+    return std::min(0.f, high - length - at);
+}
+
+Vec2 wayToScreen(Area a, float margin)
+{
+    const Vec2 half = Screen::reference() / 2 - Vec2{margin, margin};
+    return {into(a.x, a.w, -half.x, half.x), into(a.y, a.h, -half.y, half.y)};
+}
+
+void moveBy(Node& widget, Vec2 way)
+{
+    const Vec3 at = widget.position();
+    widget.setPosition({at.x + way.x, at.y + way.y, at.z});
+}
+
+float overlap(Area a, Area b)
+{
+    const float w = std::min(a.x + a.w, b.x + b.w) - std::max(a.x, b.x), h = std::min(a.y + a.h, b.y + b.h) - std::max(a.y, b.y);
+    return std::max(0.f, w) * std::max(0.f, h);
+}
+}
+
+void keepOnScreen(Node& widget, float margin) { moveBy(widget, wayToScreen(screenArea(widget), margin)); }
+
+void placeBeside(Node& bubble, const Node& target, float gap)
+{
+    const Area b = screenArea(bubble), t = screenArea(target);
+    const Vec2 middle = t.centre() - Vec2{b.w, b.h} / 2;
+    const Vec2 corners[] = {
+        {middle.x, t.y - gap - b.h}, {middle.x, t.y + t.h + gap}, {t.x + t.w + gap, middle.y}, {t.x - gap - b.w, middle.y}};
+    Vec2 best;
+    float covered = -1;
+    for (const Vec2 corner : corners) {
+        const Vec2 at = corner + wayToScreen({corner.x, corner.y, b.w, b.h}, 8);
+        const float covers = overlap({at.x, at.y, b.w, b.h}, t);
+        if (covered >= 0 && covers >= covered) continue;
+        covered = covers;
+        best = at;
+    }
+    moveBy(bubble, best - Vec2{b.x, b.y});
+}

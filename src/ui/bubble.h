@@ -1,0 +1,10 @@
+#pragma once
+#include "engine/scene/node.h"
+
+// Where a widget lies in the space of all canvases.
+[[nodiscard]] engine::Area screenArea(const engine::Node& widget);
+
+// Puts a bubble beside what it speaks of: below, above, right or left of it, wherever it covers none of it and stays on the screen.
+void placeBeside(engine::Node& bubble, const engine::Node& target, float gap = 10);
+// Moves what stands over the edge of the screen back onto it.
+void keepOnScreen(engine::Node& widget, float margin = 8);

@@ -1,0 +1,34 @@
+#pragma once
+// Leads the player to one thing on the screen: everything darkens but a hole that shrinks onto it, an arrow goes there, and a text
+// unfolds beside it. It is made from "Prefabs/teachPanel"; BaseUI::spotlight does that.
+//
+// The screen removes it when the step is done. Until then its being there means that a step is running.
+#include "engine/stage/text.h"
+#include "ui/child.h"
+#include "ui/guide_highlight_mask.h"
+
+class GuidView : public Component, public HasChildren {
+public:
+    void onFrame() override;
+
+    // On a target that is moving it waits until it stands.
+    void setTargetObject(Node& target, Node& canvas, bool flag = false); // flag: only sets the clip; the caller goes on with updateClip
+    void updateClip();                                                   // the target has moved or grown
+    void setDescrib(const std::string& text, float extraDelay = 0);
+    void setMaskColor(Color color);
+    void setTextPanelPos(float x, float y);
+
+    Child<Node> mArrow{this, "arrow"};
+    Child<Node> mTxtPanel{this, "txtPanel"};
+    Child<Text> mDescrib{mTxtPanel, "Text"};
+    Child<Node> mClip{this, "clip"};
+    Child<GuideHighlightMask> mMaskPanel{this, ""};
+    Handle<Node> mTarget, m_Canvas;
+    bool mUpdateclip = false; // the hole is shrinking
+    float delatTime = .5f;    // seconds before anything moves
+
+private:
+    void place(float startScale);
+    void clipScaleEnd();
+    bool waiting_ = false; // for the target to stand still
+};

@@ -1,0 +1,32 @@
+#pragma once
+// Darkness with a hole. It stops all touches but those in the hole.
+#include "engine/stage/widget.h"
+#include "foundation/types.h"
+
+namespace zem::UI {
+
+class GuideHighlightMask : public Widget {
+public:
+    static void fields(Fields& f);
+    void onCreate() override { setCatches(true); }
+    void onAnimate() override;
+    void paint(Painter& painter, Area area) const override;
+    [[nodiscard]] bool holds(Vec2 point) const override;
+
+    void setClip(Node& clip, bool keepUpdating);
+    void setUpdateClip() { mNeedUpdate = true; }
+    // The hole serves to reach this; as soon as it is hidden or gone, touches go everywhere.
+    void aimAt(Node& target);
+
+    Handle<Node> mrectclip;   // the hole is as large as this object, and where it is; none: no hole, and touches go everywhere
+    bool mNeedUpdate = false; // the hole moves
+    bool disTouch = false;    // stops touches in the hole as well
+
+private:
+    [[nodiscard]] Area hole() const; // in its own space
+    Handle<Node> target_;
+    bool aimed_ = false;
+    Area drawn_;
+};
+
+}

@@ -1,0 +1,28 @@
+#include "top_toast.h"
+
+#include "engine/scene/tween.h"
+#include "engine/scene/world.h"
+
+REGISTER_COMPONENT(TopToast)
+
+void TopToast::onStart() { surviveScenes(node()); }
+
+void TopToast::onFrame()
+{
+    if (toastQue.empty() || !animComplete) return;
+    animComplete = false;
+    run(show(std::move(toastQue.front())));
+    toastQue.pop();
+}
+
+Steps TopToast::show(TopToastItem item)
+{
+    m_item->setShown(true);
+    m_item->setScale(1);
+    m_text->setText(item.m_des);
+    const float edge = m_item->parent()->size().y / 2;
+    co_await moveLocalYTo(*m_item, edge - 66, .5);
+    co_await seconds(2);
+    co_await moveLocalYTo(*m_item, edge, .5);
+    animComplete = true;
+}

@@ -1,0 +1,24 @@
+#pragma once
+// Notices that slide in at the top of the screen, one after another, whatever scene is shown.
+//
+//     TopToast::s_instance->toastQue.push({Msg::getMsgByKey("key_branchDone")});
+#include "data/board_records.h"
+#include "engine/stage/text.h"
+#include "foundation/singleton.h"
+#include "ui/child.h"
+
+#include <queue>
+
+class TopToast : public Singleton<TopToast>, public HasChildren {
+public:
+    void onStart() override;
+    void onFrame() override;
+
+    std::queue<TopToastItem> toastQue;
+    bool animComplete = true; // nothing is shown
+
+private:
+    Steps show(TopToastItem item);
+    Child<Node> m_item{this, "Canvas/Panel/finishItem"};
+    Child<Text> m_text{m_item, "des_txt"};
+};

@@ -1,0 +1,24 @@
+#pragma once
+// The card of a newly gained general: "generalId" in its bag.
+#include "data/generals.h"
+#include "ui/view.h"
+
+class ui_getGeneral : public View<ui_getGeneral, View_Id::ui_getGeneral> {
+public:
+    void onStart() override;
+    [[nodiscard]] static std::string getGeneralBox(const GeneralData& gd); // his portrait's frame, by the highest rank he can reach
+
+private:
+    void showGeneral(const GeneralData& general);
+    Steps open();
+    void keyClose();
+
+    Child<Node> m_root{this, "Canvas/Panel/bg"};
+    Child<Node> m_imgBg{m_root, "bg"};
+    Child<Image> m_borderBg{m_imgBg, "img_borderBg"}, m_border{m_borderBg, "img_border"};
+    Child<Image> m_icon{m_imgBg, "img_icon"};
+    Child<Text> m_name{m_icon, "txt_name"};
+    Child<Node> m_skillPanel{m_root, "img_skillPart"};
+    Child<Text> m_skillDesTxt{m_root, "txt_skillDes"};
+    Child<Button> close_{m_root, "btn_close"};
+};

@@ -1,0 +1,83 @@
+#include "ui_item_get.h"
+
+#include "foundation/constant_data.h"
+#include "foundation/global.h"
+#include "ui/coin_flight.h"
+
+REGISTER_COMPONENT(ui_itemGet)
+
+void ui_itemGet::onCreate()
+{
+    if (Global::IsLittlShopFromGameScene) canvasRenderMode = Canvas::Mode::overlay;
+}
+
+void ui_itemGet::onStart()
+{
+    if (Global::mCurGameMode == GameMode::Battle) canvasRenderMode = Canvas::Mode::overlay;
+    View::onStart();
+    readBag();
+    if (mIsEaster || mIsCelebreation || Global::IsLittlShopFromGameScene) m_Canvas->setMode(Canvas::Mode::overlay);
+    m_Canvas->setLayer("Effect");
+    m_Canvas->setOrder(99);
+
+    const std::string picture = m_paramSession.getValue("iconPath", "");
+    for (int i = 0; i < m_itemPanel->childCount(); ++i) {
+        Node& slot = *m_itemPanel->child(i);
+        slot.setShown(i < int(rewards_.size()));
+        if (slot.shownSelf()) showReward(slot, rewards_[std::size_t(i)], picture);
+    }
+    on(m_closeBtn, [this] { keyClose(); });
+    popIn(*m_root, .35, Ease::OutBack);
+}
+
+void ui_itemGet::readBag()
+{
+    const auto list = [this](const char* key) { return split(m_paramSession.getValue(key, ""), '|'); };
+    const auto types = list("rewardTypes"), ids = list("rewardIds"), numbers = list("rewardNums");
+    if (types.size() != ids.size() || types.size() != numbers.size())
+        logError("Rewards with {} kinds, {} ids and {} amounts", types.size(), ids.size(), numbers.size());
+    for (std::size_t i = 0; i < std::min({types.size(), ids.size(), numbers.size()}); ++i)
+        if (int type = 0; parse(types[i], type)) rewards_.push_back({RewardType(type), ids[i], numbers[i]});
+    mCloseUa = m_paramSession.getValue("closeEvent", Callback<>());
+    mIsEaster = m_paramSession.getValue("isEaster", false);
+    mIsCelebreation = m_paramSession.getValue("isCelebreation", false);
+}
+
+void ui_itemGet::showReward(Node& slot, const Reward& reward, const std::string& picture)
+{
+    const bool counted = reward.type != TYPE_GENERAL && reward.type != TYPE_TROOP;
+    slot.the<Text>("txt_name").setText((counted ? reward.number : "") + Global::getItemName(reward.type, reward.id));
+    auto& icon = slot.the<Image>("icon");
+    const std::string own = Global::getItemIconPath(reward.type, reward.id);
+    if (!picture.empty() || !own.empty()) icon.setPicture(picture.empty() ? own : picture);
+    if (!picture.empty() || reward.type == TYPE_EGG || reward.type == TYPE_OakLeaves || reward.type == TYPE_GINGER_BREAD)
+        icon.setNativeSize();
+    if (reward.type == TYPE_GINGER_BREAD) icon.node().setScale(.8f);
+    if (reward.type == TYPE_MONEY && !mIsEaster && !mIsCelebreation) flyCoins(slot, TYPE_MONEY);
+}
+
+// The opener's action comes last, so that it may open the next pop-up.
+void ui_itemGet::finish()
+{
+    const auto action = std::exchange(mCloseUa, {});
+    close();
+    action();
+}
+
+void ui_itemGet::keyClose()
+{
+    m_closeBtn->setInteractable(false);
+    shrinkOut(*m_itemPanel, .5, Ease::InBack).then(*this, [this] {
+        finish();
+        if (Global::mCurGameMode == GameMode::Battle) GcEvent::Broadcast(GcEventId::FreshShopUiOrder);
+    });
+}
+
+void ui_itemGet::keyReturn()
+{
+    fadeOut(.5f, *m_fadeRoot);
+    excuteDelayTime(.5f, Callback<>(*this, [this] {
+                        finish();
+                        BroadcastCenter::BoradCast(ConstantData::REFRESH_REFRESH_MONEY);
+                    }));
+}

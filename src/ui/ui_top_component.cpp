@@ -1,0 +1,156 @@
+#include "ui_top_component.h"
+
+#include "battlemode/bm_common_define.h"
+#include "battlemode/bm_global.h"
+#include "engine/scene/template.h"
+#include "foundation/audio_manager.h"
+#include "foundation/constant_data.h"
+#include "foundation/global.h"
+#include "profile/player_data.h"
+#include "ui/ui_manager.h"
+#include "ui/ui_tips_view.h"
+#include "ui/view_id.h"
+
+REGISTER_COMPONENT(ui_topComponent)
+
+// ---------------------------------------------------------------- where it hangs
+namespace {
+bool on(const Node& view, std::string_view panel)
+{
+    const Node* found = view.find(panel);
+    return found && found->shown();
+}
+
+// The panels of the screen of generals decide which help it offers.
+struct GeneralPanels {
+    explicit GeneralPanels(const Node& panel) :
+        list(on(panel, "panel_generalList")), info(on(panel, "panel_generalBigInfo")), upgrade(on(panel, "panel_skillUpgrade")),
+        train(on(panel, "panel_choseTrainer")), choose(on(panel, "panel_choseTrainer/ui_chooseList"))
+    {
+    }
+    [[nodiscard]] bool helps() const { return list && (info ? upgrade || !train || !choose : !upgrade && !train); }
+    [[nodiscard]] PanelTab help() const
+    {
+        if (!list) return PanelTab::ui_panelType_none;
+        if (info) return upgrade ? PanelTab::GeneralPanel_Upgrade : train ? PanelTab::GeneralPanel_Train : PanelTab::GeneralPanel_Info;
+        return upgrade || train ? PanelTab::ui_panelType_none : PanelTab::GeneralPanel_List;
+    }
+    bool list, info, upgrade, train, choose;
+};
+
+using Help = BMCommonDefine;
+struct HelpRow {
+    std::string_view view;
+    int state; // of battle mode; -1: any
+    PanelTab help;
+};
+constexpr HelpRow helps[] = {
+    {"ui_battleModeCountry(Clone)", Help::ScenarioNoneSelect, PanelTab::ui_battleMode_scenario},
+    {"ui_battleModeCountry(Clone)", Help::SelectCountry, PanelTab::ui_battleMode_country},
+    {"UI_BMTechReform(Clone)", Help::TechReform, PanelTab::ui_battleMode_Tech},
+    {"UI_BMLegionSelect(Clone)", Help::MapCreatLegion, PanelTab::ui_battleMode_CreatLegion},
+    {"UI_BMLegionSelect(Clone)", Help::MapLegionSelect, PanelTab::ui_battleMode_CheckLegion},
+    {"ui_science(Clone)", -1, PanelTab::ui_TechView},
+    {"ui_troopPage(Clone)", -1, PanelTab::ui_TroopView},
+};
+constexpr std::string_view alwaysHelp[] = {"ui_BigMap(Clone)",         "ui_battleModeCinemaPage(Clone)",
+                                           "UI_BMTechReform(Clone)",   "ui_battleModeCountry(Clone)",
+                                           "UI_BMLegionSelect(Clone)", "ui_science(Clone)"};
+}
+
+Node* ui_topComponent::canvas() const { return node().parent() ? node().parent()->parent() : nullptr; }
+
+void ui_topComponent::checkHasHelpTips()
+{
+    const Node* view = canvas() ? canvas()->parent() : nullptr;
+    const std::string_view name = view ? view->name() : "";
+    if (name == "ui_battleModeGameUI(Clone)") return;
+    bool shown = std::ranges::find(alwaysHelp, name) != std::end(alwaysHelp);
+    if (name == "ui_troopPage(Clone)") shown = !on(*node().parent(), "bg/panel_changeInfo");
+    if (name == "ui_general(Clone)") shown = GeneralPanels(*node().parent()).helps();
+    if (Node& button = m_tipsBtn.node(); button.shownSelf() != shown) button.setShown(shown);
+}
+
+void ui_topComponent::keyShowHelpTips()
+{
+    Node* canvas = this->canvas();
+    if (!canvas) return;
+    auto& overlay = makeFrom("Prefabs/uiPrefab/ui_tipsView", canvas).the<ui_tipsView>();
+    const std::string_view view = canvas->parent() ? canvas->parent()->name() : "";
+    PanelTab help = PanelTab::ui_panelType_none;
+    for (const HelpRow& row : helps)
+        if (row.view == view && (row.state < 0 || row.state == Help::mCurHelpState)) help = row.help;
+    if (view == "ui_general(Clone)") help = GeneralPanels(*node().parent()).help();
+    if (help != PanelTab::ui_panelType_none) overlay.setTipsViewConfig(help, *canvas);
+}
+
+// ---------------------------------------------------------------- what it does
+void ui_topComponent::onStart()
+{
+    if (feedback_) feedback_->clicked.add(*this, [] { UIManager::LoadDialg(int(View_Id::UI_FeedBackBattleMode)); });
+}
+
+void ui_topComponent::init(Callback<> action)
+{
+    bound_ = true;
+    m_returnBtn->clicked.clear();
+    m_returnBtn->clicked.add(*this, [this] {
+        AudioManager::playAudio("Click_negative");
+        mReturnCallBack();
+    });
+    m_tipsBtn->clicked.clear();
+    m_tipsBtn->clicked.add(*this, [this, action] {
+        action();
+        keyShowHelpTips();
+    });
+    checkHasHelpTips();
+    const bool onMap = Global::mCurGameMode == GameMode::Battle; // there is no shop
+    for (Button* add : {&*addMoney_, &*addMedal_}) add->node().setShown(!onMap);
+    if (!onMap) resetAddBtn(Callback<>(*this, [this] { openShop(4); }), Callback<>(*this, [this] { openShop(3); }));
+    updateMoneyAndMedal();
+}
+
+void ui_topComponent::initTitle(const std::string& key, Callback<> action)
+{
+    if (!bound_) init(std::move(action));
+    m_title->flushTextKey(key.empty() ? "key_null" : key);
+}
+
+void ui_topComponent::updateMoneyAndMedal()
+{
+    if (!bound_) return init();
+    m_money->setText(std::to_string(PlayerData::Money()));
+    m_medal->setText(std::to_string(PlayerData::Medal()));
+}
+
+void ui_topComponent::resetAddBtn(Callback<> action1, Callback<> action2)
+{
+    const auto bind = [](Button& button, const Callback<>& action) {
+        button.clicked.clear();
+        button.clicked.add(action);
+    };
+    for (Button* b : {&*addMoney_, &*addMoneyBack_}) bind(*b, action1);
+    for (Button* b : {&*addMedal_, &*addMedalBack_}) bind(*b, action2);
+}
+
+void ui_topComponent::openShop(int page)
+{
+    UIManager::LoadDialg(int(View_Id::ui_shop), uiParam().setValue("pageIdx", page).setValue("closeCallback", Callback<>(*this, [this] {
+                                                                                                 updateMoneyAndMedal();
+                                                                                             })));
+}
+
+void ui_topComponent::refreshBattleMaterial(const DataBundle* bundle)
+{
+    if (!mCountryMaterials) return;
+    const bool creating = bundle && bundle->getValue("isInCreating", false);
+    const CountryMaterials m = mCountryMaterials();
+    const Stock* stocks[] = {&gold_, &wood_, &iron_};
+    for (std::size_t i = 0; i < 3; ++i) {
+        const int left = m.stock[i] - (creating ? BMGlobal::mTempRecruitCost[i] : 0);
+        const int change = m.income[i] - m.upkeep[i] - (creating ? BMGlobal::mTempMaintainCost[i] : 0);
+        stocks[i]->number->setText(BMGlobal::changeMaterialText(left));
+        stocks[i]->change->setText((change < 0 ? "" : "+") + BMGlobal::changeMaterialText(change));
+        stocks[i]->change->setColor(change < 0 ? mResRed : mResGreen);
+    }
+}

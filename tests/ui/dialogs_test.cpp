@@ -1,0 +1,134 @@
+#include "foundation/text.h"
+#include "ui/buy_dialog.h"
+#include "ui/msg_dialog.h"
+#include "ui/ui_item_get.h"
+#include "views.h"
+
+namespace {
+class Dialogs : public Views {
+protected:
+    static void ask(DialogType type, Callback<> yes, Callback<> ok)
+    {
+        ASSERT_TRUE(MsgDialog::showDialog());
+        MsgDialog::m_dialogType = type;
+        MsgDialog::m_showMessage = "Attack?";
+        MsgDialog::m_ClickYes = std::move(yes);
+        MsgDialog::m_ClickOk = std::move(ok);
+    }
+    void offer(int cost, RewardType currency = TYPE_MEDAL, commonPopConfirmType type = commonPopConfirmType::troopRecruit)
+    {
+        ASSERT_TRUE(BuyDialog::showDialog());
+        BuyDialog::m_rewardType = currency;
+        BuyDialog::m_costNum = cost;
+        BuyDialog::m_showMessage = "Hire them?";
+        BuyDialog::mPopConfirmType = type;
+        BuyDialog::m_buySuccess = [this] { told += "bought "; };
+        BuyDialog::mCancle = [this] { told += "cancelled "; };
+        driver.wait(.5);
+    }
+    std::string told;
+};
+}
+
+TEST_F(Dialogs, AMessageRunsTheActionOfTheButton)
+{
+    const Callback<> yes = [this] { told += "yes "; }, ok = [this] { told += "ok "; };
+    const struct {
+        DialogType type;
+        const char *button, *runs;
+    } rows[] = {{DialogType::Choose, "btnok", "yes "}, {DialogType::Choose, "btncancle", "ok "}, {DialogType::Check, "btnok", "ok "}};
+    for (const auto& row : rows) {
+        told.clear();
+        ask(row.type, yes, ok);
+        driver.wait(.5);
+        driver.tap(row.button);
+        driver.tap(Vec2{}); // the sheet takes it
+        driver.wait(.5);
+        EXPECT_EQ(told, row.runs) << row.button;
+        EXPECT_FALSE(driver.find("MsgDialog"));
+        EXPECT_FALSE(MsgDialog::m_ClickYes || MsgDialog::m_ClickOk);
+    }
+    MsgDialog::m_dialogType = DialogType::No;
+    MsgDialog::m_showMessage.clear();
+    MsgDialog::showDialog();
+    driver.wait(.1);
+    EXPECT_FALSE(driver.find("ui_MsgDialog")) << "nobody set it up";
+}
+
+TEST_F(Dialogs, AnActionMayAskTheNextQuestion)
+{
+    ask(DialogType::Choose, [this] { ask(DialogType::Choose, [this] { told += "second "; }, {}); }, {});
+    driver.wait(.5);
+    driver.tap("btnok");
+    driver.wait(.5);
+    driver.tap("btnok");
+    EXPECT_EQ(told, "second ");
+}
+
+TEST_F(Dialogs, ThePurseIsChargedOnce)
+{
+    PlayerData::Medal = 50;
+    offer(20);
+    driver.tap("btn_buy");
+    driver.tap(Vec2{92, -82});
+    driver.wait(.5);
+    EXPECT_EQ(told + std::to_string(PlayerData::Medal()), "bought 30");
+    EXPECT_FALSE(saved().empty());
+
+    told.clear();
+    offer(30);
+    driver.tap("btn_buy"); // exactly enough
+    EXPECT_EQ(told + std::to_string(PlayerData::Medal()), "bought 0");
+
+    told.clear();
+    offer(1);
+    driver.tap("btn_buy");
+    driver.wait(.5);
+    EXPECT_EQ(told, "cancelled ");
+    EXPECT_FALSE(driver.find("BuyDialog"));
+    EXPECT_FALSE(BuyDialog::m_buySuccess) << "a later dialog must not run it";
+
+    told.clear();
+    offer(1, TYPE_MONEY, commonPopConfirmType::buySomething);
+    driver.tap("btn_cancel");
+    driver.wait(.5);
+    EXPECT_EQ(told, "");
+    EXPECT_FALSE(BuyDialog::mCancle);
+
+    BuyDialog::m_costNum = 5; // set too early: opening resets it
+    BuyDialog::showDialog();
+    driver.wait(.1);
+    EXPECT_FALSE(driver.find("BuyDialog"));
+}
+
+TEST_F(Dialogs, RewardsRefreshTheCountersHoweverSoonTheyAreClosed)
+{
+    Node& counter = Node::make("counter");
+    int refreshed = 0, closed = 0;
+    BroadcastCenter::addListener(ConstantData::REFRESH_REFRESH_MONEY,
+                                 BroadcastListener(counter.add<Group>(), [&](const std::string&, DataBundle*) { ++refreshed; }));
+    const auto show = [&] {
+        ui_itemGet::showDialog(uiParam()
+                                   .setValue("rewardTypes", "0|0|3|1")
+                                   .setValue("rewardIds", "0|0|101|0")
+                                   .setValue("rewardNums", "500|20|1|7")
+                                   .setValue("closeEvent", [&] { ++closed; }));
+        driver.wait(.5);
+    };
+    show();
+    EXPECT_EQ(driver.text("item0/txt_name"), "500 coins");
+    EXPECT_EQ(driver.text("item2/txt_name"), Global::getItemName(TYPE_TROOP, "101"));
+    EXPECT_EQ(refreshed, 0);
+    driver.wait(2);
+    EXPECT_EQ(refreshed, 2) << "once for each flight";
+    driver.tap("btn_close");
+    driver.wait(1);
+    EXPECT_EQ(closed, 1);
+
+    refreshed = 0;
+    show();
+    driver.tap("btn_close");
+    driver.wait(.7);
+    EXPECT_EQ(refreshed, 2);
+    EXPECT_EQ(closed, 2);
+}

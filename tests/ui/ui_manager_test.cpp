@@ -1,0 +1,184 @@
+#include "ui/base_ui.h"
+#include "ui/view.h"
+#include "views.h"
+
+namespace {
+std::string told; // what happened to the views, by their names
+
+// A view that tells. Its number is 900 and more: the hundreds say how it moves.
+class Teller : public View<Teller, View_Id(900)> {
+public:
+    static void fields(Fields& f)
+    {
+        BaseUI::fields(f);
+        f("called", &Teller::called);
+    }
+    void tell(std::string_view what) const { told += fmt::format("{} {}, ", called, what); }
+    void onCreate() override { tell("made"); }
+    void initView(const uiParam& param) override
+    {
+        View::initView(param);
+        tell(fmt::format("starts with {}", param.getValue("n", 0)));
+        m_initTweenerCallback = Callback<>(*this, [this] { tell("is in"); });
+    }
+    void onReAppear() override { tell("appears"); }
+    void onDisAppear() override { tell("disappears"); }
+    void onDestroy() override
+    {
+        View::onDestroy();
+        tell("is gone");
+    }
+    std::string called;
+    int taps = 0;
+};
+REGISTER_COMPONENT(Teller)
+
+Node* makeTeller(int number)
+{
+    if (number < 900 || number > 905) return nullptr;
+    const std::string layout = fmt::format(R"(<template><node name="{0}"><Teller called="{0}" {1}/><node name="Canvas"><Canvas/>
+        <node name="Panel" anchor="fill"><Image color="#000000c0" catches="true"/><node name="bg" size="300,200"><Button/></node></node></node></node></template>)",
+                                           char('A' + number - 900), number >= 903 ? "tweenType=\"sale\" tweenTransform=\"Canvas/Panel/bg\"" : "");
+    return &Template::of("teller", layout)->make();
+}
+
+class Stack : public Views {
+protected:
+    Stack()
+    {
+        static const bool added = (UIManager::m_onViewLoadDelegate.insert(UIManager::m_onViewLoadDelegate.begin(), makeTeller), true);
+        (void)added;
+        told.clear();
+    }
+    static Teller* teller(BaseUI* view) { return dynamic_cast<Teller*>(view); }
+    // What happened meanwhile.
+    std::string after(double seconds)
+    {
+        driver.wait(seconds);
+        return std::exchange(told, {});
+    }
+    static std::string stack() // from the bottom, with the orders of their canvases, and the next one's
+    {
+        std::string all;
+        for (const auto& v : UIManager::instance->m_views) all += fmt::format("{}{}{} ", teller(v.get())->called, v->m_Canvas->order(), v->m_hasFocus ? "*" : "");
+        return all + std::to_string(UIManager::m_maxCanvasSortLayer);
+    }
+};
+}
+
+TEST_F(Stack, AViewLivesInThisOrder)
+{
+    Teller* a = Teller::showView(uiParam().setValue("n", 7), 900);
+    ASSERT_TRUE(a);
+    EXPECT_EQ(after(0), "A made, A appears, ");
+    EXPECT_EQ(after(1), "A starts with 7, ");
+
+    Teller* d = Teller::showDialog(903);
+    d->m_exitListener.add(*a, [&](BaseUI& view) { a->tell("hears of " + teller(&view)->called); });
+    EXPECT_EQ(after(0), "D made, A disappears, D appears, ");
+    EXPECT_EQ(after(.1), "D starts with 0, ");
+    EXPECT_EQ(after(1), "D is in, ");
+    EXPECT_EQ(stack(), "A0 D1* 2");
+
+    UIManager::DestoryView(*d);
+    EXPECT_EQ(after(.4), "D disappears, ");
+    EXPECT_EQ(after(.2), "A appears, A hears of D, D is gone, ");
+
+    Teller::showDialog(901);
+    Teller::showDialog(902);
+    after(.1);
+    EXPECT_TRUE(Teller::showView(904));
+    EXPECT_EQ(after(0), "C disappears, B disappears, A disappears, E made, E appears, ");
+    EXPECT_EQ(after(.1), "E starts with 0, C is gone, B is gone, A is gone, ");
+    EXPECT_EQ(stack(), "E0* 1");
+
+    EXPECT_FALSE(UIManager::loadView(899)) << "nobody knows this number";
+    EXPECT_EQ(stack(), "0");
+}
+
+TEST_F(Stack, DialogsCloseInEveryOrder)
+{
+    const struct {
+        const char *order, *first, *second;
+    } rows[] = {{"CBA", "A0 B1* 2", "A0* 1"}, {"CAB", "A0 B1* 2", "B0* 1"}, {"BCA", "A0 C1* 2", "A0* 1"},
+                {"BAC", "A0 C1* 2", "C0* 1"}, {"ABC", "B1 C1* 2", "C0* 1"}, {"ACB", "B1 C1* 2", "B0* 1"}};
+    for (const auto& row : rows) {
+        SCOPED_TRACE(row.order);
+        std::map<char, Handle<BaseUI>> views{{'A', UIManager::loadView(900)}, {'B', UIManager::LoadDialg(901)}, {'C', UIManager::LoadDialg(902)}};
+        driver.wait(.1);
+        ASSERT_EQ(stack(), "A0 B1 C2* 3");
+        UIManager::DestoryView(*views[row.order[0]]);
+        EXPECT_EQ(stack(), row.first);
+        UIManager::DestoryView(*views[row.order[1]]);
+        EXPECT_EQ(stack(), row.second);
+        UIManager::DestoryView(*views[row.order[2]]);
+        EXPECT_EQ(stack(), "0");
+    }
+}
+
+TEST_F(Stack, ClosingTwiceIsClosingOnce)
+{
+    UIManager::DestoryCurActived(); // nothing is open
+    UIManager::loadView(900);
+    Teller* d = Teller::showDialog(903);
+    driver.wait(1);
+    int taps = 0;
+    auto& button = d->node().the<Button>("Canvas/Panel/bg");
+    button.clicked.add(button, [&] { ++taps; });
+    driver.tap(Vec2{});
+    EXPECT_EQ(taps, 1);
+
+    told.clear();
+    driver.press(Vec2{});
+    d->close();
+    driver.release();
+    d->close();
+    driver.tap(Vec2{});
+    EXPECT_EQ(taps, 1) << "what leaves answers no more";
+    EXPECT_EQ(after(1), "D disappears, A appears, D is gone, ");
+    EXPECT_EQ(stack(), "A0* 1");
+
+    auto& stray = makeTeller(901)->the<Teller>();
+    UIManager::DestoryView(stray); // was never on the stack
+    EXPECT_EQ(after(.1), "B made, B is gone, ");
+}
+
+TEST_F(Stack, TheMaskTurnsBlackBeforeTheViewsChange)
+{
+    Teller::showView(900);
+    driver.wait(.1);
+    EXPECT_FALSE(UIManager::loadView(901, {}, true));
+    driver.wait(.45);
+    EXPECT_EQ(stack(), "A0* 2"); // the mask took an order, too
+    driver.wait(.1);
+    EXPECT_EQ(stack(), "B0* 1");
+    const Node& mask = driver.get("ui_maskPanel");
+    EXPECT_GT(mask.the<Image>("Canvas/Panel/black").color().a, .8f);
+    EXPECT_EQ(&Canvas::inOrder().back()->node(), &mask.at("Canvas"));
+    driver.wait(.6);
+    EXPECT_FALSE(driver.find("ui_maskPanel"));
+}
+
+TEST_F(Stack, WhenTheSceneEndsNothingOpens)
+{
+    bool opened = false;
+    Teller::showView(900)->addExitListener([&](BaseUI&) { opened = UIManager::LoadDialg(901) || UIManager::loadView(901); });
+    driver.wait(.1);
+    World::clear();
+    EXPECT_FALSE(opened);
+    EXPECT_FALSE(UIManager::instance);
+    EXPECT_EQ(UIManager::m_maxCanvasSortLayer, 0);
+}
+
+TEST_F(Stack, TheBagKeepsTheFirstValueOfAKey)
+{
+    int calls = 0;
+    const uiParam bag = uiParam().setValue("a", 1).setValue("a", 2).PutBoolValue("yes", true).setValue("act", [&] { ++calls; }).setValue("id", View_Id::ui_shop);
+    EXPECT_EQ(bag.getValue("a", 0), 1);
+    EXPECT_TRUE(log.has("重复的key值"));
+    EXPECT_EQ(bag.getValue("A", 5), 5);
+    EXPECT_TRUE(log.has("没有key值为：A的相关内容"));
+    EXPECT_EQ(bag.GetIntValue("id", 0), 19);
+    bag.getValue("act", Callback<>())();
+    EXPECT_EQ(calls, 1);
+}
