@@ -4,7 +4,9 @@
 #include "driver/script.h"
 #include "foundation/text.h"
 #include "ui/buy_dialog.h"
+#include "ui/guid_view.h"
 #include "ui/msg_dialog.h"
+#include "ui/ui_tips_view.h"
 
 #include <iomanip>
 #include <sstream>
@@ -60,6 +62,14 @@ void fillDialog(int number, const uiParam& bag)
     }
 }
 
+Node& front(Driver& driver)
+{
+    const auto canvases = Canvas::inOrder();
+    if (canvases.empty()) throw DriverError("nothing is open");
+    driver.wait(.1);
+    return canvases.back()->node();
+}
+
 void open(Driver& driver, const std::string& rest, bool full)
 {
     prepare();
@@ -80,6 +90,19 @@ void addGallery()
     });
     addCommand("view", [](Driver& driver, const std::string& rest, std::ostream&) { open(driver, rest, false); });
     addCommand("full", [](Driver& driver, const std::string& rest, std::ostream&) { open(driver, rest, true); });
+    addCommand("help", [](Driver& driver, const std::string& number, std::ostream&) {
+        Node& canvas = front(driver);
+        makeFrom("Prefabs/uiPrefab/ui_tipsView", &canvas).the<ui_tipsView>().setTipsViewConfig(PanelTab(std::stoi(number)), canvas);
+        driver.wait(1);
+    });
+    addCommand("point", [](Driver& driver, const std::string& rest, std::ostream&) {
+        const auto blank = rest.find(' ');
+        Node& canvas = front(driver);
+        auto& guide = makeFrom("Prefabs/teachPanel", &canvas).the<GuidView>();
+        guide.setTargetObject(driver.get(rest.substr(0, blank)), canvas);
+        guide.setDescrib(rest.substr(std::min(rest.size(), blank + 1)));
+        driver.wait(2);
+    });
     addCommand("close", [](Driver& driver, const std::string&, std::ostream&) {
         UIManager::DestoryCurActived();
         driver.wait(1);

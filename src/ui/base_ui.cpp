@@ -3,6 +3,9 @@
 #include "engine/stage/text.h"
 #include "foundation/audio_manager.h"
 #include "foundation/text.h"
+#include "ui/bubble.h"
+#include "ui/custom_widgets.h"
+#include "ui/guid_view.h"
 #include "ui/ui_manager.h"
 
 namespace {
@@ -279,6 +282,29 @@ void BaseUI::excuteDelayTime(float delay, Callback<> ua)
         co_await seconds(double(delay));
         ua();
     }(delay, std::move(ua)));
+}
+
+// ---------------------------------------------------------------- help
+GuidView& BaseUI::spotlight(Node& target, const std::string& text)
+{
+    auto& guide = makeFrom("Prefabs/teachPanel", &canvas()).the<GuidView>();
+    guide.setTargetObject(target, canvas());
+    guide.mTxtPanel->setShown(!text.empty());
+    if (!text.empty()) guide.setDescrib(text);
+    return guide;
+}
+
+void BaseUI::bubbleWhilePressed(CustomButton& button, Node& bubble, std::function<std::string()> text)
+{
+    button.onPointDown.add(*this, [&button, bubble = Handle<Node>(bubble), text = std::move(text)] {
+        auto& words = bubble->the<Text>("txt");
+        const float edge = bubble->size().y - words.node().size().y;
+        words.setText(text());
+        bubble->setSize({bubble->size().x, words.preferredHeight() + edge});
+        bubble->setShown(true);
+        placeBeside(*bubble, button.node(), 4);
+    });
+    button.onPointUp.add(*this, [bubble = Handle<Node>(bubble)] { bubble->setShown(false); });
 }
 
 // ---------------------------------------------------------------- tabs

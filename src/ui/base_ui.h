@@ -16,6 +16,8 @@
 #include "ui/child.h"
 #include "ui/ui_param.h"
 
+class CustomButton;
+class GuidView;
 class UIManager;
 
 enum class dotweenType : int {
@@ -108,6 +110,11 @@ public:
         int number = 0;
         for (auto&& row : rows) fill(makeFrom(cell, &content), row, number++);
     }
+    // Leads the player to something on this view; the step is over when the screen destroys what is returned. Without a text it only
+    // points.
+    GuidView& spotlight(Node& target, const std::string& text = {});
+    // While a finger is on the button, the bubble stands beside it with this text in its child "txt".
+    void bubbleWhilePressed(CustomButton& button, Node& bubble, std::function<std::string()> text);
     // A tap on a toggle below the bar plays a click and tells its number.
     void useTabs(const Node& bar, Callback<int> chosen);
     static void showTab(const Node& bar, int number); // as the one that is on, without a word

@@ -4,6 +4,11 @@ namespace zem::UI {
 
 REGISTER_COMPONENT(GuideHighlightMask)
 
+namespace {
+constexpr float line = 1.5f; // a bright edge around the hole
+constexpr Color gold{1, .91f, .55f, 1};
+}
+
 void GuideHighlightMask::fields(Fields& f)
 {
     Widget::fields(f);
@@ -59,6 +64,12 @@ void GuideHighlightMask::paint(Painter& painter, Area area) const
                           {right, bottom, area.x + area.w - right, top - bottom}};
     for (const Area& band : bands)
         if (band.w > 0 && band.h > 0) painter.fill(band, color());
+    const float width = right - left, height = top - bottom;
+    if (width <= 0 || height <= 0) return;
+    for (const Area& edge :
+         {Area{left, top, width, line}, Area{left, bottom - line, width, line}, Area{left - line, bottom - line, line, height + 2 * line},
+          Area{right, bottom - line, line, height + 2 * line}})
+        painter.fill(edge, gold.withAlpha(color().a));
 }
 
 }

@@ -60,10 +60,15 @@ constexpr std::string_view alwaysHelp[] = {"ui_BigMap(Clone)",         "ui_battl
 
 Node* ui_topComponent::canvas() const { return node().parent() ? node().parent()->parent() : nullptr; }
 
-void ui_topComponent::checkHasHelpTips()
+std::string_view ui_topComponent::viewName() const
 {
     const Node* view = canvas() ? canvas()->parent() : nullptr;
-    const std::string_view name = view ? view->name() : "";
+    return view ? std::string_view(view->name()) : std::string_view();
+}
+
+void ui_topComponent::checkHasHelpTips()
+{
+    const std::string_view name = viewName();
     if (name == "ui_battleModeGameUI(Clone)") return;
     bool shown = std::ranges::find(alwaysHelp, name) != std::end(alwaysHelp);
     if (name == "ui_troopPage(Clone)") shown = !on(*node().parent(), "bg/panel_changeInfo");
@@ -76,7 +81,7 @@ void ui_topComponent::keyShowHelpTips()
     Node* canvas = this->canvas();
     if (!canvas) return;
     auto& overlay = makeFrom("Prefabs/uiPrefab/ui_tipsView", canvas).the<ui_tipsView>();
-    const std::string_view view = canvas->parent() ? canvas->parent()->name() : "";
+    const std::string_view view = viewName();
     PanelTab help = PanelTab::ui_panelType_none;
     for (const HelpRow& row : helps)
         if (row.view == view && (row.state < 0 || row.state == Help::mCurHelpState)) help = row.help;

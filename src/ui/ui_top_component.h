@@ -37,6 +37,7 @@ public:
 
 private:
     [[nodiscard]] Node* canvas() const; // of the view; none for a bar that hangs elsewhere
+    [[nodiscard]] std::string_view viewName() const;
     bool bound_ = false;
     Child<Button> addMoney_{this, "panel_money/btn_add"}, addMoneyBack_{this, "panel_money/btn_addbg"};
     Child<Button> addMedal_{this, "panel_medal/btn_add"}, addMedalBack_{this, "panel_medal/btn_addbg"};

@@ -36,9 +36,10 @@ REGISTER_COMPONENT(Teller)
 Node* makeTeller(int number)
 {
     if (number < 900 || number > 905) return nullptr;
-    const std::string layout = fmt::format(R"(<template><node name="{0}"><Teller called="{0}" {1}/><node name="Canvas"><Canvas/>
+    const std::string layout =
+        fmt::format(R"(<template><node name="{0}"><Teller called="{0}" {1}/><node name="Canvas"><Canvas/>
         <node name="Panel" anchor="fill"><Image color="#000000c0" catches="true"/><node name="bg" size="300,200"><Button/></node></node></node></node></template>)",
-                                           char('A' + number - 900), number >= 903 ? "tweenType=\"sale\" tweenTransform=\"Canvas/Panel/bg\"" : "");
+                    char('A' + number - 900), number >= 903 ? "tweenType=\"sale\" tweenTransform=\"Canvas/Panel/bg\"" : "");
     return &Template::of("teller", layout)->make();
 }
 
@@ -60,7 +61,8 @@ protected:
     static std::string stack() // from the bottom, with the orders of their canvases, and the next one's
     {
         std::string all;
-        for (const auto& v : UIManager::instance->m_views) all += fmt::format("{}{}{} ", teller(v.get())->called, v->m_Canvas->order(), v->m_hasFocus ? "*" : "");
+        for (const auto& v : UIManager::instance->m_views)
+            all += fmt::format("{}{}{} ", teller(v.get())->called, v->m_Canvas->order(), v->m_hasFocus ? "*" : "");
         return all + std::to_string(UIManager::m_maxCanvasSortLayer);
     }
 };
@@ -104,7 +106,8 @@ TEST_F(Stack, DialogsCloseInEveryOrder)
                 {"BAC", "A0 C1* 2", "C0* 1"}, {"ABC", "B1 C1* 2", "C0* 1"}, {"ACB", "B1 C1* 2", "B0* 1"}};
     for (const auto& row : rows) {
         SCOPED_TRACE(row.order);
-        std::map<char, Handle<BaseUI>> views{{'A', UIManager::loadView(900)}, {'B', UIManager::LoadDialg(901)}, {'C', UIManager::LoadDialg(902)}};
+        std::map<char, Handle<BaseUI>> views{
+            {'A', UIManager::loadView(900)}, {'B', UIManager::LoadDialg(901)}, {'C', UIManager::LoadDialg(902)}};
         driver.wait(.1);
         ASSERT_EQ(stack(), "A0 B1 C2* 3");
         UIManager::DestoryView(*views[row.order[0]]);
@@ -173,7 +176,12 @@ TEST_F(Stack, WhenTheSceneEndsNothingOpens)
 TEST_F(Stack, TheBagKeepsTheFirstValueOfAKey)
 {
     int calls = 0;
-    const uiParam bag = uiParam().setValue("a", 1).setValue("a", 2).PutBoolValue("yes", true).setValue("act", [&] { ++calls; }).setValue("id", View_Id::ui_shop);
+    const uiParam bag = uiParam()
+                            .setValue("a", 1)
+                            .setValue("a", 2)
+                            .PutBoolValue("yes", true)
+                            .setValue("act", [&] { ++calls; })
+                            .setValue("id", View_Id::ui_shop);
     EXPECT_EQ(bag.getValue("a", 0), 1);
     EXPECT_TRUE(log.has("重复的key值"));
     EXPECT_EQ(bag.getValue("A", 5), 5);

@@ -22,6 +22,7 @@ void Control::onCreate()
     if (!own) own = &node().add<Image>(); // nothing to be seen, but a rectangle to touch
     own->setCatches(true);
     showState();
+    if (!interactable_) dimText();
 }
 
 void Control::onDisable()
@@ -37,6 +38,12 @@ void Control::setInteractable(bool interactable)
     if (interactable == interactable_) return;
     interactable_ = interactable;
     showState();
+    dimText();
+}
+
+void Control::dimText() const
+{
+    if (auto* text = node().getBelow<Text>()) text->setAlpha(interactable_ ? 1 : .55f);
 }
 
 // Half a screen that answers to a tap is a ground, not a button, and keeps still.

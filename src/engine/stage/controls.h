@@ -30,6 +30,7 @@ protected:
 
 private:
     void showState();
+    void dimText() const; // the first one below it, while it can't be used
     [[nodiscard]] bool isGround() const;
     void sink(float depth);
     bool interactable_ = true, down_ = false, over_ = false;
