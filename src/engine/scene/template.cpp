@@ -306,7 +306,8 @@ std::vector<std::string> Template::pictures() const
 {
     std::vector<std::string> found;
     data_->tree.document_element().find_node([&](xml_node n) {
-        if (const auto a = n.attribute("picture"); a && *a.value()) found.emplace_back(a.value());
+        for (const char* name : {"picture", "source"})
+            if (const auto a = n.attribute(name); a && *a.value()) found.emplace_back(a.value());
         return false;
     });
     return found;

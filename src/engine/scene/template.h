@@ -18,7 +18,7 @@ public:
     Node& make(Node* parent = nullptr) const;
     // All top objects of a scene file, under their own names.
     void makeScene() const;
-    [[nodiscard]] std::vector<std::string> pictures() const; // that its fields name
+    [[nodiscard]] std::vector<std::string> pictures() const; // and animations that its fields name
     ~Template();
 
 private:

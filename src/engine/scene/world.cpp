@@ -353,6 +353,10 @@ void World::clear()
 void World::askToQuit() { d().quitting = true; }
 bool World::quitting() { return d().quitting; }
 bool World::keepsPicture() { return d().keepsPicture; }
+void World::preload(const std::string& path)
+{
+    if (d().preload) d().preload(path);
+}
 void World::setPreloader(std::function<bool(const std::string&)> preload) { d().preload = std::move(preload); }
 
 }

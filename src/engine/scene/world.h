@@ -76,7 +76,9 @@ public:
     [[nodiscard]] static std::span<Component* const> drawn();
     [[nodiscard]] static std::uint64_t version();
     [[nodiscard]] static bool keepsPicture();
-    // Whoever loads pictures and sounds is asked to load one beforehand; answers false when there is nothing to do.
+    // Loads a picture or an animation now, so that nobody waits when it is first seen.
+    static void preload(const std::string& path);
+    // Whoever loads them is asked to load one beforehand; answers false when there is nothing to do.
     static void setPreloader(std::function<bool(const std::string& path)> preload);
 
     struct Data; // world_data.h, for the scene's own files

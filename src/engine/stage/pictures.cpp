@@ -1,11 +1,11 @@
 #include "pictures.h"
 
+#include "engine/scene/animation.h"
 #include "engine/scene/files.h"
 #include "engine/scene/log.h"
 #include "engine/scene/xml.h"
 
 #include <SDL_image.h>
-#include <cstring>
 
 namespace engine {
 
@@ -20,12 +20,11 @@ std::shared_ptr<Pixels> readPixels(std::string_view path)
     const auto file = Resources::file(path, {"@2x.png", ".png", ".jpg"});
     if (!file) throw BadResource(fmt::format("{}: this picture is missing", path));
     const Surface read(IMG_Load(file->c_str()));
-    const Surface plain(read ? SDL_ConvertSurfaceFormat(read.get(), SDL_PIXELFORMAT_ARGB8888, 0) : nullptr);
-    if (!plain) throw BadResource(fmt::format("{}: this picture can't be read: {}", path, SDL_GetError()));
-    auto pixels = std::make_shared<Pixels>(plain->w, plain->h);
-    for (int y = 0; y < plain->h; ++y)
-        std::memcpy(pixels->row(y), static_cast<const std::uint8_t*>(plain->pixels) + std::ptrdiff_t(y) * plain->pitch,
-                    std::size_t(plain->w) * 4);
+    if (!read) throw BadResource(fmt::format("{}: this picture can't be read: {}", path, SDL_GetError()));
+    auto pixels = std::make_shared<Pixels>(read->w, read->h);
+    const Surface plain(SDL_CreateRGBSurfaceWithFormatFrom(pixels->row(0), read->w, read->h, 32, read->w * 4, SDL_PIXELFORMAT_ARGB8888));
+    SDL_SetSurfaceBlendMode(read.get(), SDL_BLENDMODE_NONE);
+    SDL_BlitSurface(read.get(), nullptr, plain.get(), nullptr);
     premultiply(*pixels);
     pixels->pack();
     return pixels;
@@ -50,13 +49,16 @@ void readSheet(Picture& picture, const std::string& file)
     }
 }
 
+std::uint64_t keyOf(std::string_view path) { return Key() << "file" << lowerCase(path); }
+
 std::unique_ptr<Picture> readPicture(std::string_view path)
 {
     auto picture = std::make_unique<Picture>();
     picture->path = path;
-    picture->key = Key() << "file" << lowerCase(path);
+    picture->key = keyOf(path);
     picture->density = Resources::file(path, {"@2x.png"}) ? 2 : 1;
-    const PixelsRef& pixels = PixelStore::the().get(picture->key, [&] { return readPixels(path); });
+    const PixelsRef& pixels = PixelStore::the().get(
+        picture->key, [&] { return readPixels(path); }, PixelStore::From::file);
     picture->info.size = Vec2{float(pixels->width()), float(pixels->height())} / picture->density;
     if (const auto sheet = Resources::file(path, {".picture.xml"})) readSheet(*picture, *sheet);
     return picture;
@@ -118,22 +120,30 @@ void forgetPictures()
 PixelsRef Picture::pixels() const
 {
     if (own) return own;
-    return PixelStore::the().get(key, [this]() -> std::shared_ptr<Pixels> {
+    const auto read = [this]() -> std::shared_ptr<Pixels> {
         try {
             return readPixels(path);
         } catch (const BadResource& error) {
             logOnce(LogLevel::error, error.what());
         }
         return nullptr;
-    });
+    };
+    return PixelStore::the().get(key, read, PixelStore::From::file);
 }
 
-bool preloadPicture(const std::string& path)
+bool preload(const std::string& path)
 {
-    if (!Resources::file(path, {"@2x.png", ".png", ".jpg"})) return false;
+    if (Resources::file(path, {".figure.xml", ".motion.xml"})) {
+        const auto animation = AnimationData::load(path);
+        if (!animation) return false;
+        bool read = preload(animation->picture);
+        read |= preload(animation->left);
+        for (const auto& part : animation->parts) read |= preload(part.picture);
+        return read;
+    }
+    if (!Resources::file(path, {"@2x.png", ".png", ".jpg"}) || PixelStore::the().has(keyOf(path))) return false;
     const Picture* picture = findPicture(path);
-    if (!picture || PixelStore::the().has(picture->key)) return false;
-    return picture->pixels() != nullptr;
+    return picture && picture->pixels();
 }
 
 // ---------------------------------------------------------------- copies

@@ -20,8 +20,8 @@ struct Picture {
 void setPicture(std::string_view name, std::shared_ptr<Pixels> pixels, float density);
 [[nodiscard]] std::uint64_t madePictures(); // rises with each of them
 void forgetPictures();                      // the files may have changed
-// Reads it beforehand; false when that was done already.
-bool preloadPicture(const std::string& path);
+// Reads a picture, or all of an animation, beforehand; false when there was nothing to do.
+bool preload(const std::string& path);
 
 struct PictureCopy {
     Area part{};               // of the picture, in units from its upper left

@@ -34,11 +34,11 @@ class PixelStore {
 public:
     [[nodiscard]] static PixelStore& the();
 
-    // What is kept under the key, made now when there is nothing. May be none when the maker has none.
-    const PixelsRef& get(std::uint64_t key, const std::function<std::shared_ptr<Pixels>()>& make);
+    // What is kept under the key, made now when there is nothing. May be none when the maker has none. What comes from a file
+    // stays longer than what is made in no time.
+    enum class From { memory, file };
+    const PixelsRef& get(std::uint64_t key, const std::function<std::shared_ptr<Pixels>()>& make, From from = From::memory);
     [[nodiscard]] bool has(std::uint64_t key) const { return kept_.contains(key); }
-    void put(std::uint64_t key, std::shared_ptr<Pixels> pixels);
-    void drop(std::uint64_t key);
 
     void nextFrame();  // makes room
     void dropUnused(); // what nobody has used since the last call
@@ -49,9 +49,10 @@ public:
 private:
     struct Entry {
         PixelsRef pixels;
-        std::uint64_t used = 0;
+        std::uint64_t used = 0; // the last frame
+        From from = From::memory;
     };
-    template<class Old> void dropIf(Old old);
+    template<class Old> void dropIf(Old old); // unless it is on the screen
     std::unordered_map<std::uint64_t, Entry> kept_;
     std::size_t bytes_ = 0, limit_ = 48u << 20;
     std::uint64_t frame_ = 2, lastDrop_ = 0;

@@ -88,7 +88,7 @@ void Stage::Data::fit()
     screen = std::make_unique<Sheet>(width, height);
     drawn = 0;
     Screen::resize(width, height);
-    PixelStore::the().setLimit((32u << 20) + 4 * screen->pixels()->bytes());
+    PixelStore::the().setLimit((48u << 20) + 4 * screen->pixels()->bytes());
 }
 
 // The picture as SDL sees it.
@@ -121,7 +121,7 @@ Stage::Stage(const Options& options) : data_(std::make_unique<Data>())
     data_->sound = std::make_unique<Sound>(!options.hidden);
     forgetPictures();
     data_->fit();
-    World::setPreloader(preloadPicture);
+    World::setPreloader(preload);
     Resources::dropUnused().add(data_->dropUnused);
     Touches::forget();
     Input::touches.clear();

@@ -1,0 +1,50 @@
+#include "engine/stage/pixel_store.h"
+
+#include <gtest/gtest.h>
+
+using namespace engine;
+
+TEST(PixelStoreTest, TheOldestGoWhenItIsFullButNeverWhatIsSeen)
+{
+    PixelStore store;
+    store.setLimit(10 * 4000);
+    int made = 0;
+    const auto get = [&](std::uint64_t key, PixelStore::From from = PixelStore::From::memory) {
+        return store.get(key, [&] { return ++made, std::make_shared<Pixels>(100, 10); }, from);
+    };
+    const PixelsRef seen = get(1);
+    (void)get(2, PixelStore::From::file);
+    for (std::uint64_t key = 3; key < 30; ++key) {
+        (void)get(key);
+        store.nextFrame();
+        EXPECT_LE(store.bytes(), 13 * 4000u); // those of the last frames are still needed
+    }
+    EXPECT_TRUE(store.has(1) && store.has(2) && store.has(29));
+    EXPECT_FALSE(store.has(3));
+    EXPECT_EQ(made, 29);
+    (void)get(29);
+    EXPECT_EQ(made, 29);
+
+    store.dropUnused(); // all were used since the beginning
+    EXPECT_TRUE(store.has(2));
+    store.nextFrame();
+    (void)get(29);
+    store.dropUnused();
+    EXPECT_TRUE(store.has(1) && store.has(29));
+    EXPECT_FALSE(store.has(2) || store.has(28));
+}
+
+TEST(PixelStoreTest, PackedPixelsComeBackAsTheyWere)
+{
+    for (const std::uint32_t colors : {1u, 7u, 256u, 257u}) {
+        Pixels pixels(40, 30);
+        for (std::uint32_t i = 0; i < 1200; ++i) pixels.row(0)[i] = i % colors * 0x01010307u;
+        const std::vector<std::uint32_t> before(pixels.row(0), pixels.row(0) + 1200);
+        pixels.pack();
+        ASSERT_EQ(pixels.packed(), colors <= 256);
+        if (!pixels.packed()) continue;
+        const auto part = pixels.unpacked({5, 7, 30, 20});
+        for (int y = 0; y < 20; ++y)
+            for (int x = 0; x < 30; ++x) ASSERT_EQ(part->row(y)[x], before[std::size_t((y + 7) * 40 + x + 5)]);
+    }
+}
