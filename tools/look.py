@@ -53,7 +53,27 @@ def iso(a, b, z=0):
     return "%.1f,%.1f" % (b - a, -.27 * a - .5 * b - z)
 
 
-TOOLS = dict(arc=arc, iso=iso, enumerate=enumerate, mix=mix, dark=dark, light=light, sin=math.sin, cos=math.cos, pi=math.pi,
+def smooth(points, closed=True):
+    """Curve through points "x,y x,y …"; ! behind a point makes it a corner."""
+    p = [(*map(float, w.rstrip("!").split(",")), w[-1] == "!") for w in points.split()]
+    n, d = len(p), "M%g,%g" % p[0][:2]
+
+    def handle(i, length):
+        """From a point, along the way between its neighbours."""
+        if p[i % n][2] or not closed and i in (0, n - 1):
+            return 0, 0
+        (x1, y1, _), (x2, y2, _) = p[(i - 1) % n], p[(i + 1) % n]
+        k = length / 3 / (math.hypot(x2 - x1, y2 - y1) or 1)
+        return (x2 - x1) * k, (y2 - y1) * k
+    for i in range(n if closed else n - 1):
+        (x1, y1, _), (x2, y2, _) = p[i], p[(i + 1) % n]
+        length = math.hypot(x2 - x1, y2 - y1)
+        (ax, ay), (bx, by) = handle(i, length), handle((i + 1) % n if closed else i + 1, length)
+        d += "C%.2f,%.2f %.2f,%.2f %g,%g" % (x1 + ax, y1 + ay, x2 - bx, y2 - by, x2, y2)
+    return d + "Z" * closed
+
+
+TOOLS = dict(arc=arc, iso=iso, smooth=smooth, enumerate=enumerate, mix=mix, dark=dark, light=light, sin=math.sin, cos=math.cos, pi=math.pi,
              min=min, max=max, round=round, int=int, range=range, random=random, len=len, str=str)
 
 

@@ -22,13 +22,16 @@ each    "widgets/icon-" makes one picture for each vector part whose path begins
         the form's name
 trim    1 cuts off what is empty at the left and right
 under   a part that lies under the drawing and gets the form's values; it is rendered once for all forms that share it
+pixels  1 for a soft picture that need not have 2 pixels for each unit
+
+Besides <part> a drawing may hold <relief> and <landscape>; see tools/painting.py.
 
 <same name="…" as="UI/theme/button"/> gives a picture of any list further names.
 """
 import html, os, re, shutil, subprocess
 import xml.etree.ElementTree as ET
 from PIL import Image
-import look
+import look, painting
 from package import CONTENT, Job
 
 LISTS = CONTENT / "art" / "drawings"
@@ -47,7 +50,7 @@ def compose(form, draw):
     values = {**{k: look.number(v) for k, v in form.items()}, "w": w, "h": h}
     look._n[0] = 0                                   # the same text each time, so that it counts as unchanged
     text = look.own_ids(look.fill(draw, values))
-    text = re.sub(r"<part ([^>]*)/>", look.nested, text)
+    text = painting.expand(re.sub(r"<part ([^>]*)/>", look.nested, text))
     look._n[0] = 0
     under = look.part(form["under"], **{k: values[k] for k in ("w", "h", "scene") if k in values}) if "under" in form else ""
     scale = float(form.get("scale", 1))
@@ -66,23 +69,24 @@ def sidecar(form, w, h):
     return ""
 
 
-def render(text, under, w, h, trim, name):
+def render(text, under, w, h, trim, zoom, name):
     """The finished picture's file. Filters see nothing beyond the edge, so there is a margin that is cut off again."""
     box = (-MARGIN, -MARGIN, w + 2 * MARGIN, h + 2 * MARGIN)
+    text = painting.resolve(text, zoom)
     if under:
-        text = look.image(look.render(under, *box[2:], ZOOM, box, "under"), *box) + text
-    png = os.path.join(look.CACHE, look.render(text, *box[2:], ZOOM, box, name))
+        text = look.image(look.render(under, *box[2:], zoom, box, "under"), *box) + text
+    png = os.path.join(look.CACHE, look.render(text, *box[2:], zoom, box, name))
     cut = png[:-4] + ".%d.png" % os.getpid()
     with Image.open(png) as picture:
-        edge = [round(v * ZOOM) for v in (MARGIN, MARGIN, w + MARGIN, h + MARGIN)]
+        edge = [round(v * zoom) for v in (MARGIN, MARGIN, w + MARGIN, h + MARGIN)]
         if trim:
             edge[0::2] = picture.getbbox()[0::2]
         picture.crop(edge).save(cut)
     return cut
 
 
-def make(out, text, under, w, h, beside, colours, trim, materials):
-    png = render(text, under, w, h, trim, out[0].name[:-7])
+def make(out, text, under, w, h, beside, colours, trim, zoom, materials):
+    png = render(text, under, w, h, trim, zoom, out[0].name.partition("@")[0].removesuffix(".png"))
     names = [p for p in out if p.suffix == ".png"]
     small = colours and subprocess.run(["pngquant", "--speed", "4", "--force", "-o", names[0], str(colours), png]).returncode == 0
     for p in names[bool(small):]:
@@ -133,11 +137,11 @@ def forms():
 
 def job(form, draw):
     text, under, w, h = compose(form, draw)
-    beside = sidecar(form, w, h)
-    out = [name + end for name in form["name"].split() for end in ("@2x.png", ".picture.xml")[:1 + bool(beside)]]
+    beside, zoom = sidecar(form, w, h), int(form.get("pixels", ZOOM))
+    out = [name + end for name in form["name"].split() for end in ("@2x.png" if zoom == 2 else ".png", ".picture.xml")[:1 + bool(beside)]]
     materials = ["materials/filters", *("materials/" + t for t in sorted(set(re.findall(r"url\(#tex-(\w+)\)", text + under))))]
-    return Job(out, make, (text, under, w, h, beside, int(form.get("colours", 256)), "trim" in form, [look.read(m) for m in materials]),
-               code=[look.__file__], weight=w * h / 20000)
+    return Job(out, make, (text, under, w, h, beside, int(form.get("colours", 256)), "trim" in form, zoom, [look.read(m) for m in materials] + painting.depends(text)),
+               code=[look.__file__, *painting.code(text)], weight=w * h / 20000)
 
 
 def jobs():

@@ -1,0 +1,305 @@
+"""Painted landscapes: sky, land, trees, troops and smoke, seen by somebody who stands in them.
+
+    <landscape weather="dawn" season="summer" horizon=".6" eye="5" lens=".7" sun=".3,.55"> things in it </landscape>
+
+Places are metres: to the right of the view's middle, and away from the viewer. Attributes of the landscape, which fills its drawing:
+horizon   share of the height at which it lies       eye     metres above the ground from which it is seen
+lens      width of the view: .6 wide, 1.2 narrow      sun     its place, as shares of the width and height; it may lie outside
+clouds    0 is a clear sky, 1 a covered one           rough   how hilly it is without further hills
+seed      another number gives another country        fields  0 for wild land
+shade     how dark the nearest ground is, and after how many metres the light begins: ".5,40"
+near, far only what lies between these distances; sky="0", land="0" leave out the sky or the land: a layer of a scene
+
+Things in it: hill (at, size, high, flat above), water (level), river and road (points, wide), and what staffage.py paints.
+"""
+import functools, json, math, os, re
+import xml.etree.ElementTree as ET
+import cairo, numpy
+from PIL import Image
+import look, relief
+from relief import blur, rgb
+
+F = numpy.float32
+
+
+# ---------------------------------------------------------------- noise
+@functools.lru_cache(40)
+def noise(seed, slope, n=1024):
+    """A seamless field of clouds, n x n, mean 0, spread 1. The steeper, the softer."""
+    waves = numpy.fft.rfft2(numpy.random.default_rng(seed).standard_normal((n, n)))
+    k = numpy.hypot(numpy.fft.fftfreq(n)[:, None], numpy.fft.rfftfreq(n)[None]) * n
+    k[0, 0] = 1
+    waves *= k ** -slope
+    waves[0, 0] = 0
+    field = numpy.fft.irfft2(waves, (n, n))
+    return (field / field.std()).astype(F)
+
+
+def read(field, u, v):
+    """A seamless field at places given in its widths."""
+    n = field.shape[0]
+    u, v = u * n, v * n
+    i, j = numpy.floor(u), numpy.floor(v)
+    x, y = (u - i).astype(F), (v - j).astype(F)
+    i, j = i.astype(numpy.int64) & (n - 1), j.astype(numpy.int64) & (n - 1)
+    i2, j, j2, flat = (i + 1) & (n - 1), j * n, ((j + 1) & (n - 1)) * n, field.ravel()
+    upper = flat[j + i] * (1 - x) + flat[j + i2] * x
+    return upper + (flat[j2 + i] * (1 - x) + flat[j2 + i2] * x - upper) * y
+
+
+def rise(a, low, high):
+    t = numpy.clip((a - low) / (high - low), 0, 1)
+    return t * t * (3 - 2 * t)
+
+
+def ramp(t, stops):
+    """Colours along t; stops are pairs of a place and a colour."""
+    colours = numpy.array([rgb(c) for _, c in stops])
+    return numpy.stack([numpy.interp(t, [p for p, _ in stops], colours[:, i]) for i in range(3)], -1).astype(F)
+
+
+def numbers(text):
+    return [float(v) for v in text.split(",")]
+
+
+def pairs(text):
+    return [numbers(p) for p in text.split()]
+
+
+# ---------------------------------------------------------------- view
+class View:
+    """Where the viewer stands, and the land before him."""
+
+    def __init__(self, scene, w, h):
+        a = scene.attrib
+        self.w, self.h = w, h
+        self.horizon, self.lens = float(a.get("horizon", .5)) * h, float(a.get("lens", .8)) * w
+        self.eye, self.seed, self.rough = (float(a.get(k, d)) for k, d in (("eye", 5), ("seed", 1), ("rough", 1)))
+        x, y = numbers(a.get("sun", ".3,.3"))
+        self.sun = x * w, y * h
+        self.weather = relief.weather(a.get("weather", "day"))
+        self.season = relief.weather("seasons")[a.get("season", "summer")]
+        self.hills = [(*numbers(e.get("at")), *numbers(e.get("size")), float(e.get("high")), 2 if e.get("flat") else 1) for e in scene.iter("hill")]
+        water = scene.find("water")
+        self.level = None if water is None else float(water.get("level", 0))
+        rivers = [(pairs(e.get("points")), float(e.get("wide", 12)), e.tag) for tag in ("river", "road") for e in scene.iter(tag)]
+        self.rivers = [r for r in rivers if r[2] == "river"]
+        self.roads = [r for r in rivers if r[2] == "road"]
+
+    def ground(self, x, z):
+        """Height of the land."""
+        far = numpy.minimum(z / 60, 12)
+        y = self.rough * (read(noise(int(self.seed) + 11, 2.0), x / 1400 + .3, z / 1400 + .1) * far * 1.6
+                          + read(noise(int(self.seed) + 12, 1.8), x / 260, z / 260) * numpy.minimum(z / 60, 1.5) * .45)
+        for hx, hz, rx, rz, high, steep in self.hills:
+            y = y + high * numpy.exp(-(((x - hx) / rx) ** 2 + ((z - hz) / rz) ** 2) ** steep)
+        for points, wide, _ in self.rivers:
+            d = away(points, x, z) / wide
+            y = y * numpy.clip(d - .6, 0, 1) - 1.2 * rise(-d, -1, -.45)
+        return y
+
+    def surface(self, x, z):
+        y = self.ground(x, z)
+        level = -.7 if self.rivers else self.level
+        return y if level is None else numpy.maximum(y, level)
+
+    def spot(self, x, z, high=0):
+        """Where a place is seen, and how many pixels a metre has there."""
+        y = float(self.surface(numpy.array([x], F), numpy.array([z], F))[0]) + high
+        return self.w / 2 + self.lens * x / z, self.horizon + self.lens * (self.eye - y) / z, self.lens / z
+
+    def distances(self, near, far):
+        """How far away the land is at each pixel; 0 where there is none."""
+        steps = numpy.geomspace(near, far, 420).astype(F)
+        x = (numpy.arange(self.w, dtype=F) - self.w / 2 + .5) / self.lens * steps[:, None]
+        z = numpy.broadcast_to(steps[:, None], x.shape)
+        top = numpy.minimum.accumulate(self.horizon + self.lens * (self.eye - self.surface(x, z)) / z, 0)
+        rows = numpy.arange(self.h, dtype=F)[:, None] + .5
+        seen = numpy.zeros((self.h, self.w), numpy.int32)
+        for line in top:                                   # the first strip of land that reaches up to a pixel is seen there
+            seen += line > rows
+        last, columns = len(steps) - 1, numpy.arange(self.w)[None]
+        i = numpy.clip(seen, 1, last)
+        below, above = top[i - 1, columns], top[i, columns]
+        t = numpy.clip((below - rows) / numpy.maximum(below - above, 1e-4), 0, 1)
+        return numpy.where((seen <= last) & (seen > 0), steps[i - 1] ** (1 - t) * steps[i] ** t, 0).astype(F)
+
+    def hazed(self, colours, z, x, alpha=1):
+        """Colours as the air between leaves them. Towards the sun it glows."""
+        w = self.weather
+        thick = (1 - numpy.exp(-z / w["clear"]))
+        towards = numpy.exp(-((x - self.sun[0]) / self.w) ** 2 * 7)
+        if numpy.ndim(z):
+            thick, towards = thick[..., None], towards[..., None]
+        return colours * (1 - thick) + (rgb(w["haze"]) * (1 - towards) + rgb(w["haze_sun"]) * towards) * thick * alpha
+
+
+def away(points, x, z):
+    """Distance to a line through points."""
+    best = numpy.full(x.shape, 1e6, F)
+    for (x1, z1), (x2, z2) in zip(points, points[1:]):
+        dx, dz = x2 - x1, z2 - z1
+        t = numpy.clip(((x - x1) * dx + (z - z1) * dz) / (dx * dx + dz * dz), 0, 1)
+        best = numpy.minimum(best, numpy.hypot(x - x1 - t * dx, z - z1 - t * dz))
+    return best
+
+
+# ---------------------------------------------------------------- sky
+def sky(view, cover):
+    """The sky with a deck of clouds that the sun lights from its side."""
+    w, h, pal = view.w, view.h, view.weather
+    y, x = numpy.mgrid[0:h, 0:w].astype(F)
+    up = numpy.clip((view.horizon - y) / max(view.horizon, h * .45), 0, 1)
+    dx, dy = (x - view.sun[0]) / w, (y - view.sun[1]) / w
+    d = numpy.hypot(dx, dy * 1.26)
+    glow = numpy.exp(-d * 4.2)[..., None] * rgb(pal["glow"]) * .55 + numpy.exp(-d * 16)[..., None] * rgb(pal["sun"]) * .7
+    colours = 1 - (1 - ramp(up, pal["sky"])) * (1 - numpy.clip(glow * pal.get("shine", 1), 0, 1))
+    if cover > 0:
+        colours = clouded(view, colours, up, x, y, d, 1.1 - 2.2 * cover)
+    if pal.get("disc", 1):
+        colours += (1 - colours) * numpy.clip(1.4 * numpy.exp(-(d / .018) ** 2), 0, 1)[..., None] * rgb("#fffbe8")
+    return numpy.clip(colours, 0, 1)
+
+
+def clouded(view, colours, up, x, y, d, start):
+    pal, one, two = view.weather, noise(int(view.seed) + 1, 1.75), noise(int(view.seed) + 2, 1.6)
+    steep = numpy.maximum((view.horizon - y) / view.lens, .012)
+    v = 1 / steep
+    u = (x - view.w / 2) / view.lens * v
+
+    def thick(u, v):
+        bent = read(two, u * .05, v * .05) * .35
+        return rise(read(one, u * .045 + bent * .04, v * .075 + bent * .05) + .35 * read(two, u * .21, v * .3), start, start + 1.5)
+    alpha = thick(u, v)
+    lx, lz = (view.sun[0] - view.w / 2) / view.lens * 40 - u, 40 - v
+    n = numpy.hypot(lx, lz) + 1e-3
+    lx, lz = lx / n * .9, lz / n * .9
+    light = numpy.exp(-1.15 * (thick(u + lx, v + lz) + thick(u + 2.4 * lx, v + 2.4 * lz)))[..., None]
+    near = numpy.exp(-d * 3)[..., None]
+    dark = ramp(up, pal["shade"])
+    c = dark + (ramp(up, pal["lit"]) - dark) * light * (.75 + .9 * near) + near * rgb(pal["glow"]) * .18 * pal.get("shine", 1)
+    alpha = (alpha * (.25 + .75 * rise(steep, .015, .16)) * .94)[..., None]
+    return colours * (1 - alpha) + numpy.clip(c, 0, 1.2) * alpha
+
+
+# ---------------------------------------------------------------- land
+def land(view, z, fields):
+    """Colours of the land at each pixel, z away."""
+    x = (numpy.arange(view.w, dtype=F)[None] + .5 - view.w / 2) / view.lens * z
+    e = numpy.maximum(z * .004, .25)
+    high = view.ground(x, z)
+    gx, gz = (view.ground(x + e, z) - high) / e, (view.ground(x, z + e) - high) / e
+    sun = numpy.array([view.sun[0] - view.w / 2, .34 * abs(view.lens), view.lens])
+    sun /= numpy.linalg.norm(sun)
+    shine = numpy.clip((sun[1] - gx * sun[0] - gz * sun[2]) / numpy.sqrt(gx * gx + gz * gz + 1), 0, 1) / sun[1]
+    colours = soil(view, x, z, high, numpy.hypot(gx, gz), fields)
+    pal = view.weather
+    colours *= rgb(pal["ambient"]) + rgb(pal["key"]) * shine[..., None]
+    if pal.get("mist"):                                        # it lies in the valleys
+        lying = pal["mist"] * numpy.exp(-numpy.maximum(high, 0) / 14) * rise(z, 60, 500)
+        colours += (rgb(pal["haze_sun"]) * .5 + rgb(pal["haze"]) * .5 - colours) * lying[..., None]
+    return view.hazed(colours, z, numpy.arange(view.w)[None]), high
+
+
+def soil(view, x, z, high, steep, fields):
+    seed, season = int(view.seed), view.season
+    wide, fine = noise(seed + 23, 1.7), noise(seed + 22, 1.0)
+    tone = read(wide, x / 900, z / 900) * .9 + read(noise(seed + 21, 1.2), x / 90, z / 90) * .5 + read(fine, x / 9, z / 9) * .45 * numpy.exp(-z / 80)
+    grass = season["grass"]
+    colours = ramp(tone * .28 + .5, [(i / (len(grass) - 1), c) for i, c in enumerate(grass)])
+    if fields and season.get("fields"):
+        bent = read(wide, x / 2500, z / 2500) * 1.2
+        fx, fz = x / 130 + bent, z / 150 + bent
+        cell = (numpy.floor(fx) * 7 + numpy.floor(fz) * 13 + numpy.floor(fx) * numpy.floor(fz) * 3) % 11
+        where = rise(read(wide, x / 5000 + .2, z / 5000 + .7), 0, .25) * rise(z, 60, 140) * (steep < .22)
+        for i, c in enumerate(season["fields"]):
+            colours += (rgb(c) - colours) * (.85 * where * (cell == 2 * i))[..., None]
+        edge = numpy.minimum(numpy.minimum(fx % 1, 1 - fx % 1) * 130, numpy.minimum(fz % 1, 1 - fz % 1) * 150)
+        colours *= 1 - (.3 * where * numpy.exp(-(edge / numpy.maximum(2.5, z * .0025)) ** 2))[..., None]
+    if season.get("rock"):
+        colours += (rgb(season["rock"]) - colours) * rise(steep + .1 * read(fine, x / 300, z / 300), .5, .9)[..., None]
+    for points, width, _ in view.roads:
+        d = away(points, x, z) + read(fine, x / 40, z / 40) * .25
+        colours += (rgb(season["earth"]) * (1 + .1 * read(fine, x / 12, z / 12))[..., None] - colours) * (.9 * rise(-d, -width / 2 - .5, -width / 2 + .6))[..., None]
+    return colours
+
+
+def wet(view, colours, above, z, high):
+    """Water lies where the land is lower: it shows the sky upside down, broken by waves."""
+    level = -.7 if view.rivers else view.level
+    if level is None:
+        return colours
+    mask = (z > 0) & (high < level)
+    if not mask.any():
+        return colours
+    y, x = numpy.mgrid[0:view.h, 0:view.w].astype(F)
+    far = numpy.where(mask, z, 1)
+    wx = (x - view.w / 2) / view.lens * far
+    waves = read(noise(int(view.seed) + 31, 1.1), wx / 40, far / 26) * numpy.clip(30 / far, .12, 1)
+    rows = numpy.clip(2 * view.horizon - y + (waves * .05 - .02) * view.h, 0, view.horizon - 1).astype(int)
+    columns = numpy.clip(x + waves * 9, 0, view.w - 1).astype(int)
+    pal = view.weather
+    shown = above[rows, columns] * .74 + rgb(view.season["water"]) * rgb(pal["haze"]) * .42
+    shown *= 1 + .09 * waves[..., None]
+    shown = view.hazed(shown, far * .5, x)
+    edge = rise(level - high, 0, .12 + .002 * far)
+    return colours + (shown - colours) * (mask * edge)[..., None]
+
+
+# ---------------------------------------------------------------- painting
+def laid(sheet, view, distances, things):
+    """Paints things from far to near; nearer land hides them."""
+    for z, pixels, left, top in sorted(things, key=lambda t: -t[0]):
+        left, top = round(left), round(top)
+        l, t = max(0, left), max(0, top)
+        r, b = min(view.w, left + pixels.shape[1]), min(view.h, top + pixels.shape[0])
+        if l >= r or t >= b:
+            continue
+        seen = distances[t:b, l:r]
+        one = pixels[t - top:b - top, l - left:r - left] * ((seen == 0) | (seen > z * .97))[..., None]
+        sheet[t:b, l:r] *= 1 - one[..., 3:]
+        sheet[t:b, l:r] += one
+
+
+def oiled(colours, r):
+    """Brush marks: each pixel takes the calmest of the four patches that touch it."""
+    h, w = colours.shape[:2]
+    colours = numpy.pad(colours, ((r, r), (r, r), (0, 0)), mode="edge")
+    grey = colours[..., :3].mean(2)
+    mean, restless = blur(colours, r, 1), blur(grey * grey, r, 1) - blur(grey, r, 1) ** 2
+    out = best = None
+    for dy in (-r, r):
+        for dx in (-r, r):
+            m, v = numpy.roll(mean, (dy, dx), (0, 1)), numpy.roll(restless, (dy, dx), (0, 1))
+            if out is None:
+                out, best = m, v
+            else:
+                calmer = v < best
+                out[calmer], best = m[calmer], numpy.minimum(best, v)
+    return out[r:r + h, r:r + w]
+
+
+def paint(text, w, h):
+    """The picture of a landscape (premultiplied red, green, blue, alpha from 0 to 1) in w x h pixels."""
+    import staffage
+    scene = ET.fromstring(text)
+    view, near, far = View(scene, w, h), float(scene.get("near", 2)), float(scene.get("far", 12000))
+    sheet = numpy.zeros((h, w, 4), F)
+    above, painted = None, scene.get("sky", "1") == "1"
+    if painted or view.rivers or view.level is not None:
+        above = sky(view, float(scene.get("clouds", .5)))
+    if painted:
+        sheet[..., :3], sheet[..., 3] = above, 1
+    z = view.distances(near, far) if scene.get("land", "1") == "1" else numpy.zeros((h, w), F)
+    if z.any():
+        at = numpy.where(z > 0, z, 1)
+        colours, high = land(view, at, scene.get("fields", "1") == "1")
+        colours = wet(view, colours, above, z, high)
+        dark, light = numbers(scene.get("shade", "0,40"))
+        colours *= 1 - dark * (1 - rise(at, light * .3, light))[..., None]
+        sheet[z > 0] = numpy.concatenate((colours, numpy.ones((h, w, 1), F)), -1)[z > 0]
+    if stroke := int(scene.get("brush", 2)):
+        sheet = oiled(sheet, stroke)
+    things = (t for e in scene if e.tag in staffage.KINDS for t in staffage.KINDS[e.tag](view, e))
+    laid(sheet, view, z, [t for t in things if near <= t[0] < far])
+    return sheet

@@ -1,0 +1,79 @@
+"""Two tags for drawings, beside <part>:
+
+    <relief name="scenery/marshal" x="0" y="0" scale="1" light="dawn" only="tail"/>      a part that gets a body; see relief.py
+    <landscape x="0" y="0" w="960" h="540" …> things in it </landscape>                 see landscape.py
+
+Both become pictures in the cache. expand() prepares a drawing's text, resolve() paints.
+"""
+import hashlib, os, re
+import xml.etree.ElementTree as ET
+import look
+
+OWN = ("name", "x", "y", "scale", "light", "only", "without")
+
+
+def expand(text):
+    """Puts the shapes of parts into the text, so that it says all that the picture depends on."""
+    def one(m):
+        a = dict(re.findall(r'([\w-]+)="([^"]*)"', m.group(1)))
+        shapes = look.part(a["name"], **{k: look.number(v) for k, v in a.items() if k not in OWN})
+        return "<relief %s>%s</relief>" % (m.group(1).rstrip(" /"), shapes)
+    return re.sub(r"<relief ([^>]*)/>", one, text)
+
+
+def depends(text):
+    """Texts that a painting is made from besides its own."""
+    if "<relief" not in text and "<landscape" not in text:
+        return []
+    import landscape, relief, staffage
+    with open(relief.WEATHER, encoding="utf-8") as f:
+        out = [f.read()]
+    for scene in re.findall(r"<landscape.*?</landscape>", text, re.S):
+        scene = ET.fromstring(scene)
+        out += [look.part(e.get("name"), **{k: look.number(v) for k, v in e.attrib.items() if k not in ("name", "at", "high")}) for e in scene.iter("body")]
+        names = {n for e in scene.iter("men") for n in [e.get("of"), *(w.partition(":")[0] for w in e.get("every", "").split())]}
+        out += [repr((staffage.drawn(n).rig.data, staffage.drawn(n).shapes)) for n in sorted(names)]
+    return out
+
+
+def code(text):
+    """The Python files that paint it."""
+    names = ["painting"] * ("<relief" in text or "<landscape" in text) + ["relief"] * ("<relief" in text) \
+        + ["relief", "landscape", "staffage", "figure", "rig", "tin"] * ("<landscape" in text)
+    return [os.path.join(os.path.dirname(__file__), n + ".py") for n in dict.fromkeys(names)]
+
+
+def kept(key, paint, box):
+    """An <image> of what paint() gives: pixels (premultiplied, 0 to 1), their place and pixels a unit."""
+    import numpy
+    from PIL import Image
+    name = "painting-%s.png" % hashlib.sha1("\n".join([*key, *(open(f).read() for f in code(key[0]))]).encode()).hexdigest()[:16]
+    path = os.path.join(look.CACHE, name)
+    pixels = None
+    if not os.path.exists(path) or not box:
+        pixels, x, y, zoom = paint()
+        a = numpy.maximum(pixels[..., 3:], 1e-4)
+        straight = numpy.concatenate((numpy.clip(pixels[..., :3] / a, 0, 1), numpy.clip(pixels[..., 3:], 0, 1)), -1)
+        mine = "%s.%d" % (path, os.getpid())
+        Image.fromarray((straight * 255 + .5).astype(numpy.uint8)).save(mine, "PNG", compress_level=1)
+        os.replace(mine, path)
+        box = box or (x / zoom, y / zoom, pixels.shape[1] / zoom, pixels.shape[0] / zoom)
+    return look.image(name, *box)
+
+
+def resolve(text, zoom):
+    """The drawing's text with its paintings as pictures, at so many pixels a unit."""
+    def body(m):
+        import relief
+        a = dict(re.findall(r'([\w-]+)="([^"]*)"', m.group(1)))
+        x, y, scale = (float(a.get(k, d)) for k, d in (("x", 0), ("y", 0), ("scale", 1)))
+        light, only, without = a.get("light", "day"), a.get("only", ""), a.get("without", "")
+        shown = kept((m.group(0), str(zoom)), lambda: (*relief.picture(m.group(2), zoom * scale, light, only, without), zoom), None)
+        return '<g transform="translate(%g %g)">%s</g>' % (x, y, shown)
+
+    def view(m):
+        import landscape
+        x, y, w, h = (float(ET.fromstring(m.group(0)).get(k, 0)) for k in "xywh")
+        return kept((m.group(0), str(zoom), *depends(m.group(0))), lambda: (landscape.paint(m.group(0), round(w * zoom), round(h * zoom)), 0, 0, zoom), (x, y, w, h))
+    text = re.sub(r"<landscape .*?</landscape>", view, text, flags=re.S)
+    return re.sub(r"<relief ([^>]*)>(.*?)</relief>", body, text, flags=re.S)

@@ -1,0 +1,163 @@
+"""Flat shapes that get a body: each is rounded as if it were carved from wood, and lit.
+
+The text is SVG in which every group with an id at the start of a line is one body, drawn over those before it:
+
+    <g id="neck" depth=".6">…</g>         depth 1: as thick as it is wide
+    <g id="neck.form">…</g>               white raises the surface of the neck, black sinks it; blur it (soft2 … soft8)
+
+The light is a weather of parts/scenery/weather.json.
+"""
+import functools, json, math, os, re
+import cairo, gi, numpy
+import look
+gi.require_version("Rsvg", "2.0")
+from gi.repository import Rsvg
+
+WEATHER = os.path.join(look.PARTS, "scenery", "weather.json")
+BUMP = 10                      # units between the lowest and the highest form
+MARGIN = 13                    # units around a body for its shadow
+REACH = 1000                   # shapes lie within this distance of their origin
+
+
+@functools.lru_cache(None)
+def weather(name):
+    with open(WEATHER, encoding="utf-8") as f:
+        return json.load(f)[name]
+
+
+def rgb(colour):
+    return numpy.array([int(colour[i:i + 2], 16) / 255 for i in (1, 3, 5)], numpy.float32)
+
+
+# ---------------------------------------------------------------- drawing
+@functools.lru_cache(None)
+def defs():
+    """The shared filters; those that blur reach further, since a stroke's width does not count for their area."""
+    text = re.sub(r"<!--.*?-->", "", look.read("materials/filters"), flags=re.S)
+    return re.sub(r'(id="soft\d") x="\S+" y="\S+" width="\S+" height="\S+"', r'\1 x="-400%" y="-400%" width="900%" height="900%"', text)
+
+
+def drawing(text):
+    return Rsvg.Handle.new_from_data(('<svg xmlns="http://www.w3.org/2000/svg" viewBox="%d %d %d %d">%s%s</svg>'
+                                      % (-REACH, -REACH, 2 * REACH, 2 * REACH, defs(), text)).encode())
+
+
+def area():
+    box = Rsvg.Rectangle()
+    box.x = box.y = -REACH
+    box.width = box.height = 2 * REACH
+    return box
+
+
+def flat(handle, left, top, w, h, zoom):
+    """Pixels (premultiplied red, green, blue, alpha from 0 to 1) of what lies in a box that starts at left, top."""
+    surface = cairo.ImageSurface(cairo.FORMAT_ARGB32, w, h)
+    pen = cairo.Context(surface)
+    pen.set_matrix(cairo.Matrix(zoom, 0, 0, zoom, -left * zoom, -top * zoom))
+    handle.render_document(pen, area())
+    surface.flush()
+    pixels = numpy.ndarray((h, surface.get_stride() // 4, 4), numpy.uint8, surface.get_data())[:, :w]
+    return pixels[..., [2, 1, 0, 3]].astype(numpy.float32) / 255
+
+
+# ---------------------------------------------------------------- body
+def spread(a, r, axis):
+    pad = [(r + 1, r) if i == axis else (0, 0) for i in range(a.ndim)]
+    sums = numpy.cumsum(numpy.pad(a, pad, mode="edge"), axis=axis, dtype=numpy.float64)
+    n = a.shape[axis]
+    upper, lower = ([slice(None)] * a.ndim for _ in range(2))
+    upper[axis], lower[axis] = slice(2 * r + 1, None), slice(0, n)
+    return ((sums[tuple(upper)] - sums[tuple(lower)]) / (2 * r + 1)).astype(numpy.float32)
+
+
+def blur(a, sigma, times=3):
+    r = round(sigma * (3 / times) ** .5 * .9)
+    for _ in range(times if r else 0):
+        a = spread(spread(a, r, 0), r, 1)
+    return a
+
+
+def halved(a):
+    h, w = (n + n % 2 for n in a.shape)
+    return numpy.pad(a, ((0, h - a.shape[0]), (0, w - a.shape[1]))).reshape(h // 2, 2, w // 2, 2).mean((1, 3))
+
+
+def body(mask):
+    """How high a body with this outline rises, in pixels: a strip becomes a rod, a disc a loaf.
+    A skin under even pressure does that; it is found on a small picture first and refined on larger ones."""
+    masks = [mask]
+    while min(masks[-1].shape) > 20:
+        masks.append(halved(masks[-1]))
+    skin = numpy.zeros_like(masks[-1])
+    for m in reversed(masks):
+        if skin.shape != m.shape:
+            skin = numpy.repeat(numpy.repeat(skin * 4, 2, 0), 2, 1)[:m.shape[0], :m.shape[1]]
+        inside = (m > .5) / numpy.float32(4)
+        for _ in range(20):
+            p = numpy.pad(skin, 1)
+            skin = (p[:-2, 1:-1] + p[2:, 1:-1] + p[1:-1, :-2] + p[1:-1, 2:] + 1) * inside
+    return numpy.sqrt(2 * skin)
+
+
+def lit(colours, height, light):
+    """Colours on a surface of this height (both in pixels) under a light."""
+    gy, gx = numpy.gradient(height)
+    n = 1 / numpy.sqrt(gx * gx + gy * gy + 1)
+    x, y, z = light["from"]
+    shine = numpy.clip((-gx * x - gy * y + z) * n / math.sqrt(x * x + y * y + z * z), 0, 1)
+    up = (1 + gy * n) / 2
+    edge = numpy.clip((math.copysign(.95, -x) * gx + .25 * gy) * n - .5, 0, 1) ** 2
+    alpha, out = colours[..., 3], numpy.empty_like(colours)
+    key, above, below, rim = (rgb(light[k]) * strength for k, strength in (("key", 1.42), ("above", 1), ("below", 1), ("rim", .8)))
+    for i in range(3):
+        out[..., i] = colours[..., i] * (key[i] * shine + above[i] * up + below[i] * (1 - up)) + alpha * edge * rim[i]
+    over = numpy.maximum(out[..., :3].max(2) / numpy.maximum(alpha, 1e-4), 1)       # too bright: keeps its hue, grows pale
+    pale = numpy.minimum((over - 1) * .8, .75)
+    for i in range(3):
+        out[..., i] = out[..., i] / over * (1 - pale) + alpha * pale * (1, .97, .9)[i]
+    out[..., 3] = alpha
+    return out
+
+
+def groups(text):
+    """The bodies in order: name, depth, shapes, form."""
+    found = {re.sub(r"__\d+$", "", name): (attributes, inner) for name, attributes, inner in
+             re.findall(r'^<g id="([^"]+)"([^>]*)>(.*?)</g>$(?=\s*(?:^<g id=|\Z))', text.strip(), re.S | re.M)}
+    for name, (attributes, inner) in found.items():
+        if "." not in name:
+            yield name, float(dict(re.findall(r'(\w+)="([^"]*)"', attributes)).get("depth", 1)), inner, found.get(name + ".form", ("", ""))[1]
+
+
+def piece(shapes, form, depth, zoom, light):
+    """One lit body, and where it starts, in pixels."""
+    handle = drawing(shapes)
+    plain = drawing(re.sub(r' filter="[^"]*"', "", shapes)) if "filter=" in shapes else handle       # a filter's area has no end
+    _, ink, _ = plain.get_geometry_for_layer(None, area())
+    left, top = (math.floor((v - MARGIN) * zoom) for v in (ink.x, ink.y))
+    w, h = (math.ceil((v + 2 * MARGIN) * zoom) + 1 for v in (ink.width, ink.height))
+    colours = flat(handle, left / zoom, top / zoom, w, h, zoom)
+    height = blur(body(colours[..., 3]) * depth, 1.2 * zoom)
+    if form:
+        f = flat(drawing(form), left / zoom, top / zoom, w, h, zoom)
+        height += (2 * f[..., 0] - f[..., 3]) * BUMP * zoom
+    return lit(colours, height, light), left, top
+
+
+def picture(text, zoom, light="day", only="", without=""):
+    """All bodies of a text (or only some of them) at so many pixels a unit, and where the picture starts, in pixels."""
+    light, parts = weather(light)["figures"], []
+    for name, depth, shapes, form in groups(text):
+        if (not only or name in only.split()) and name not in without.split():
+            parts.append(piece(shapes, form, depth, zoom, light))
+    left, top = (min(p[i] for p in parts) for i in (1, 2))
+    right, bottom = (max(p[i] + p[0].shape[2 - i] for p in parts) for i in (1, 2))
+    sheet = numpy.zeros((bottom - top, right - left, 4), numpy.float32)
+    for colours, x, y in parts:
+        place = sheet[y - top:y - top + colours.shape[0], x - left:x - left + colours.shape[1]]
+        dx, dy = (math.ceil(v * zoom) for v in (4, 3))
+        thrown = numpy.zeros(colours.shape[:2], numpy.float32)
+        thrown[dy:, dx:] = colours[:-dy, :-dx, 3]                # onto what lies under it
+        place[..., :3] *= (1 - .5 * blur(thrown, 3 * zoom) * (1 - colours[..., 3]))[..., None]
+        place *= 1 - colours[..., 3:]
+        place += colours
+    return sheet, left, top
