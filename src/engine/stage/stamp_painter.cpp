@@ -1,5 +1,6 @@
 #include "stamp_painter.h"
 
+#include "engine/scene/log.h"
 #include "mesh.h"
 #include "pictures.h"
 #include "writing.h"
@@ -125,6 +126,29 @@ void StampPainter::add(PixelsRef pixels, const Matrix& place, float alpha, std::
 }
 
 // ---------------------------------------------------------------- pictures
+namespace {
+// False when the picture has no such part, which is logged once.
+bool findPart(const Picture& picture, const PictureStyle& style, Area& part)
+{
+    const PictureInfo& info = picture.info;
+    const Vec2 size = info.size + Vec2{.5f, .5f};
+    if (style.cut) {
+        part = *style.cut;
+        if (part.x >= 0 && part.y >= 0 && part.x + part.w <= size.x && part.y + part.h <= size.y) return true;
+        const auto text = fmt::format("{}: there is nothing at {},{},{},{}", picture.path, part.x, part.y, part.w, part.h);
+        return logOnce(LogLevel::error, text), false;
+    }
+    part = {0, 0, info.size.x, info.size.y};
+    if (info.frames.empty()) return true;
+    const bool there = style.frame >= 0 && style.frame < int(info.frames.size());
+    if (there)
+        part = info.frames[std::size_t(style.frame)];
+    else
+        logOnce(LogLevel::error, fmt::format("{}: there is no frame {}", picture.path, style.frame));
+    return there;
+}
+}
+
 void StampPainter::picture(std::string_view path, Area where, const PictureStyle& style)
 {
     if (style.tint.a <= 0 || now().alpha <= 0 || now().clip.empty() || style.share <= 0) return;
@@ -137,10 +161,8 @@ void StampPainter::picture(std::string_view path, Area where, const PictureStyle
     }
     const Picture* picture = findPicture(path);
     if (!picture) return;
-    const PictureInfo& info = picture->info;
     PictureCopy copy;
-    copy.part = style.cut ? *style.cut : Area{0, 0, info.size.x, info.size.y};
-    if (!style.cut && style.frame >= 0 && style.frame < int(info.frames.size())) copy.part = info.frames[std::size_t(style.frame)];
+    if (!findPart(*picture, style, copy.part)) return;
     copy.grey = style.grey;
     copy.tint = style.tint;
     copy.light = style.light;
@@ -150,7 +172,7 @@ void StampPainter::picture(std::string_view path, Area where, const PictureStyle
     }
     const Vec2 right = turned(now().place, {where.w, 0}), up = turned(now().place, {0, where.h});
     if (right.length() < .1f || up.length() < .1f) return;
-    if (style.stretchParts && info.border != Edges()) {
+    if (const PictureInfo& info = picture->info; style.stretchParts && info.border != Edges()) {
         const float x = right.length() / where.w, y = up.length() / where.h;
         copy.border = {info.border.left * x, info.border.top * y, info.border.right * x, info.border.bottom * y};
     }
@@ -218,7 +240,8 @@ void StampPainter::pictureTurned(const Picture& picture, Area where, const Pictu
     const Vec2 x = right / float(whole.w), y = down / float(whole.h), corner = m({where.x, where.y + where.h});
     const std::uint64_t key = copy.key(picture);
     if (!shown.empty())
-        add(copy.of(picture, key), Matrix{x.x, x.y, y.x, y.y, corner.x, corner.y} * shift(float(shown.x), float(shown.y)), style.tint.a, key);
+        add(copy.of(picture, key), Matrix{x.x, x.y, y.x, y.y, corner.x, corner.y} * shift(float(shown.x), float(shown.y)), style.tint.a,
+            key);
 }
 
 // ---------------------------------------------------------------- texts, areas, triangles

@@ -164,8 +164,10 @@ TEST_F(WorldPictures, BrokenFilesAreNamedAndShowNothing)
 {
     writeFile((folder / "broken.png").string(), "this is no picture");
     make("sheet", {"rg"}, "<picture>\n<frame rect=\"0,0,1,1\"/>\n<frame rect=\"1,0,5,1\"/></picture>");
+    writeFile((folder / "man.figure.xml").string(), "<figure picture=\"red\"><frame rect=\"0,0,20,10\" at=\"0,0\"/></figure>");
     start();
     LogCapture log;
+    Node::make("man").add<Figure>().setSource("man");
     sprite("broken", {}, {9, 9});
     sprite("sheet", {}, {9, 9});
     for (int i = 0; i < 3; ++i) {
@@ -174,7 +176,9 @@ TEST_F(WorldPictures, BrokenFilesAreNamedAndShowNothing)
     }
     EXPECT_EQ(log.count("broken: this picture can't be read"), 1);
     EXPECT_EQ(log.count("sheet.picture.xml:3: this frame lies outside of a picture of 2 x 1"), 1);
+    EXPECT_EQ(log.count("red: there is nothing at 0,0,20,10"), 1);
     EXPECT_EQ(at(500, 300), 0u);
+    EXPECT_EQ(at(485, 275), 0u);
     EXPECT_EQ(at(480, 270), 0xff0000u);
 }
 
