@@ -6,6 +6,7 @@
 #include "ui/buy_dialog.h"
 #include "ui/guid_view.h"
 #include "ui/msg_dialog.h"
+#include "ui/top_toast.h"
 #include "ui/ui_tips_view.h"
 
 #include <iomanip>
@@ -28,22 +29,29 @@ void prepare()
     Node::make("UIManager").add<UIManager>();
 }
 
+void put(uiParam& bag, const std::string& key, const std::string& value)
+{
+    int number = 0;
+    bool flag = false;
+    if (parse(value, number))
+        bag.setValue(key, number);
+    else if (parse(value, flag))
+        bag.setValue(key, flag);
+    else
+        bag.setValue(key, value);
+}
+
 uiParam bagOf(std::istringstream& words)
 {
     uiParam bag;
     for (std::string key, value; std::getline(words >> std::ws, key, '=');) {
-        if (words.peek() == '"')
+        if (words.peek() == '"') {
             words >> std::quoted(value);
-        else
-            words >> value;
-        int number = 0;
-        bool flag = false;
-        if (parse(value, number))
-            bag.setValue(key, number);
-        else if (parse(value, flag))
-            bag.setValue(key, flag);
-        else
             bag.setValue(key, value);
+        } else {
+            words >> value;
+            put(bag, key, value);
+        }
     }
     return bag;
 }
@@ -90,6 +98,15 @@ void addGallery()
     });
     addCommand("view", [](Driver& driver, const std::string& rest, std::ostream&) { open(driver, rest, false); });
     addCommand("full", [](Driver& driver, const std::string& rest, std::ostream&) { open(driver, rest, true); });
+    addCommand("toast", [](Driver& driver, const std::string& text, std::ostream&) {
+        if (BaseUI* view = UIManager::instance ? UIManager::instance->top() : nullptr) view->toast(text);
+        driver.wait(1);
+    });
+    addCommand("notice", [](Driver& driver, const std::string& text, std::ostream&) {
+        if (!TopToast::s_InstanceExists()) makeFrom("Prefabs/uiPrefab/ui_topToast");
+        TopToast::s_instance->toastQue.push({text});
+        driver.wait(1);
+    });
     addCommand("help", [](Driver& driver, const std::string& number, std::ostream&) {
         Node& canvas = front(driver);
         makeFrom("Prefabs/uiPrefab/ui_tipsView", &canvas).the<ui_tipsView>().setTipsViewConfig(PanelTab(std::stoi(number)), canvas);

@@ -5,8 +5,10 @@
 //     view 30 rewardTypes=0|1 rewardIds=0|0 rewardNums=500|20      on top, with a bag; words with blanks stand in quotation marks
 //     full 4                                            in place of all that is open
 //     close                                             the top one
+//     toast Not enough coins                            on the top one; "notice": at the edge of the screen
 //     help 6                                            step by step, over what lies in front; its number in PanelTab
 //     point btn_ok Press here                           the spotlight
 //
-// Numbers and "true" or "false" go into the bag as such. The dialogs that read static fields take them from the bag, too.
+// Numbers and "true" or "false" go into the bag as such, unless they stand in quotation marks. The dialogs that read static fields take
+// them from the bag, too.
 void addGallery();

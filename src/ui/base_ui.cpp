@@ -167,7 +167,8 @@ void BaseUI::ShowToast(Node& mCanvas, const std::string& str, Color c, const std
     }
 }
 
-void BaseUI::toastKey(const std::string& key) { ShowToast(canvas(), Msg::getMsgByKey(key), Color(), toastPicture); }
+void BaseUI::toast(const std::string& text) { ShowToast(canvas(), text, Color(), toastPicture); }
+void BaseUI::toastKey(const std::string& key) { toast(Msg::getMsgByKey(key)); }
 
 // ---------------------------------------------------------------- panels
 void BaseUI::PopupWindowsAnimation(Node& targetTrans, bool isShow, Callback<> closeCallback)

@@ -51,7 +51,8 @@ public:
     void ShowToast(Node& mCanvas, const std::string& str, Color c, int fontsize = 20);
     void ShowToast(Node& mCanvas, const std::string& str, Color c, const std::string& bgPath, int fontsize = 20,
                    bool heightWithText = false, bool showInTop = false, float addFadeTime = 0);
-    void toastKey(const std::string& key); // the text of a key as most screens show it
+    void toast(const std::string& text); // as most screens show it
+    void toastKey(const std::string& key);
 
     // ---- panels that come and go
     virtual void PopupWindowsAnimation(Node& targetTrans, bool isShow, Callback<> closeCallback = {});

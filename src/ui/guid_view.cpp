@@ -23,23 +23,22 @@ void GuidView::updateClip()
     if (mTarget.alive()) place(15);
 }
 
-// A caller that moves its target should say when it has arrived; the player isn't kept waiting for one that forgets.
-void GuidView::onFrame()
+Vec2 GuidView::fittingScale() const
 {
-    if (waiting_ && mTarget.alive() && !isMoving(*mTarget)) updateClip();
+    const Vec2 own = mClip->size();
+    return {aimed_.w / std::max(1.f, own.x), aimed_.h / std::max(1.f, own.y)};
 }
 
 void GuidView::place(float startScale)
 {
-    const Area target = screenArea(*mTarget);
-    const Vec2 centre = target.centre(), full = mClip->size();
-    const Vec2 fits{full.x > 0 ? target.w / full.x : 1, full.y > 0 ? target.h / full.y : 1};
+    aimed_ = screenArea(*mTarget);
+    const Vec2 centre = aimed_.centre();
     stopTweens(*mClip);
     mClip->setPosition({centre.x, centre.y, mClip->position().z});
-    mClip->setScale(fits * startScale);
+    mClip->setScale(fittingScale() * startScale);
     mUpdateclip = true;
     mMaskPanel->setUpdateClip();
-    scaleTo(*mClip, fits, .5).delay(double(delatTime)).then(*this, [this] { clipScaleEnd(); });
+    scaleTo(*mClip, fittingScale(), .5).delay(double(delatTime)).then(*this, [this] { clipScaleEnd(); });
     moveTo(*mArrow, {centre.x, centre.y, mArrow->position().z}, .5).delay(double(delatTime));
     placeBeside(*mTxtPanel, *mTarget, 24);
 }
@@ -48,6 +47,22 @@ void GuidView::clipScaleEnd()
 {
     mUpdateclip = false;
     mMaskPanel->disTouch = false;
+    mClip->setScale(fittingScale());
+}
+
+// A caller should say when a target that moves has arrived, but the player isn't kept waiting for one that forgets. What moves later,
+// with its list or with the window, takes the hole along.
+void GuidView::onAnimate()
+{
+    if (!mTarget.alive()) return;
+    if (waiting_ && !isMoving(*mTarget)) updateClip();
+    const Area now = screenArea(*mTarget);
+    if (waiting_ || aimed_ == Area() || now == aimed_) return;
+    aimed_ = now;
+    const Vec2 centre = now.centre();
+    mClip->setPosition({centre.x, centre.y, mClip->position().z});
+    if (!mUpdateclip) mClip->setScale(fittingScale());
+    moveTo(*mArrow, {centre.x, centre.y, mArrow->position().z}, .15);
 }
 
 void GuidView::setDescrib(const std::string& text, float extraDelay)

@@ -9,7 +9,7 @@
 
 class GuidView : public Component, public HasChildren {
 public:
-    void onFrame() override;
+    void onAnimate() override;
 
     // On a target that is moving it waits until it stands.
     void setTargetObject(Node& target, Node& canvas, bool flag = false); // flag: only sets the clip; the caller goes on with updateClip
@@ -30,5 +30,7 @@ public:
 private:
     void place(float startScale);
     void clipScaleEnd();
-    bool waiting_ = false; // for the target to stand still
+    [[nodiscard]] Vec2 fittingScale() const; // of the clip
+    bool waiting_ = false;                   // for the target to stand still
+    Area aimed_;                             // where the target lay
 };

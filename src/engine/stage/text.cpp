@@ -15,6 +15,7 @@ void Text::fields(Fields& f)
     f("bold", &Text::bold_);
     f("wrap", &Text::wrap_);
     f("fit", &Text::fit_);
+    f("even", &Text::even_);
     f("lineHeight", &Text::lineHeight_);
     f("outline", &Text::outline_);
     f("shadow", &Text::shadow_);
@@ -95,10 +96,31 @@ float Text::sizeThatFits(TextStyle style, Vec2 place) const
     return fitted_.size = style.size;
 }
 
+// The narrowest width at which the text takes no more lines than at this one.
+float Text::evenWidth(const TextStyle& style, float width) const
+{
+    if (evened_.text == text_ && evened_.place.x == width && evened_.style.size == style.size) return evened_.size;
+    const float height = measureText(style, text_, width).y;
+    float tooNarrow = width * .4f, enough = width;
+    while (enough - tooNarrow > 4) {
+        const float half = (tooNarrow + enough) / 2;
+        const Vec2 needed = measureText(style, text_, half);
+        (needed.y > height || needed.x > half ? tooNarrow : enough) = half;
+    }
+    evened_ = {text_, style, {width, 0}, enough};
+    return enough;
+}
+
 void Text::paint(Painter& painter, Area area) const
 {
-    constexpr float heights[] = {0, .5f, 1};
-    if (!text_.empty() && color().a > 0) painter.text(text_, area, style(), heights[int(vertical_)]);
+    constexpr float heights[] = {0, .5f, 1}, begins[] = {0, .5f, 1};
+    if (text_.empty() || color().a <= 0) return;
+    const TextStyle style = this->style();
+    if (even_ && wrap_) {
+        const float width = evenWidth(style, area.w);
+        area = {area.x + (area.w - width) * begins[int(align_)], area.y, width, area.h};
+    }
+    painter.text(text_, area, style, heights[int(vertical_)]);
 }
 
 }

@@ -31,12 +31,14 @@ protected:
 
 private:
     [[nodiscard]] float sizeThatFits(TextStyle style, Vec2 place) const;
+    [[nodiscard]] float evenWidth(const TextStyle& style, float width) const;
     float size_ = 14, lineHeight_ = 1;
     std::string font_;
     Align align_ = Align::left;
     Vertical vertical_ = Vertical::middle;
     bool bold_ = false, wrap_ = true;
-    bool fit_ = false; // a text too long for its rectangle becomes smaller
+    bool fit_ = false;  // a text too long for its rectangle becomes smaller
+    bool even_ = false; // its lines are about as long as each other
     Color outline_{0, 0, 0, 0}, shadow_{0, 0, 0, 0};
     struct Fitted {
         std::string text;
@@ -44,7 +46,7 @@ private:
         Vec2 place;
         float size = 0;
     };
-    mutable Fitted fitted_; // the last answer, as it takes time to find
+    mutable Fitted fitted_, evened_; // the last answers, as they take time to find
 };
 template<> struct EnumNames<TextStyle::Align> {
     using Align = TextStyle::Align;

@@ -1,0 +1,249 @@
+#include "battlemode/bm_common_define.h"
+#include "battlemode/bm_global.h"
+#include "engine/stage/pictures.h"
+#include "ui/bubble.h"
+#include "ui/circle_progress.h"
+#include "ui/dark_effect.h"
+#include "ui/fairy_base_ui.h"
+#include "ui/guid_view.h"
+#include "ui/my_ui_polygon.h"
+#include "ui/top_toast.h"
+#include "ui/ui_tips_view.h"
+#include "ui/ui_top_component.h"
+#include "ui/view.h"
+#include "views.h"
+
+namespace {
+class Widgets : public Views {
+protected:
+    // A screen of this name with the top bar and whatever else it needs.
+    Node& screen(const std::string& name, const std::string& inside = "")
+    {
+        Node& made =
+            Template::of("screen", "<template><include path=\"Prefabs/theme\"/><node name=\"" + name +
+                                       "\"><node name=\"Canvas\"><Canvas/><desk><top_bar/>" + inside + "</desk></node></node></template>")
+                ->make();
+        driver.wait(.1);
+        return made;
+    }
+    static ui_topComponent& bar(Node& screen) { return screen.the<ui_topComponent>("Canvas/Panel/ui_topComponent"); }
+};
+
+struct Counter : Component {
+    int taps = 0;
+};
+
+Counter& countTaps(Node& button)
+{
+    auto& counter = button.add<Counter>();
+    button.the<Button>().clicked.add(counter, [&counter] { ++counter.taps; });
+    return counter;
+}
+}
+
+// ---------------------------------------------------------------- the top bar
+TEST_F(Widgets, TheBarOffersTheHelpOfItsScreen)
+{
+    using State = BMCommonDefine;
+    const std::string general =
+        R"(<node name="panel_generalList" shown="{}"/><node name="panel_generalBigInfo" shown="{}"/><node name="panel_skillUpgrade" shown="{}"/>
+        <node name="panel_choseTrainer" shown="{}"><node name="ui_chooseList" shown="{}"/></node>)";
+    const auto panels = [&](std::string_view shown) { // list, info, upgrade, trainer, its list
+        std::string layout;
+        std::size_t next = 0;
+        for (std::size_t i = 0; i < general.size(); ++i) {
+            if (general[i] != '{')
+                layout += general[i];
+            else
+                layout += shown[next++] == '1' ? "true" : "false", ++i;
+        }
+        return layout;
+    };
+    const struct {
+        std::string name, inside;
+        State::HelpState state;
+        bool shown;
+        int help;
+    } rows[] = {
+        {"ui_general", panels("10000"), State::ScenarioNoneSelect, true, 2},
+        {"ui_general", panels("11000"), State::ScenarioNoneSelect, true, 3},
+        {"ui_general", panels("11100"), State::ScenarioNoneSelect, true, 4},
+        {"ui_general", panels("11010"), State::ScenarioNoneSelect, true, 5},
+        {"ui_general", panels("11011"), State::ScenarioNoneSelect, false, 5},
+        {"ui_general", panels("10100"), State::ScenarioNoneSelect, false, -1},
+        {"ui_science", "", State::ScenarioNoneSelect, true, 6},
+        {"ui_troopPage", "<node name=\"bg\"><node name=\"panel_changeInfo\"/></node>", State::ScenarioNoneSelect, false, 1},
+        {"ui_battleModeCountry", "", State::SelectCountry, true, 9},
+        {"UI_BMLegionSelect", "", State::MapLegionSelect, true, 13},
+        {"ui_shop", "", State::ScenarioNoneSelect, false, -1},
+    };
+    for (const auto& row : rows) {
+        SCOPED_TRACE(row.name + row.inside);
+        State::mCurHelpState = row.state;
+        Node& view = screen(row.name, row.inside);
+        EXPECT_EQ(bar(view).m_tipsBtn.node().shown(), row.shown);
+        bar(view).keyShowHelpTips();
+        EXPECT_EQ(int(view.getBelow<ui_tipsView>()->currrentHelpId), row.help);
+        destroyNow(view);
+    }
+}
+
+TEST_F(Widgets, TheBarCountsMoneyAndStocks)
+{
+    PlayerData::Money = 1250;
+    Node& view = screen("ui_shop");
+    bar(view).initTitle("");
+    EXPECT_EQ(bar(view).m_money->text() + bar(view).m_title->text(), "1250");
+
+    ui_topComponent::mCountryMaterials = [] {
+        return ui_topComponent::CountryMaterials{{12345, 999999, 1234567}, {100, 5, 20}, {100, 15, 0}};
+    };
+    BMGlobal::mTempRecruitCost = {5345};
+    BMGlobal::mTempMaintainCost = {30};
+    const auto shown = [&] {
+        std::string all;
+        for (const char* stock : {"UI_Gold", "UI_Wood", "UI_Iron"})
+            for (const char* part : {"/txt_Number", "/txt_addNum"})
+                all += bar(view).node().the<Text>(std::string(stock) + part).text() + " ";
+        return all;
+    };
+    bar(view).refreshBattleMaterial();
+    EXPECT_EQ(shown(), "12k +0 999k -10 1.2m +20 ");
+    bar(view).refreshBattleMaterial(DataBundle::getDefaultBundle()->setValue("isInCreating", true));
+    EXPECT_EQ(shown(), "7000 -30 999k -10 1.2m +20 ");
+    ui_topComponent::mCountryMaterials = nullptr;
+}
+
+// ---------------------------------------------------------------- help and spotlight
+TEST_F(Widgets, HelpLeadsThroughAllSteps)
+{
+    Node& view = screen(
+        "ui_science",
+        R"(<node name="bg_tab" at="-200,200" size="300,30"/><node name="bg_techContent" at="0,-20" size="860,380"/>)"); // without the third
+                                                                                                                        // target
+    bar(view).init();
+    driver.tap("btn_tips");
+    driver.wait(.2);
+    const auto& frames = GameConfigData::mTips.at(int(PanelTab::ui_TechView)).mFrames;
+    ASSERT_EQ(frames.size(), 4U);
+    for (const int shows : {0, 1, 1, 3}) { // a step without its target leaves the last one
+        EXPECT_EQ(driver.text("img_txtBg/Text"), frames[std::size_t(shows)].m_content);
+        const Area bubble = screenArea(driver.get("img_txtBg"));
+        EXPECT_TRUE(bubble.x >= -480 && bubble.x + bubble.w <= 480 && bubble.y >= -270 && bubble.y + bubble.h <= 270);
+        driver.tap("btn_nextStep");
+        driver.wait(.1);
+    }
+    driver.wait(.4);
+    EXPECT_FALSE(driver.find("ui_tipsView"));
+}
+
+TEST_F(Widgets, TheSpotlightLetsOnlyItsTargetAnswer)
+{
+    Node& view = screen("ui_shop", R"(<button name="a" at="-200,0"/><button name="b" at="200,0"/>)");
+    Counter &a = countTaps(driver.get("a")), &b = countTaps(driver.get("b"));
+    Node& canvas = view.at("Canvas");
+    auto& guide = makeFrom("Prefabs/teachPanel", &canvas).the<GuidView>();
+    guide.setTargetObject(a.node(), canvas);
+    const auto tap = [&] {
+        driver.tap(Vec2{-200, 0});
+        driver.tap(Vec2{200, 0});
+        return std::pair(std::exchange(a.taps, 0), std::exchange(b.taps, 0));
+    };
+    EXPECT_EQ(tap(), std::pair(0, 0)) << "the hole is still on its way";
+    driver.wait(1.1);
+    EXPECT_EQ(tap(), std::pair(1, 0));
+    a.node().setShown(false);
+    EXPECT_EQ(tap(), std::pair(0, 1)) << "without its target it holds nobody up";
+
+    a.node().setShown(true);
+    moveLocalBy(a.node(), {0, 100}, .5);
+    guide.setTargetObject(a.node(), canvas);
+    driver.wait(1.7);
+    EXPECT_NEAR(guide.mClip->position().y, 100, 1) << "it waits for a target that moves";
+    destroyNow(a.node());
+    driver.tap(Vec2{200, 0});
+    EXPECT_EQ(b.taps, 1);
+}
+
+TEST_F(Widgets, DarknessHasRoomForNineLights)
+{
+    auto& dark = findNode("Main Camera")->add<DarkEffect>();
+    std::vector<Node*> lamps;
+    for (int i = 0; i < 10; ++i) lamps.push_back(&Node::make("lamp"));
+    lamps[0]->setPosition({1, 0});
+    for (Node* l : lamps) dark.addLightItem(*l, 40);
+    dark.addLightItem(*lamps[0], 40);
+    EXPECT_EQ(dark._items.size(), 9U);
+    driver.wait(.05);
+    const auto alpha = [&](float x) { // of the picture that covers the screen, at a place right of its middle
+        const Pixels& p = *findPicture("darkness of Main Camera")->pixels();
+        return p.row(p.height() / 2)[int((480 + x) / 960 * float(p.width()))] >> 24;
+    };
+    EXPECT_EQ(alpha(100), 0U);
+    EXPECT_EQ(alpha(0), 0U);
+    EXPECT_EQ(alpha(300), 255U);
+    EXPECT_FALSE(Input::isOverWidget(0));
+    dark.removeLightItem(*lamps[0]);
+    driver.wait(.05);
+    EXPECT_EQ(alpha(100), 255U);
+    dark.removeLightItemById("lamp");
+    driver.wait(.05);
+    EXPECT_FALSE(driver.find("DarkEffect"));
+}
+
+// ---------------------------------------------------------------- small ones
+TEST_F(Widgets, NoticesComeOneAfterAnother)
+{
+    makeFrom("Prefabs/uiPrefab/ui_topToast");
+    for (const char* text : {"first", "second"}) TopToast::s_instance->toastQue.push({text});
+    driver.wait(1);
+    EXPECT_TRUE(driver.find("\"first\""));
+    const Area notice = screenArea(driver.get("finishItem"));
+    EXPECT_FLOAT_EQ(notice.y, 270 - 66);
+    driver.wait(2.5);
+    EXPECT_FALSE(driver.find("\"first\""));
+    EXPECT_TRUE(driver.find("\"second\""));
+    driver.wait(2.8);
+    EXPECT_TRUE(TopToast::s_instance->animComplete);
+    EXPECT_GE(screenArea(driver.get("finishItem")).y, 270) << "gone from the screen";
+}
+
+TEST_F(Widgets, TextsAndPicturesFollowTheLanguage)
+{
+    Node& ui = Template::of("t", R"(<template><node name="ui"><Canvas/>
+        <node name="key"><CustomText key="key_test_ok"/></node><node name="none"><CustomText key="key_nowhere"/></node><node name="own"><CustomText text="12"/></node>
+        <node name="img"><CustomImage picture="UI/en/shop/title" translated="true"/></node><node name="same"><CustomImage picture="UI/en/shop/title"/></node></node></template>)")
+                   ->make();
+    EXPECT_EQ(ui.the<Text>("key").text() + ui.the<Text>("none").text() + ui.the<Text>("own").text(), "OKkey_nowhere12");
+    EXPECT_TRUE(log.has("none->CustomText flushTextKey not found the textKey:key_nowhere"));
+    EXPECT_EQ(ui.the<Image>("img").picture(), "UI/en/shop/title");
+    Language::init(SystemLanguage::ChineseSimplified);
+    const Node& chinese = copyOf(ui);
+    Language::init(SystemLanguage::English);
+    EXPECT_EQ(chinese.the<Image>("img").picture(), "UI/zh_CN/shop/title");
+    EXPECT_EQ(chinese.the<Image>("same").picture(), "UI/en/shop/title");
+}
+
+TEST_F(Widgets, ARingRemembersWhileItIsHidden)
+{
+    Node& unit = Node::make("unit");
+    auto& sprite = unit.add<Sprite>();
+    auto& ring = unit.add<CircleProgress>();
+    ring.updatePecent(.5f);
+    EXPECT_EQ(sprite.sector(), (Vec2{0, 180}));
+    unit.setShown(false);
+    ring.updatePecent(.25f);
+    EXPECT_EQ(sprite.sector(), (Vec2{0, 180}));
+    unit.setShown(true);
+    EXPECT_EQ(sprite.sector(), (Vec2{0, 90}));
+}
+
+TEST_F(Widgets, EveryPartOfTheThemeCanBeUsed)
+{
+    Resources::mount(SOURCE_FOLDER "/tests/ui/sample");
+    makeFrom("Prefabs/kit");
+    driver.wait(.1);
+    driver.tap("\"Guns\"");
+    EXPECT_TRUE(driver.get("tabs").child(2)->the<Toggle>().on());
+    EXPECT_EQ(log.count("missing"), 0);
+}
