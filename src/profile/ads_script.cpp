@@ -55,8 +55,8 @@ void AdsScript::initAds()
     Adverts::videoRewarded.add(videoRewarded);
     Adverts::videoClosed.add(videoClosed);
     Adverts::videoFailed.add(videoFailed);
-    Adverts::noVideo.add([] { Adverts::service().loadVideo(); });
-    Adverts::service().loadVideo();
+    Adverts::noVideo.add([] { Adverts::current().loadVideo(); });
+    Adverts::current().loadVideo();
 }
 
 bool AdsScript::canplayVideo()
@@ -69,15 +69,15 @@ bool AdsScript::canplayVideo()
 void AdsScript::RequestVideo(const std::string&)
 {
     earned = closed = false;
-    if (!served() || !engine::Adverts::service().hasVideo()) return finish(false);
+    if (!served() || !engine::Adverts::current().hasVideo()) return finish(false);
     showing = true;
     mute(true);
-    engine::Adverts::service().showVideo();
+    engine::Adverts::current().showVideo();
 }
 
 void AdsScript::RequestInterstitial()
 {
-    if (served()) engine::Adverts::service().showInterstitial();
+    if (served()) engine::Adverts::current().showInterstitial();
 }
 
 }

@@ -46,14 +46,18 @@ DateTime DateTime::utcNow()
     return DateTime(DateTime(1970, 1, 1).ticks_ + std::chrono::duration_cast<std::chrono::nanoseconds>(since).count() / 100);
 }
 
-double DateTime::utcOffset()
+namespace {
+double offsetAt(std::time_t moment)
 {
     if (fixed) return fixed->offset;
-    const std::time_t t = std::time(nullptr);
     std::tm local{};
-    localtime_r(&t, &local);
+    localtime_r(&moment, &local);
     return double(local.tm_gmtoff);
 }
+}
+
+double DateTime::utcOffset() { return offsetAt(std::time(nullptr)); }
+DateTime DateTime::toLocal() const { return plusSeconds(offsetAt(std::time_t(unixSeconds()))); }
 
 DateTime DateTime::now()
 {

@@ -23,6 +23,7 @@ public:
     // From here on the local clock starts at this moment and goes on with the game's time; none goes back to the machine's.
     static void setNow(std::optional<DateTime> local, double utcOffsetSeconds = 0);
     [[nodiscard]] static double utcOffset(); // local minus UTC at this moment, in seconds
+    [[nodiscard]] DateTime toLocal() const;  // of a moment in UTC, by the offset that holds then
 
     [[nodiscard]] std::int64_t ticks() const { return ticks_; }
     [[nodiscard]] int year() const;

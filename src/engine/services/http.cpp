@@ -38,7 +38,12 @@ std::size_t takeBody(char* data, std::size_t size, std::size_t count, void* repl
 std::size_t takeHeader(char* data, std::size_t size, std::size_t count, void* reply)
 {
     const std::string_view line(data, size * count);
-    if (const auto colon = line.find(':'); colon != line.npos) {
+    if (line.starts_with("HTTP/")) {
+        auto& status = static_cast<Reply*>(reply)->error; // "404 Not Found"
+        status = line.substr(std::min(line.size(), line.find(' ') + 1));
+        status.erase(status.find_last_not_of(" \t\r\n") + 1);
+        static_cast<Reply*>(reply)->headers.clear(); // those of an answer that only led here
+    } else if (const auto colon = line.find(':'); colon != line.npos) {
         std::string_view value = line.substr(colon + 1);
         value = value.substr(std::min(value.size(), value.find_first_not_of(" \t")));
         static_cast<Reply*>(reply)->headers[lowerCase(line.substr(0, colon))] = value.substr(0, value.find_last_not_of(" \t\r\n") + 1);
@@ -109,6 +114,7 @@ private:
         r->reply.status = int(status);
         r->reply.arrived = code == CURLE_OK;
         if (code != CURLE_OK) r->reply.error = curl_easy_strerror(code);
+        else if (status < 400) r->reply.error.clear();
         const auto answer = std::move(r->answer);
         const auto reply = std::move(r->reply);
         drop(r);

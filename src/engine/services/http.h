@@ -16,7 +16,7 @@ struct Reply {
     int status = 0;
     Bytes body;
     std::map<std::string, std::string> headers; // names in lower case
-    std::string error;                          // why it did not arrive; never holds the address
+    std::string error;                          // why it did not arrive, or "404 Not Found"; never holds the address
 
     [[nodiscard]] bool ok() const { return arrived && status >= 200 && status < 300; }
     [[nodiscard]] std::string text() const { return {body.begin(), body.end()}; }

@@ -1,0 +1,164 @@
+#include "store.h"
+
+#include <sqlite3.h>
+
+#include <ctime>
+#include <fstream>
+#include <random>
+#include <sstream>
+#include <stdexcept>
+
+namespace {
+constexpr const char* tables = R"(BEGIN;
+    CREATE TABLE IF NOT EXISTS backups (type TEXT, id TEXT, game TEXT, image BLOB NOT NULL, played INTEGER NOT NULL, saved INTEGER NOT NULL,
+                                        player TEXT NOT NULL, version TEXT NOT NULL, PRIMARY KEY (type, id, game));
+    CREATE TABLE IF NOT EXISTS gifts (code TEXT PRIMARY KEY, reward INTEGER NOT NULL, uses INTEGER NOT NULL);
+    CREATE TABLE IF NOT EXISTS invites (code TEXT PRIMARY KEY, accepted INTEGER NOT NULL DEFAULT 0, entered INTEGER NOT NULL DEFAULT 0);
+    CREATE TABLE IF NOT EXISTS facts (name TEXT PRIMARY KEY, value INTEGER NOT NULL);
+    COMMIT;)";
+
+std::string randomCode()
+{
+    constexpr std::string_view signs = "ABCDEFGHJKLMNPQRSTUVWXYZ23456789"; // without those that look alike
+    std::random_device random;
+    std::string code;
+    while (code.size() < 6) code += signs[random() % signs.size()];
+    return code;
+}
+}
+
+// A statement with its values bound, never pasted into it.
+class Store::Query {
+public:
+    template<class... V> Query(sqlite3* db, const char* sql, const V&... values) : db_(db)
+    {
+        check(sqlite3_prepare_v2(db, sql, -1, &statement_, nullptr));
+        int place = 0;
+        (bind(++place, values), ...);
+    }
+    ~Query() { sqlite3_finalize(statement_); }
+    Query(const Query&) = delete;
+
+    bool next() // a row, until there is none
+    {
+        const int result = sqlite3_step(statement_);
+        if (result != SQLITE_ROW && result != SQLITE_DONE) check(result);
+        return result == SQLITE_ROW;
+    }
+    // Carries it out; how many rows it changed.
+    int run()
+    {
+        next();
+        return sqlite3_changes(db_);
+    }
+    [[nodiscard]] std::int64_t number(int column) const { return sqlite3_column_int64(statement_, column); }
+    [[nodiscard]] std::string text(int column) const
+    {
+        const auto* bytes = static_cast<const char*>(sqlite3_column_blob(statement_, column));
+        return bytes ? std::string(bytes, std::size_t(sqlite3_column_bytes(statement_, column))) : std::string();
+    }
+
+private:
+    void check(int result) const { if (result != SQLITE_OK) throw std::runtime_error(sqlite3_errmsg(db_)); }
+    void bind(int place, std::int64_t value) { check(sqlite3_bind_int64(statement_, place, value)); }
+    void bind(int place, const std::string& value)
+    {
+        check(sqlite3_bind_text(statement_, place, value.data(), int(value.size()), SQLITE_TRANSIENT));
+    }
+    sqlite3* db_;
+    sqlite3_stmt* statement_ = nullptr;
+};
+
+Store::Store(const std::string& file) : db_(nullptr, sqlite3_close)
+{
+    sqlite3* db = nullptr;
+    const int result = sqlite3_open(file.c_str(), &db);
+    db_.reset(db);
+    if (result != SQLITE_OK || sqlite3_exec(db, tables, nullptr, nullptr, nullptr) != SQLITE_OK) // one transaction: quick to start
+        throw std::runtime_error(file + ": " + sqlite3_errmsg(db));
+    sqlite3_busy_timeout(db, 2000);
+    Query(db, "INSERT OR IGNORE INTO facts VALUES ('founded', ?)", std::int64_t(std::time(nullptr))).run();
+}
+
+Store::~Store() = default;
+
+void Store::keep(const Account& account, const Backup& backup)
+{
+    const std::lock_guard lock(mutex_);
+    Query(db_.get(), "INSERT OR REPLACE INTO backups VALUES (?, ?, ?, ?, ?, ?, ?, ?)", account.type, account.id, account.game, backup.image,
+          backup.playTime, backup.savedAt, backup.playerName, backup.appVersion)
+        .run();
+}
+
+std::optional<Backup> Store::backup(const Account& account)
+{
+    const std::lock_guard lock(mutex_);
+    Query found(db_.get(), "SELECT image, played, saved, player, version FROM backups WHERE type = ? AND id = ? AND game = ?", account.type,
+                account.id, account.game);
+    if (!found.next()) return {};
+    return Backup{found.text(0), found.number(1), found.number(2), found.text(3), found.text(4)};
+}
+
+void Store::addGiftCodes(const std::string& file)
+{
+    const std::lock_guard lock(mutex_);
+    Query(db_.get(), "BEGIN").run();
+    std::ifstream lines(file);
+    for (std::string line; std::getline(lines, line);) {
+        std::istringstream words(line);
+        std::string code;
+        std::int64_t reward = 0, uses = 0;
+        if (line.starts_with('#') || !(words >> code >> reward >> uses)) continue;
+        Query(db_.get(), "INSERT OR IGNORE INTO gifts VALUES (?, ?, ?)", code, reward, uses).run();
+    }
+    Query(db_.get(), "COMMIT").run();
+}
+
+std::optional<int> Store::redeem(const std::string& giftCode)
+{
+    const std::lock_guard lock(mutex_);
+    if (Query(db_.get(), "UPDATE gifts SET uses = uses - 1 WHERE code = ? AND uses > 0", giftCode).run() == 0) return {};
+    Query found(db_.get(), "SELECT reward FROM gifts WHERE code = ?", giftCode);
+    found.next();
+    return int(found.number(0));
+}
+
+std::string Store::newInviteCode()
+{
+    const std::lock_guard lock(mutex_);
+    std::string code;
+    do code = randomCode();
+    while (Query(db_.get(), "INSERT OR IGNORE INTO invites (code) VALUES (?)", code).run() == 0);
+    return code;
+}
+
+std::optional<int> Store::invitations(const std::string& code)
+{
+    const std::lock_guard lock(mutex_);
+    Query found(db_.get(), "SELECT accepted FROM invites WHERE code = ?", code);
+    if (!found.next()) return {};
+    return int(found.number(0));
+}
+
+Invited Store::invite(const std::string& friendsCode, const std::string& ownCode)
+{
+    const std::lock_guard lock(mutex_);
+    if (friendsCode == ownCode) return Invited::ownCode;
+    const auto known = [&](const std::string& code) { return Query(db_.get(), "SELECT 1 FROM invites WHERE code = ?", code).next(); };
+    if (!known(friendsCode) || !known(ownCode)) return Invited::wrongCode;
+    // One statement for both codes, so that a sudden end leaves neither or both.
+    const int changed = Query(db_.get(),
+                              "UPDATE invites SET entered = entered + (code = ?1), accepted = accepted + (code = ?2)"
+                              " WHERE code IN (?1, ?2) AND (SELECT entered FROM invites WHERE code = ?1) = 0",
+                              ownCode, friendsCode)
+                            .run();
+    return changed == 2 ? Invited::accepted : Invited::second;
+}
+
+std::int64_t Store::foundedAt()
+{
+    const std::lock_guard lock(mutex_);
+    Query found(db_.get(), "SELECT value FROM facts WHERE name = 'founded'");
+    found.next();
+    return found.number(0);
+}

@@ -1,0 +1,16 @@
+#include "foundation/release_setting.h"
+
+#include "engine/scene/resources.h"
+#include "engine/scene/xml.h"
+#include "engine/services/settings.h"
+
+std::string releaseSetting(const std::string& name)
+{
+    if (engine::Settings::has(name)) return engine::Settings::getText(name);
+    constexpr const char* table = "xmlData/release";
+    if (!engine::Resources::has(table)) return "";
+    const engine::XmlFile file(table);
+    for (const auto row : file.root("Release").children("Item"))
+        if (file.get<std::string>(row, "name") == name) return file.get<std::string>(row, "value");
+    return "";
+}

@@ -1,0 +1,44 @@
+#pragma once
+// The player's account, and the copy of the profile that lies on the server under it. It lives as long as the game.
+#include "engine/scene/bytes.h"
+#include "engine/services/accounts.h"
+#include "foundation/singleton.h"
+#include "foundation/types.h"
+#include "profile/http_utils.h"
+
+class BackUpUtils : public Singleton<BackUpUtils> {
+public:
+    void onCreate() override;
+
+    // ---- signing in; ConstantData::LOGIN_SUCCESS tells when it is done and stored
+    void keyLoginGooglePlay();
+    void keyLoginFaceBook();
+    void FaceBookLogin(const std::string& successParam);
+    void GooglePlayLogin(bool ok);
+    void WeChatLoginSuccess(const std::string& successParam); // "…,id,name"
+    static void signIn(const std::string& type, const std::string& id, const std::string& name);
+
+    // ---- the backup; ConstantData::SHOW_TOAST tells how it went
+    void getFileBegin();
+    void uploadBegin();
+    void downloadBegin();
+
+    // Each hears one answer. `show`: there is a backup; `isSuccess`: the server could be asked.
+    engine::Event<bool, const std::string&, bool> mGetFileCallBack;
+    engine::Event<const std::string&> mUploadCallBack;
+    engine::Event<> mDownloadCallBack;
+
+    bool hasBackupData = false;
+    int mBackUpDataPlayTime = 0;     // in seconds
+    std::string mBackUpDataSaveTime; // local time, "2023/11/15 06:13:20"
+
+    [[nodiscard]] static std::string accountDigest();
+
+private:
+    void GetPlayerInfo();
+    void getFileCallBack(bool state, const std::string& data);
+    void uploadFileCallback(bool state, const std::string& msg);
+    void downLoadDataCallBack(bool state, const engine::Bytes& data);
+    bool readBackupTimes(const std::string& reply);
+    std::string m_sucessParam;
+};

@@ -1,0 +1,49 @@
+#pragma once
+// The server program on this machine, and the game's side of it.
+#include "foundation/broadcast.h"
+#include "player.h"
+#include "profile/back_up_utils.h"
+#include "profile/own_server.h"
+
+#include <cstdlib>
+#include <thread>
+
+inline void framesUntil(const std::function<bool()>& done)
+{
+    for (int i = 0; i < 5000 && !done(); ++i) {
+        World::frame(.001);
+        std::this_thread::sleep_for(std::chrono::milliseconds(1));
+    }
+    EXPECT_TRUE(done()) << "nobody answered";
+}
+
+class Online : public Player {
+protected:
+    Online()
+    {
+        World::clear();
+        ::setenv("MARSHAL_DATA", folder.c_str(), 1);
+        BroadcastCenter::clearAllBroadCasts();
+        for (const char* name : {ConstantData::SHOW_TOAST, ConstantData::LOGIN_SUCCESS}) BroadcastCenter::registerBroadcast(name);
+        BroadcastCenter::addListener(ConstantData::SHOW_TOAST, BroadcastListener([this](const std::string&, DataBundle* bundle) {
+            toasts.push_back(bundle->getValue("key", std::string()));
+        }));
+        Global::m_unionId = Global::m_nickName = "";
+    }
+    ~Online() override
+    {
+        World::clear();
+        BroadcastCenter::clearAllBroadCasts();
+        OwnServer::stop();
+        std::filesystem::remove_all(folder.string() + "-server");
+        ::unsetenv("MARSHAL_DATA");
+    }
+    // Runs frames until the next toast, and gives it.
+    std::string nextToast()
+    {
+        toasts.clear();
+        framesUntil([&] { return !toasts.empty(); });
+        return toasts.empty() ? "" : toasts[0];
+    }
+    std::vector<std::string> toasts;
+};

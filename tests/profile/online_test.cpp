@@ -1,0 +1,142 @@
+#include "online.h"
+
+#include "engine/services/digest.h"
+
+#include <httplib.h>
+
+#include <csignal>
+#include <fcntl.h>
+#include <sys/wait.h>
+
+namespace {
+std::string text(const char* path) { return httplib::Client(OwnServer::address()).Get(path)->body; }
+
+BackUpUtils& account()
+{
+    auto& account = Node::make("account").add<BackUpUtils>();
+    account.keyLoginGooglePlay();
+    return account;
+}
+
+std::tuple<bool, std::string, bool> ask(BackUpUtils& account)
+{
+    std::optional<std::tuple<bool, std::string, bool>> answer;
+    account.mGetFileCallBack.add([&](bool show, const std::string& message, bool ok) { answer = {show, message, ok}; });
+    account.getFileBegin();
+    framesUntil([&] { return answer.has_value(); });
+    return answer.value_or(std::tuple{false, "", false});
+}
+}
+
+TEST_F(Online, AProfileComesBackFromTheServerIntoAnEmptyFolder)
+{
+    PlayerData::loadFromFile();
+    PlayerData::Money = 4711;
+    PlayerData::addSpecialTroop(CountryType::type_France, "Les Braves", 104, 3);
+    PlayerData::m_playTime = 90.7f;
+    PlayerData::saveToFile();
+
+    BackUpUtils& game = account();
+    EXPECT_EQ(Settings::getText("accountType"), "GoogleGames");
+    EXPECT_EQ(Settings::getText("accountid"), Global::m_unionId);
+    EXPECT_EQ(ask(game), std::tuple(false, "", true)); // nothing there yet
+    game.uploadBegin();
+    EXPECT_EQ(nextToast(), "key_trs_backupsuccess");
+    EXPECT_TRUE(std::get<0>(ask(game)));
+    EXPECT_EQ(game.mBackUpDataPlayTime, 90);
+    EXPECT_EQ(game.mBackUpDataSaveTime.size(), std::string("2026/05/20 09:30:00").size());
+
+    // The machine was wiped: another profile, the same player.
+    const std::string id = Global::m_unionId;
+    std::filesystem::remove_all(folder);
+    std::filesystem::create_directories(folder);
+    Settings::open(folder / "settings.xml");
+    Global::m_unionId = "";
+    PlayerData::resetToInitial();
+    PlayerData::loadFromFile();
+    EXPECT_EQ(PlayerData::Money, 3000);
+    game.keyLoginGooglePlay();
+    EXPECT_EQ(Global::m_unionId, id);
+    PlayerData::addUsedGeneral(0, CountryType::type_France, 1, game_DiffcultMode_easy);
+    game.downloadBegin();
+    ASSERT_EQ(nextToast(), "key_trs_xiazaichenggong");
+    EXPECT_EQ(PlayerData::Money, 4711);
+    EXPECT_EQ(PlayerData::getTroopData(0)->m_name, "Les Braves");
+    EXPECT_FALSE(PlayerData::getUsedGeneral(0));
+    PlayerData::resetToInitial();
+    PlayerData::loadFromFile();
+    EXPECT_EQ(PlayerData::Money, 4711); // on the disk, too
+}
+
+TEST_F(Online, WhatTheServerAnswers)
+{
+    EXPECT_EQ(std::ranges::count(text("/FileServerTest/servlet/getServerTime?offsetMill=0&retFormet=YMD"), ','), 2);
+    struct Case {
+        const char *path, *answer;
+    };
+    const std::string invites = "/zemWeb/servlet/IniteCode?Platom=android&game=g&action=";
+    for (const Case& c : std::initializer_list<Case>{
+             {"/FileServerTest/servlet/getServerTime?offsetMill=x&retFormet=YMD", "offsetMill and retFormet are wanted"},
+             {"/zemWeb/servlet/GameBackUpData?accountType=a&game=g", "error0"},
+             {"/zemWeb/servlet/GameBackUpData?accountType=a&accountid=x'%20OR%201=1--&game=g", "null"},
+             {"/zemWeb/servlet/getCodeReward?code=AUSTERLITZ1805", "4"},
+             {"/zemWeb/servlet/getCodeReward?code=AUSTERLITZ1805", "error"},
+             {"/zemWeb/servlet/getCodeReward?code=", "error"},
+             {"/zemWeb/servlet/ActivityNumber?Platom=android&game=g", "number=8600"},
+         })
+        EXPECT_EQ(text(c.path), c.answer) << c.path;
+
+    const auto newCode = [&] { return text((invites + "requestCode").c_str()).substr(std::string("success:requestCode=").size()); };
+    const std::string own = newCode(), friends = newCode(), third = newCode();
+    EXPECT_EQ(own.size(), 6u);
+    const auto enter = [&](const std::string& code, const std::string& by) {
+        return text((invites + "invite&invitee=" + code + "&inviter=" + by).c_str()).substr(0, 8);
+    };
+    const auto friendsOf = [&](const std::string& code) { return text((invites + "getCodeNum&inviteCode=" + code).c_str()); };
+    EXPECT_EQ(enter("WRONG1", own), "error:3,");
+    EXPECT_EQ(enter(own, own), "error:5,");
+    EXPECT_EQ(enter(friends, own), "success:");
+    EXPECT_EQ(enter(third, own), "error:7,");
+    EXPECT_EQ(enter(friends, third), "success:");
+    EXPECT_EQ(friendsOf(friends), "success:getCodeNum=2");
+    EXPECT_EQ(friendsOf(own), "success:getCodeNum=0");
+    EXPECT_EQ(friendsOf("WRONG1"), "error:1,no such code");
+}
+
+TEST_F(Online, TheServerTakesOnlyBackups)
+{
+    httplib::Client client(OwnServer::address());
+    const auto upload = [&](const std::string& digest, const std::string& image) {
+        const auto path = "/zemWeb/servlet/UploadFile?accountType=a&accountid=1&game=g&playTime=1&playerName=n&appversion=1&md5=" + digest;
+        const auto reply = client.Post(path, httplib::MultipartFormDataItems{{"gamedata", image, "x.dat", "application/octet-stream"}});
+        return reply ? reply->body.substr(0, 7) : "refused";
+    };
+    const std::string right = "a81L6dcFLPqbDWThh3A=="; // not the digest of "1g"
+    const std::string image("\x03\0\0\0\0\0\0\0abc\x08version,", 20);
+    EXPECT_EQ(upload(right, image), "error: ");
+    EXPECT_EQ(upload(engine::shortDigest("1g"), image.substr(0, 9)), "error: ");
+    EXPECT_EQ(upload(engine::shortDigest("1g"), std::string(8 << 20, 'x')) == "success", false);
+    EXPECT_EQ(upload(engine::shortDigest("1g"), image), "success");
+    EXPECT_EQ(client.Post("/zemWeb/servlet/DownLoadUpFile?accountType=a&accountid=1&game=g")->body, image);
+    EXPECT_EQ(client.Post("/zemWeb/servlet/DownLoadUpFile?accountType=b&accountid=1&game=g")->status, 404);
+}
+
+TEST_F(Online, TheServerEndsWithTheGameAlsoWhenThatIsKilled)
+{
+    int ends[2];
+    ASSERT_EQ(::pipe2(ends, O_CLOEXEC), 0);
+    const pid_t game = ::fork();
+    if (game == 0) {
+        const std::string address = OwnServer::address();
+        (void)!::write(ends[1], address.data(), address.size());
+        for (;;) ::pause();
+    }
+    char address[64]{};
+    ASSERT_GT(::read(ends[0], address, sizeof address - 1), 0);
+    const auto answers = [&] { return bool(httplib::Client(address).Get("/zemWeb/servlet/ActivityNumber")); };
+    EXPECT_TRUE(answers());
+    ::kill(game, SIGKILL);
+    ::waitpid(game, nullptr, 0);
+    for (int i = 0; i < 200 && answers(); ++i) std::this_thread::sleep_for(std::chrono::milliseconds(10));
+    EXPECT_FALSE(answers());
+}
