@@ -2,9 +2,8 @@
 
 #include "engine/services/digest.h"
 
-#include <fmt/format.h>
-
 #include <charconv>
+#include <fmt/format.h>
 
 namespace {
 using httplib::Request;
@@ -90,7 +89,8 @@ void takeBackup(const Request& request, Response& response, Store& store)
     if (!who || !tellsAccount(request.get_param_value("md5"), *who)) return say(response, "error: the account is not told");
     const auto playTime = number(request.get_param_value("playTime"));
     const auto name = request.get_param_value("playerName"), version = request.get_param_value("appversion");
-    if (!playTime || *playTime < 0 || name.size() > longestText || version.size() > longestText) return say(response, "error: not understood");
+    if (!playTime || *playTime < 0 || name.size() > longestText || version.size() > longestText)
+        return say(response, "error: not understood");
     const auto file = request.get_file_value("gamedata");
     if (file.content.size() > largestBackup || !isImage(file.content)) return say(response, "error: this is no backup");
     const auto now = std::chrono::duration_cast<std::chrono::milliseconds>(Clock::now().time_since_epoch()).count();

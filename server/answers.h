@@ -1,9 +1,8 @@
 #pragma once
 #include "store.h"
 
-#include <httplib.h>
-
 #include <chrono>
+#include <httplib.h>
 #include <optional>
 
 // What the game asks its server, by path. `today` stands in for the machine's date.

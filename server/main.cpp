@@ -5,12 +5,11 @@
 // The game hands it a listening socket and a standard input that ends when the game does, however that comes about.
 #include "answers.h"
 
+#include <filesystem>
 #include <fmt/format.h>
 #include <sys/stat.h>
-#include <unistd.h>
-
-#include <filesystem>
 #include <thread>
+#include <unistd.h>
 
 namespace {
 class Server : public httplib::Server {
@@ -37,11 +36,16 @@ Wishes read(const std::vector<std::string>& words)
     wishes.folder = words.at(0);
     for (std::size_t i = 1; i + 1 < words.size(); i += 2) {
         const std::string &what = words[i], &value = words[i + 1];
-        if (what == "--port") wishes.port = std::stoi(value);
-        else if (what == "--socket") wishes.socket = std::stoi(value);
-        else if (what == "--codes") wishes.codes = value;
-        else if (what == "--date") wishes.today = date(value);
-        else throw std::invalid_argument("unknown: " + what);
+        if (what == "--port")
+            wishes.port = std::stoi(value);
+        else if (what == "--socket")
+            wishes.socket = std::stoi(value);
+        else if (what == "--codes")
+            wishes.codes = value;
+        else if (what == "--date")
+            wishes.today = date(value);
+        else
+            throw std::invalid_argument("unknown: " + what);
     }
     return wishes;
 }

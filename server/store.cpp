@@ -1,10 +1,9 @@
 #include "store.h"
 
-#include <sqlite3.h>
-
 #include <ctime>
 #include <fstream>
 #include <random>
+#include <sqlite3.h>
 #include <sstream>
 #include <stdexcept>
 
@@ -59,7 +58,10 @@ public:
     }
 
 private:
-    void check(int result) const { if (result != SQLITE_OK) throw std::runtime_error(sqlite3_errmsg(db_)); }
+    void check(int result) const
+    {
+        if (result != SQLITE_OK) throw std::runtime_error(sqlite3_errmsg(db_));
+    }
     void bind(int place, std::int64_t value) { check(sqlite3_bind_int64(statement_, place, value)); }
     void bind(int place, const std::string& value)
     {

@@ -10,11 +10,10 @@
 #include "foundation/release_setting.h"
 #include "profile/own_server.h"
 
-#include <pwd.h>
-#include <unistd.h>
-
 #include <filesystem>
+#include <pwd.h>
 #include <random>
+#include <unistd.h>
 
 using engine::SocialNetwork;
 
@@ -26,11 +25,16 @@ FaceBookUtils& FaceBookUtils::FaceBookInstance()
 
 FaceBookUtils::FaceBookUtils()
 {
-    if (SocialNetwork::current().ready()) SocialNetwork::current().tellActive();
-    else start();
+    if (SocialNetwork::current().ready())
+        SocialNetwork::current().tellActive();
+    else
+        start();
 }
 
-void FaceBookUtils::start() { SocialNetwork::current().start([this] { started(); }); }
+void FaceBookUtils::start()
+{
+    SocialNetwork::current().start([this] { started(); });
+}
 
 void FaceBookUtils::started()
 {
@@ -67,8 +71,10 @@ void FaceBookUtils::answered(const SocialNetwork::Login& login)
 void FaceBookUtils::FollowFaceBook()
 {
     const std::string page = releaseSetting("followPage");
-    if (Platform::likeAndroid()) engine::openAddress(page);
-    else if (IOSBrige::s_InstanceExists()) IOSBrige::s_instance->requestToWeb(page);
+    if (Platform::likeAndroid())
+        engine::openAddress(page);
+    else if (IOSBrige::s_InstanceExists())
+        IOSBrige::s_instance->requestToWeb(page);
 }
 
 namespace {
@@ -106,7 +112,10 @@ GooglePlayGamesUtils& GooglePlayGamesUtils::Instance()
     return instance;
 }
 
-GooglePlayGamesUtils::GooglePlayGamesUtils() { if (!engine::SignIn::chosen()) engine::SignIn::use(std::make_unique<LocalSignIn>()); }
+GooglePlayGamesUtils::GooglePlayGamesUtils()
+{
+    if (!engine::SignIn::chosen()) engine::SignIn::use(std::make_unique<LocalSignIn>());
+}
 
 void GooglePlayGamesUtils::SignIn()
 {

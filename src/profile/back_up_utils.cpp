@@ -90,20 +90,22 @@ void BackUpUtils::FaceBookLogin(const std::string& successParam)
 void BackUpUtils::GetPlayerInfo()
 {
     const engine::Handle<BackUpUtils> self(this);
-    engine::SocialNetwork::current().ask("/me?fields=id,first_name,picture.width(120).height(120)", [self](const auto& error, const auto& facts) {
-        if (!self.alive()) return;
-        if (!error.empty()) return engine::logError("{}", error);
-        const auto name = facts.find("first_name");
-        if (name == facts.end()) return engine::logError("获取用户信息失败");
-        signIn("facebook", FaceBookUtils::FaceBookInstance().m_fbUserId, name->second);
-    });
+    engine::SocialNetwork::current().ask("/me?fields=id,first_name,picture.width(120).height(120)",
+                                         [self](const auto& error, const auto& facts) {
+                                             if (!self.alive()) return;
+                                             if (!error.empty()) return engine::logError("{}", error);
+                                             const auto name = facts.find("first_name");
+                                             if (name == facts.end()) return engine::logError("获取用户信息失败");
+                                             signIn("facebook", FaceBookUtils::FaceBookInstance().m_fbUserId, name->second);
+                                         });
 }
 
 // ---- asking what is there
 
 void BackUpUtils::getFileBegin()
 {
-    HttpUtils::GET(*this, servlet("GameBackUpData"), account(), [this](bool state, const std::string& data) { getFileCallBack(state, data); });
+    HttpUtils::GET(*this, servlet("GameBackUpData"), account(),
+                   [this](bool state, const std::string& data) { getFileCallBack(state, data); });
 }
 
 void BackUpUtils::getFileCallBack(bool state, const std::string& data)
@@ -132,7 +134,8 @@ bool BackUpUtils::readBackupTimes(const std::string& reply)
     if (!(numbers[0] >= 0 && numbers[0] < 2e9 && numbers[1] >= 0 && numbers[1] <= latest)) return false;
     mBackUpDataPlayTime = int(numbers[0]);
     const auto t = engine::DateTime(1970, 1, 1).plusSeconds(numbers[1] / 1000).toLocal();
-    mBackUpDataSaveTime = fmt::format("{:04}/{:02}/{:02} {:02}:{:02}:{:02}", t.year(), t.month(), t.day(), t.hour(), t.minute(), t.second());
+    mBackUpDataSaveTime =
+        fmt::format("{:04}/{:02}/{:02} {:02}:{:02}:{:02}", t.year(), t.month(), t.day(), t.hour(), t.minute(), t.second());
     return true;
 }
 

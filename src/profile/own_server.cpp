@@ -4,15 +4,14 @@
 #include "foundation/platform.h"
 
 #include <arpa/inet.h>
+#include <csignal>
 #include <fcntl.h>
+#include <filesystem>
 #include <spawn.h>
 #include <sys/socket.h>
 #include <sys/wait.h>
-#include <unistd.h>
-
-#include <csignal>
-#include <filesystem>
 #include <system_error>
+#include <unistd.h>
 #include <utility>
 
 extern char** environ;
@@ -24,14 +23,20 @@ public:
     explicit Descriptor(int fd = -1) : fd_(fd) {}
     Descriptor(Descriptor&& other) noexcept : fd_(std::exchange(other.fd_, -1)) {}
     Descriptor& operator=(Descriptor other) noexcept { return std::swap(fd_, other.fd_), *this; }
-    ~Descriptor() { if (fd_ >= 0) ::close(fd_); }
+    ~Descriptor()
+    {
+        if (fd_ >= 0) ::close(fd_);
+    }
     operator int() const { return fd_; }
 
 private:
     int fd_;
 };
 
-void check(bool ok, const char* what) { if (!ok) throw std::system_error(errno, std::generic_category(), what); }
+void check(bool ok, const char* what)
+{
+    if (!ok) throw std::system_error(errno, std::generic_category(), what);
+}
 
 struct Running {
     std::string address;
@@ -51,8 +56,8 @@ Descriptor listenOnFreePort(std::string& address)
     at.sin_family = AF_INET;
     at.sin_addr.s_addr = htonl(INADDR_LOOPBACK);
     socklen_t size = sizeof at;
-    check(::bind(socket, reinterpret_cast<sockaddr*>(&at), size) == 0 && ::listen(socket, 8) == 0
-              && ::getsockname(socket, reinterpret_cast<sockaddr*>(&at), &size) == 0,
+    check(::bind(socket, reinterpret_cast<sockaddr*>(&at), size) == 0 && ::listen(socket, 8) == 0 &&
+              ::getsockname(socket, reinterpret_cast<sockaddr*>(&at), &size) == 0,
           "a port for the server");
     address = fmt::format("http://127.0.0.1:{}", ntohs(at.sin_port));
     return socket;
@@ -72,7 +77,8 @@ void Running::start()
     posix_spawn_file_actions_adddup2(&actions, input, STDIN_FILENO);
     posix_spawn_file_actions_adddup2(&actions, socket, passed);
     const auto program = std::filesystem::read_symlink("/proc/self/exe").parent_path() / "marshal-server";
-    std::string words[] = {program, OwnServer::folder(), "--socket", std::to_string(passed), "--codes", program.parent_path() / "gift_codes.txt"};
+    std::string words[] = {
+        program, OwnServer::folder(), "--socket", std::to_string(passed), "--codes", program.parent_path() / "gift_codes.txt"};
     std::vector<char*> arguments;
     for (std::string& word : words) arguments.push_back(word.data());
     arguments.push_back(nullptr);

@@ -11,9 +11,12 @@ void LocalNotificationLogic::onPause(bool paused)
     if (!paused) return;
     constexpr int hour = 3600, morning = 8, night = 23;
     auto when = engine::DateTime::now().plusSeconds(8 * hour);
-    if (when.hour() >= night) when = when.plusSeconds(9 * hour);
-    else if (when.hour() < morning) when = when.plusSeconds((morning - when.hour()) * hour);
-    NotificationMessage(Global::isChina() ? "尊敬的指挥官，快来领取奖励哦!" : "Dear commander,come on and receive the reward!", when, false);
+    if (when.hour() >= night)
+        when = when.plusSeconds(9 * hour);
+    else if (when.hour() < morning)
+        when = when.plusSeconds((morning - when.hour()) * hour);
+    NotificationMessage(Global::isChina() ? "尊敬的指挥官，快来领取奖励哦!" : "Dear commander,come on and receive the reward!", when,
+                        false);
 }
 
 void LocalNotificationLogic::NotificationMessage(const std::string& message, engine::DateTime newDate, bool isRepeatDay)

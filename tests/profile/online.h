@@ -26,8 +26,8 @@ protected:
         BroadcastCenter::clearAllBroadCasts();
         for (const char* name : {ConstantData::SHOW_TOAST, ConstantData::LOGIN_SUCCESS}) BroadcastCenter::registerBroadcast(name);
         BroadcastCenter::addListener(ConstantData::SHOW_TOAST, BroadcastListener([this](const std::string&, DataBundle* bundle) {
-            toasts.push_back(bundle->getValue("key", std::string()));
-        }));
+                                         toasts.push_back(bundle->getValue("key", std::string()));
+                                     }));
         Global::m_unionId = Global::m_nickName = "";
     }
     ~Online() override

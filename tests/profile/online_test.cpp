@@ -1,11 +1,9 @@
-#include "online.h"
-
 #include "engine/services/digest.h"
-
-#include <httplib.h>
+#include "online.h"
 
 #include <csignal>
 #include <fcntl.h>
+#include <httplib.h>
 #include <sys/wait.h>
 
 namespace {

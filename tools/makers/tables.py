@@ -19,7 +19,7 @@ NEUTRAL = {
     "easterExchange": "exchange/Item", "scatterParam": "scatterParam/param", "easterPayStep": "pay/Item",
     "judge_value": "Judge/Info", "ChristmasExchange": "exchange/Item", "ChristmasPayStep": "pay/Item",
     "AiState": "AiState/Item", "AiAttack": "AiBehavior/Item", "AiDefent": "AiBehavior/Item", "AiBuild": "AiBehavior/Item",
-    "AiDiplomacy": "AiBehavior/Item", "rebel": "rebel/Item", "view": "UIView/view",
+    "AiDiplomacy": "AiBehavior/Item", "rebel": "rebel/Item", "view": "UIView/view", "release": "Release/Item",
     "ai/units": "Graphs/graph/do/if", "ai/products": "Graphs/graph/do/if", "ai/counters": "Counters/row",
 }
 LOCALISED = {

@@ -17,12 +17,6 @@ struct Descriptor {
     int fd;
     ~Descriptor() { if (fd >= 0) ::close(fd); }
 };
-
-void flushToDisk(const std::string& path, int flags)
-{
-    const Descriptor d{::open(path.c_str(), flags)};
-    if (d.fd >= 0) ::fsync(d.fd);
-}
 }
 
 std::optional<Bytes> readFile(const std::string& path)
@@ -47,8 +41,7 @@ void writeFile(const std::string& path, std::span<const std::uint8_t> bytes)
         if (::fsync(out.fd) != 0) fail(path);
     }
     if (std::rename(fresh.c_str(), path.c_str()) != 0) fail(path);
-    const auto folder = std::filesystem::path(path).parent_path();
-    flushToDisk(folder.empty() ? "." : folder.string(), O_RDONLY | O_DIRECTORY);
+    // The folder is not flushed, which takes longer than all the rest: should the power fail now, the old file is there, whole.
 }
 
 void writeFile(const std::string& path, std::string_view text)

@@ -12,7 +12,7 @@ namespace engine {
 
 namespace {
 std::string file;
-std::map<std::string, std::string> values;
+std::map<std::string, std::string> values, onDisk;
 
 template<class T> T get(const std::string& key, T otherwise)
 {
@@ -26,11 +26,13 @@ void Settings::open(const std::string& path)
 {
     file = path;
     values.clear();
+    onDisk.clear();
     const auto bytes = readFile(path);
     if (!bytes) return;
     try {
         const XmlFile xml(path, std::string(bytes->begin(), bytes->end()));
         for (const auto n : xml.root("settings").children("set")) values[xml.get<std::string>(n, "name")] = xml.get<std::string>(n, "value");
+        onDisk = values;
     } catch (const BadResource& error) {
         logError("{}; it was set aside", error.what());
         values.clear();
@@ -40,7 +42,7 @@ void Settings::open(const std::string& path)
 
 void Settings::flush()
 {
-    if (file.empty()) return;
+    if (file.empty() || values == onDisk) return;
     pugi::xml_document document;
     auto root = document.append_child("settings");
     for (const auto& [key, value] : values) {
@@ -51,6 +53,7 @@ void Settings::flush()
     std::ostringstream out;
     document.save(out, " ");
     writeFile(file, out.str());
+    onDisk = values;
 }
 
 int Settings::getInt(const std::string& key, int otherwise) { return get(key, otherwise); }
