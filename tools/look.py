@@ -54,8 +54,9 @@ def iso(a, b, z=0):
 
 
 def smooth(points, closed=True):
-    """Curve through points "x,y x,y …"; ! behind a point makes it a corner."""
-    p = [(*map(float, w.rstrip("!").split(",")), w[-1] == "!") for w in points.split()]
+    """Curve through points "x,y x,y …"; ! behind a point makes it a corner. Or through a list of numbers, x, y, x, y …"""
+    p = [(*map(float, w.rstrip("!").split(",")), w[-1] == "!") for w in points.split()] if isinstance(points, str) \
+        else [(x, y, False) for x, y in zip(points[::2], points[1::2])]
     n, d = len(p), "M%g,%g" % p[0][:2]
 
     def handle(i, length):

@@ -3,12 +3,13 @@
 The text is SVG in which every group with an id at the start of a line is one body, drawn over those before it:
 
     <g id="neck" depth=".6">…</g>         depth 1: as thick as it is wide
-    <g id="neck.form">…</g>               white raises the surface of the neck, black sinks it; blur it (soft2 … soft8)
+    <g id="neck.form">…</g>               behind it: white raises its surface, black sinks it; blur both (soft1 … soft8)
 
 The light is a weather of parts/scenery/weather.json.
 """
 import functools, json, math, os, re
 import cairo, gi, numpy
+from PIL import Image
 import look
 gi.require_version("Rsvg", "2.0")
 from gi.repository import Rsvg
@@ -31,15 +32,18 @@ def rgb(colour):
 
 # ---------------------------------------------------------------- drawing
 @functools.lru_cache(None)
-def defs():
-    """The shared filters; those that blur reach further, since a stroke's width does not count for their area."""
-    text = re.sub(r"<!--.*?-->", "", look.read("materials/filters"), flags=re.S)
-    return re.sub(r'(id="soft\d") x="\S+" y="\S+" width="\S+" height="\S+"', r'\1 x="-400%" y="-400%" width="900%" height="900%"', text)
+def filters():
+    return re.sub(r"<!--.*?-->", "", look.read("materials/filters"), flags=re.S)
 
 
-def drawing(text):
+def drawing(text, box=None):
+    """Shapes to be rendered. Blurs reach over a whole box, and no further, since the area of a filter ignores how wide strokes are."""
+    shared = filters() if "url(#" in text else ""
+    if box:
+        reach = 'filterUnits="userSpaceOnUse" x="%g" y="%g" width="%g" height="%g"' % box
+        shared = re.sub(r'(id="soft\d") x="\S+" y="\S+" width="\S+" height="\S+"', r"\1 " + reach, shared)
     return Rsvg.Handle.new_from_data(('<svg xmlns="http://www.w3.org/2000/svg" viewBox="%d %d %d %d">%s%s</svg>'
-                                      % (-REACH, -REACH, 2 * REACH, 2 * REACH, defs(), text)).encode())
+                                      % (-REACH, -REACH, 2 * REACH, 2 * REACH, shared, text)).encode())
 
 
 def area():
@@ -121,34 +125,39 @@ def lit(colours, height, light):
 
 def groups(text):
     """The bodies in order: name, depth, shapes, form."""
-    found = {re.sub(r"__\d+$", "", name): (attributes, inner) for name, attributes, inner in
-             re.findall(r'^<g id="([^"]+)"([^>]*)>(.*?)</g>$(?=\s*(?:^<g id=|\Z))', text.strip(), re.S | re.M)}
-    for name, (attributes, inner) in found.items():
-        if "." not in name:
-            yield name, float(dict(re.findall(r'(\w+)="([^"]*)"', attributes)).get("depth", 1)), inner, found.get(name + ".form", ("", ""))[1]
+    found = re.findall(r'^<g id="([^"]+?)(?:__\d+)?"([^>]*)>(.*?)</g>$(?=\s*(?:^<g id=|\Z))', text.strip(), re.S | re.M)
+    for (name, attributes, inner), (after, _, form) in zip(found, found[1:] + [("", "", "")]):
+        if not name.endswith(".form"):
+            depth = dict(re.findall(r'(\w+)="([^"]*)"', attributes)).get("depth", 1)
+            yield name, float(depth), inner, form if after == name + ".form" else ""
 
 
-def piece(shapes, form, depth, zoom, light):
+def piece(shapes, form, depth, zoom, light, mirror):
     """One lit body, and where it starts, in pixels."""
-    handle = drawing(shapes)
-    plain = drawing(re.sub(r' filter="[^"]*"', "", shapes)) if "filter=" in shapes else handle       # a filter's area has no end
-    _, ink, _ = plain.get_geometry_for_layer(None, area())
+    if mirror:
+        shapes, form = ('<g transform="scale(-1 1)">%s</g>' % s if s else s for s in (shapes, form))
+    handle = drawing(re.sub(r' filter="[^"]*"', "", shapes))
+    _, ink, _ = handle.get_geometry_for_layer(None, area())
     left, top = (math.floor((v - MARGIN) * zoom) for v in (ink.x, ink.y))
     w, h = (math.ceil((v + 2 * MARGIN) * zoom) + 1 for v in (ink.width, ink.height))
-    colours = flat(handle, left / zoom, top / zoom, w, h, zoom)
-    height = blur(body(colours[..., 3]) * depth, 1.2 * zoom)
-    if form:
-        f = flat(drawing(form), left / zoom, top / zoom, w, h, zoom)
-        height += (2 * f[..., 0] - f[..., 3]) * BUMP * zoom
-    return lit(colours, height, light), left, top
+    l, t, wide, high = left / zoom, top / zoom, w / zoom, h / zoom
+    reach = (-l - wide if mirror else l, t, wide, high)
+    colours = flat(drawing(shapes, reach) if "filter=" in shapes else handle, l, t, w, h, zoom)
+    height = body(colours[..., 3]) * depth
+    if form:                                               # it is soft: half the pixels are enough
+        f = flat(drawing(form, reach), l, t, math.ceil(w / 2), math.ceil(h / 2), zoom / 2)
+        f = Image.fromarray((2 * f[..., 0] - f[..., 3]) * BUMP * zoom)
+        height += numpy.asarray(f.resize((f.width * 2, f.height * 2), Image.BILINEAR))[:h, :w]
+    return lit(colours, blur(height, 1.2 * zoom), light), left, top
 
 
-def picture(text, zoom, light="day", only="", without=""):
-    """All bodies of a text (or only some of them) at so many pixels a unit, and where the picture starts, in pixels."""
+def picture(text, zoom, light="day", only="", without="", mirror=False):
+    """All bodies of a text (or only some of them) at so many pixels a unit, and where the picture starts, in pixels.
+    Mirrored bodies are lit from the same side as others."""
     light, parts = weather(light)["figures"], []
     for name, depth, shapes, form in groups(text):
         if (not only or name in only.split()) and name not in without.split():
-            parts.append(piece(shapes, form, depth, zoom, light))
+            parts.append(piece(shapes, form, depth, zoom, light, mirror))
     left, top = (min(p[i] for p in parts) for i in (1, 2))
     right, bottom = (max(p[i] + p[0].shape[2 - i] for p in parts) for i in (1, 2))
     sheet = numpy.zeros((bottom - top, right - left, 4), numpy.float32)

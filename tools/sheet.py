@@ -22,6 +22,7 @@ GROUPS = {"theme": ["UI/theme/"],                # what the paths of a group beg
           "buildings": ["UI/common/battle_mode/building/", "UI/common/battle_mode/city/", "PiecesIcon/"],
           "shop": ["UI/common/shop_gift/", "UI/en/shop_gift/"],
           "words": ["UI/en/", "UI/zh_CN/", "-UI/en/shop_gift/gift_", "-UI/zh_CN/shop_gift/gift_"],
+          "generals": ["UI/common/pic_general/"], "heads": ["UI/common/battle_mode/general/", "UI/common/general_tiny/"],
           "screens": ["UI/common/", "PiecesIcon/box", "texture/", "-UI/common/flag/", "-UI/common/battle/", "-UI/common/battle_mode/"]}
 WIDE, HIGH, GAP = 1900, 1240, 12
 GROUND, INK = "#8b8468", "#1c100a"

@@ -1,0 +1,81 @@
+"""Portraits of generals from the list content/art/generals.xml: a bust, the head on the strategic map, and the badge on the board."""
+import xml.etree.ElementTree as ET
+import numpy
+import look, relief
+from makers import figures
+from package import CONTENT, Job
+
+LIST = CONTENT / "art" / "generals.xml"
+TABLES = ("general", "Randomgeneral")
+SIZE, WIDE = 360, 256          # the bust's width and height, in pixels and in the drawing's units
+UNIT = SIZE / WIDE
+LEFT, TOP = -117, (-178, -130) # where its picture begins, in the drawing's units: with a hat, without
+HEAD = (-90, -166, 190)        # what the map shows: left, top, width and height
+FACE = (-62, -112, 128)        # what the badge shows
+OWN = ("name", "map", "like", "clothes", "head", "headgear")
+
+
+def facing():
+    """Who looks to the right: in the tables faceto is 2 for them."""
+    rows = [e for t in TABLES for e in ET.parse(CONTENT / "tables" / (t + ".xml")).getroot()]
+    return {icon.rpartition("/")[2] for e in rows if e.get("faceto") == "2" for icon in e.get("icon").split(",")}
+
+
+def shapes(person, looks):
+    """All bodies of a person, from the back to the front. A look is a set of values that several people share."""
+    values = {k: look.number(v) for e in [*(looks[n] for n in person.get("like", "").split()), person] for k, v in e.attrib.items()}
+    worn = [*("neck", *values["clothes"].split()), "face", *values.get("head", "").split(), *values.get("headgear", "").split()]
+    look._n[0] = 0                                   # the same text each time, so that it counts as unchanged
+    return "\n".join(look.part("portraits/" + part, **{k: v for k, v in values.items() if k not in OWN}) for part in worn)
+
+
+def jobs():
+    root, right = ET.parse(LIST).getroot(), facing()
+    looks = {e.get("name"): e for e in root.iter("look")}
+    out = []
+    for person in root.iter("person"):
+        name = person.get("name")
+        files = ["UI/common/pic_general/" + name, "UI/common/battle_mode/general/" + person.get("map", name),
+                 *(where + "/common/general_tiny/%s_skill" % name for where in ("UI", "battle"))]
+        out.append(Job([f + "@2x.png" for f in files], make, (shapes(person, looks), name in right), [relief.WEATHER], [relief.__file__], 3))
+    return out
+
+
+def make(paths, text, right):
+    pixels, x, y = relief.picture(text, UNIT, "studio_right" if right else "studio", mirror=right)
+    bust = numpy.zeros((SIZE, SIZE, 4), numpy.float32)
+    top = min(max(TOP[0], y / UNIT - 4), TOP[1])
+    paste(bust, pixels, round(x - LEFT * UNIT if not right else SIZE + LEFT * UNIT + x), round(y - top * UNIT))
+    save(bust, paths[0])
+    save(part(bust, HEAD, top, 112, right), paths[1])
+    for path in paths[2:]:
+        save(badge(part(bust, FACE, top, 40, right)), path)
+
+
+def paste(sheet, pixels, x, y):
+    l, t, r, b = max(0, x), max(0, y), min(sheet.shape[1], x + pixels.shape[1]), min(sheet.shape[0], y + pixels.shape[0])
+    sheet[t:b, l:r] = pixels[t - y:b - y, l - x:r - x]
+
+
+def part(bust, box, begin, size, right):
+    """A square of the bust, which begins at some height, at so many pixels."""
+    from staffage import resized
+    left, top, wide = (round(v * UNIT) for v in (box[0] - LEFT, max(0, box[1] - begin), box[2]))
+    if right:
+        left = SIZE - left - wide
+    return resized(numpy.clip(bust[top:top + wide, max(0, left):left + wide], 0, 1), size, size)
+
+
+def badge(head):
+    """A head in a disc."""
+    n = head.shape[0]
+    y, x = numpy.mgrid[0:n, 0:n] - (n - 1) / 2
+    disc = numpy.clip(n / 2 - numpy.hypot(x, y), 0, 1)[..., None].astype(numpy.float32)
+    ground = relief.rgb("#cdbd94") * (1.05 - .3 * (x + y)[..., None] / n)
+    return numpy.concatenate((head[..., :3] + ground * (1 - head[..., 3:]), numpy.ones_like(disc)), -1) * disc
+
+
+def save(pixels, path):
+    """Premultiplied pixels from 0 to 1."""
+    a = numpy.maximum(pixels[..., 3:], 1e-4)
+    figures.save((numpy.clip(numpy.concatenate((pixels[..., :3] / a, pixels[..., 3:]), -1), 0, 1) * 255 + .5).astype(numpy.uint8), path)
