@@ -84,7 +84,7 @@ def shared_box(right, left):
         top = (y if pixels is p else qy) - t
         box[top:top + pixels.shape[0], start:start + pixels.shape[1]] = pixels
         out.append(box)
-    return (*out, l, t)
+    return out, l, t
 
 
 def faded(pixels, t):
@@ -100,6 +100,7 @@ class Frames:
 
     def __init__(self, drawn, size):
         self.drawn, self.size, self.kept, self.known = drawn, size, [], {}
+        self.both = not drawn.rig.data.get("fixed")
 
     def add(self, stance, strength=1.0):
         shapes, corners = self.drawn.corners(stance)
@@ -107,9 +108,12 @@ class Frames:
         for number, others in group:
             if abs(others - corners).max() * self.size < self.ALIKE:
                 return number
-        a, b, x, y = shared_box(self.drawn.picture(stance, self.size), self.drawn.picture(stance, self.size, True))
         group.append((len(self.kept), corners))
-        self.kept.append((faded(a, strength), faded(b, strength), x, y))
+        view, x, y = self.drawn.picture(stance, self.size)
+        views = [view]
+        if self.both:
+            views, x, y = shared_box((view, x, y), self.drawn.picture(stance, self.size, True))
+        self.kept.append(([faded(v, strength) for v in views], x, y))
         return len(self.kept) - 1
 
 
@@ -126,6 +130,18 @@ def packed(sizes):
     return spots, width, y + row
 
 
+def laid(frames):
+    """Frames (their views, and where they start) laid out on one sheet a view, and the text that tells where."""
+    sizes = [views[0].shape[1::-1] for views, *_ in frames]
+    spots, width, height = packed(sizes)
+    sheets, places = [numpy.zeros((height, width, 4), numpy.uint8) for _ in frames[0][0]], ""
+    for (x, y), (w, h), (views, l, t) in zip(spots, sizes, frames):
+        for sheet, view in zip(sheets, views):
+            sheet[y:y + h, x:x + w] = view
+        places += '  <frame rect="%g,%g,%g,%g" at="%g,%g"/>\n' % tuple(v / PIXELS for v in (x, y, w, h, l, t))
+    return sheets, places
+
+
 def save(pixels, path):
     Image.fromarray(pixels).save(path)
     if shutil.which("pngquant"):
@@ -138,14 +154,7 @@ def make(paths, path, body, shapes):
     data = drawn.rig.data
     frames = Frames(drawn, data["scale"] * PIXELS)
     text = "".join(clip(drawn, frames, name) for name in data["clips"])
-    sizes = [a.shape[1::-1] for a, *_ in frames.kept]
-    spots, width, height = packed(sizes)
-    sheets = [numpy.zeros((height, width, 4), numpy.uint8) for _ in paths[1:]]
-    places = ""
-    for (x, y), (w, h), (a, b, l, t) in zip(spots, sizes, frames.kept):
-        for sheet, view in zip(sheets, (a, b)):
-            sheet[y:y + h, x:x + w] = view
-        places += '  <frame rect="%g,%g,%g,%g" at="%g,%g"/>\n' % tuple(v / PIXELS for v in (x, y, w, h, l, t))
+    sheets, places = laid(frames.kept)
     for sheet, file in zip(sheets, paths[1:]):
         save(sheet, file)
     left = ' left="%s_left"' % path if len(sheets) > 1 else ""

@@ -78,7 +78,7 @@ void readMotion(const XmlFile& file, AnimationData& data)
 {
     const auto root = file.root("motion");
     for (const auto p : root.children("part")) {
-        AnimationData::Part part{file.get<std::string>(p, "name"), file.get<std::string>(p, "picture", ""), -1, file.get<Vec2>(p, "at", {})};
+        AnimationData::Part part{file.get<std::string>(p, "name"), file.get<std::string>(p, "picture", ""), -1, file.get<Vec2>(p, "at", {}), file.get<bool>(p, "shown", true)};
         if (const auto parent = file.get<std::string>(p, "parent", ""); !parent.empty()) {
             const auto found = std::ranges::find(data.parts, parent, &AnimationData::Part::name);
             if (found == data.parts.end()) file.fail(p, fmt::format("the part \"{}\" must stand before it", parent));
@@ -302,14 +302,17 @@ std::vector<AnimationPlayer::Placed> AnimationPlayer::parts() const
         Vec2 at = part.at, scale{1, 1};
         float turn = 0;
         Color tint;
+        bool shown = part.shown;
         if (a)
             for (const auto& k : a->keys)
                 if (k.part == int(i)) {
+                    shown = true;
                     at += Vec2{valueAt(k, k.x, e->time, 0.f), valueAt(k, k.y, e->time, 0.f)};
                     scale = scale * Vec2{valueAt(k, k.scaleX, e->time, 1.f), valueAt(k, k.scaleY, e->time, 1.f)};
                     turn += valueAt(k, k.turn, e->time, 0.f);
                     tint = tint * valueAt(k, k.tint, e->time, Color()).withAlpha(valueAt(k, k.alpha, e->time, 1.f));
                 }
+        if (!shown) tint.a = 0;
         Placed p{int(i), Matrix::place({at.x, -at.y}, scale, -turn), tint};
         if (part.parent >= 0) {
             p.place = placed[std::size_t(part.parent)].place * p.place;

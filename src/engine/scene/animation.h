@@ -26,6 +26,7 @@ struct AnimationData {
         std::string name, picture;
         int parent = -1; // index of the part it rides on
         Vec2 at;
+        bool shown = true; // also where an animation says nothing of it
     };
     struct Keys {
         int part = 0;

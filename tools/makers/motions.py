@@ -1,0 +1,69 @@
+"""Effects put together from moving pictures: content/art/motions/PATH.xml becomes PATH.motion.xml.
+
+A file is a motion as content/README.md tells, with one thing more. Smoke, sparks and splinters stand in an
+animation as
+    <drift picture="UI/effect/puff1" start=".05" life="1.1" from="8,0" to="44,-12" grow=".2 1" turn="0 40" alpha=".9" fall="0"/>
+A picture that fades in, drifts ever slower from one place to the other, and thins out; fall pulls it down again
+by so many units. In an animation with loop="true" drifts run on over its end, so that it repeats without a seam.
+"""
+import xml.etree.ElementTree as ET
+from package import CONTENT, Job
+
+SOURCES = CONTENT / "art" / "motions"
+STEPS = 7                      # keys of a drift
+
+
+def pair(text):
+    return [float(v) for v in text.replace(",", " ").split()]
+
+
+def drifting(d, age):
+    """Where a drift is at a share of its life: x, y, scale, turn, alpha."""
+    out = 1 - (1 - age) ** 2.2
+    (x1, y1), (x2, y2) = pair(d.get("from", "0,0")), pair(d.get("to", d.get("from", "0,0")))
+    grow, turn = pair(d.get("grow", "1 1")), pair(d.get("turn", "0 0"))
+    seen = min(age / .08, 1) * (1 - max(0, age - .35) / .65) ** 1.3
+    return (x1 + (x2 - x1) * out, y1 + (y2 - y1) * out + float(d.get("fall", 0)) * age * age, grow[0] + (grow[1] - grow[0]) * out,
+            turn[0] + (turn[1] - turn[0]) * out, seen * float(d.get("alpha", 1)))
+
+
+def keys(d, part, length, shift):
+    """The keys of a drift that starts so much later; only what lies within the animation."""
+    start, life = float(d.get("start", 0)) + shift, float(d.get("life"))
+    ages = [i / STEPS for i in range(STEPS + 1)]
+    ages[1:1] = [.08]
+    times = sorted({min(max(start + a * life, 0), length) for a in ages})
+    if len(times) < 2:
+        return None
+    rows = [drifting(d, min(max((t - start) / life, 0), 1)) for t in times]
+    lists = dict(zip(("x", "y", "scale", "turn", "alpha"), zip(*rows)))
+    text = {k: " ".join("%.3g" % v for v in values) for k, values in lists.items() if len(set(values)) > 1 or values[0] != (k in ("scale", "alpha"))}
+    return ET.Element("keys", {"part": part, "at": " ".join("%.3f" % t for t in times), **text})
+
+
+def expand(root):
+    """Turns every drift into a part and its keys."""
+    last = len(root.findall("part"))
+    for animation in root.findall("animation"):
+        length = float(animation.get("length"))
+        for i, d in enumerate(animation.findall("drift")):
+            late = animation.get("loop") == "true" and float(d.get("start", 0)) + float(d.get("life")) > length
+            for shift in (0, -length) if late else (0,):
+                name = "%s %d%s" % (animation.get("name"), i, "b" if shift else "")
+                if (k := keys(d, name, length, shift)) is not None:
+                    root.insert(last, ET.Element("part", name=name, picture=d.get("picture"), shown="false"))
+                    last += 1
+                    animation.append(k)
+            animation.remove(d)
+        animation.attrib.pop("loop", None)
+    return root
+
+
+def make(out, source):
+    root = expand(ET.parse(source).getroot())
+    ET.indent(root)
+    out[0].write_text(ET.tostring(root, "unicode") + "\n")
+
+
+def jobs():
+    return [Job([str(f.relative_to(SOURCES))[:-4] + ".motion.xml"], make, (str(f),), [f], weight=.01) for f in sorted(SOURCES.rglob("*.xml"))]
