@@ -103,8 +103,7 @@ void addGallery()
         driver.wait(1);
     });
     addCommand("notice", [](Driver& driver, const std::string& text, std::ostream&) {
-        if (!TopToast::s_InstanceExists()) makeFrom("Prefabs/uiPrefab/ui_topToast");
-        TopToast::s_instance->toastQue.push({text});
+        TopToast::add(text);
         driver.wait(1);
     });
     addCommand("help", [](Driver& driver, const std::string& number, std::ostream&) {

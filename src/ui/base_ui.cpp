@@ -197,11 +197,6 @@ Tween BaseUI::popIn(Node& panel, double seconds, Ease ease)
 {
     groupOn(panel).setAnswers(true);
     panel.setScale(0);
-    if (Image* back = backdrop(); back && !m_tweenTransform) {
-        if (panelSrcColor.a == 0) panelSrcColor = back->color();
-        back->setAlpha(0);
-        fadeTo(*back, panelSrcColor.a, seconds);
-    }
     return scaleTo(panel, 1, seconds).ease(ease);
 }
 
@@ -209,8 +204,18 @@ Tween BaseUI::shrinkOut(Node& panel, double seconds, Ease ease, Vec3 into)
 {
     groupOn(panel).setAnswers(false);
     if (into != Vec3()) moveTo(panel, {into.x, into.y, panel.position().z}, seconds);
-    if (Image* back = backdrop(); back && !m_tweenTransform) fadeTo(*back, 0, seconds);
     return scaleTo(panel, 0, seconds).ease(ease);
+}
+
+void BaseUI::fadeBackdrop(bool in, double seconds)
+{
+    Image* back = backdrop();
+    if (!back) return;
+    if (in) {
+        panelSrcColor = back->color();
+        back->setAlpha(0);
+    }
+    fadeTo(*back, in ? panelSrcColor.a : 0, seconds);
 }
 
 Tween BaseUI::slideIn(Node& panel, Vec2 place, double seconds, Ease ease)

@@ -58,11 +58,12 @@ public:
     virtual void PopupWindowsAnimation(Node& targetTrans, bool isShow, Callback<> closeCallback = {});
     void enterAnim(Node& trs, Callback<> ua = {});
     void exitAnim(Node& trs, Callback<> ua = {});
-    // Grows from nothing, and shrinks away: into the button that the view came from, where a place is given. With the view's own panel
-    // its backdrop comes and goes.
+    // Grows from nothing, and shrinks away: into the button that the view came from, where a place is given. On its way out nothing on
+    // it answers.
     Tween popIn(Node& panel, double seconds = .3, Ease ease = Ease::OutQuad);
     Tween shrinkOut(Node& panel, double seconds = .3, Ease ease = Ease::OutQuad, Vec3 into = {});
-    // Between its place and one beside the screen. On its way out nothing on it answers.
+    void fadeBackdrop(bool in, double seconds = .3); // of a dialog whose panel comes and goes by these two
+    // Between its place and one beside the screen; the same holds.
     Tween slideIn(Node& panel, Vec2 place, double seconds = .5, Ease ease = Ease::OutQuad);
     Tween slideOut(Node& panel, Vec2 place, double seconds = .5, Ease ease = Ease::OutQuad);
 

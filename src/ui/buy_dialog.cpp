@@ -18,6 +18,7 @@ void BuyDialog::onStart()
     View::onStart();
     if (m_showMessage.empty() || m_costNum <= 0 || m_rewardType == TYPE_NONE) return close();
     popIn(*m_root);
+    fadeBackdrop(true);
     closeText_->setText(Msg::getMsgByKey("key_closeTip"));
     m_iconImg->setPicture(m_rewardType == TYPE_MEDAL ? "UI/common/battle/resource_cash" : "UI/common/battle/resource_silver");
     m_message->setText(m_showMessage);
@@ -80,5 +81,6 @@ void BuyDialog::keyClose()
 
 void BuyDialog::Close()
 {
+    fadeBackdrop(false);
     shrinkOut(*m_root).then(*this, [this] { close(); });
 }

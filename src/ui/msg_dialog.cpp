@@ -25,6 +25,7 @@ void MsgDialog::onStart()
         on(m_btnCancle, [this] { keyOk(); });
     }
     popIn(*m_bg);
+    fadeBackdrop(true);
     m_Text->setText(m_showMessage);
     m_imgIcon.node().setShown(m_rewardType != TYPE_NONE);
     m_imgIcon->setPicture(m_rewardType == TYPE_MEDAL ? "UI/common/battle/resource_cash" : "UI/common/battle/resource_silver");
@@ -46,6 +47,7 @@ void MsgDialog::keyOk()
 {
     AudioManager::playAudio("Click_negative");
     m_ClickYes = {};
+    fadeBackdrop(false);
     shrinkOut(*m_bg).then(*this, [this, action = std::exchange(m_ClickOk, {})] {
         action();
         close();

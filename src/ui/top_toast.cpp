@@ -1,9 +1,16 @@
 #include "top_toast.h"
 
+#include "engine/scene/template.h"
 #include "engine/scene/tween.h"
 #include "engine/scene/world.h"
 
 REGISTER_COMPONENT(TopToast)
+
+void TopToast::add(std::string text)
+{
+    if (!s_InstanceExists()) makeFrom("Prefabs/uiPrefab/ui_topToast");
+    s_instance->toastQue.push({std::move(text)});
+}
 
 void TopToast::onStart() { surviveScenes(node()); }
 

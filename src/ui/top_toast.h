@@ -1,7 +1,5 @@
 #pragma once
 // Notices that slide in at the top of the screen, one after another, whatever scene is shown.
-//
-//     TopToast::s_instance->toastQue.push({Msg::getMsgByKey("key_branchDone")});
 #include "data/board_records.h"
 #include "engine/stage/text.h"
 #include "foundation/singleton.h"
@@ -11,6 +9,7 @@
 
 class TopToast : public Singleton<TopToast>, public HasChildren {
 public:
+    static void add(std::string text); // makes the instance where there is none yet
     void onStart() override;
     void onFrame() override;
 

@@ -20,6 +20,7 @@ void ui_getGeneral::onStart()
     else if (id >= 0)
         logError("There is no general {}", id);
     on(close_, [this] { keyClose(); });
+    fadeBackdrop(true);
     run(open());
 }
 
@@ -68,5 +69,6 @@ Steps ui_getGeneral::open()
 void ui_getGeneral::keyClose()
 {
     AudioManager::playAudio("Click_normal");
+    fadeBackdrop(false, .5);
     shrinkOut(*m_root, .5, Ease::InBack).then(*this, [this] { close(); });
 }

@@ -28,6 +28,7 @@ void ui_itemGet::onStart()
     }
     on(m_closeBtn, [this] { keyClose(); });
     popIn(*m_root, .35, Ease::OutBack);
+    fadeBackdrop(true);
 }
 
 void ui_itemGet::readBag()
@@ -67,6 +68,9 @@ void ui_itemGet::finish()
 void ui_itemGet::keyClose()
 {
     m_closeBtn->setInteractable(false);
+    fadeBackdrop(false, .5);
+    for (Node* other : m_root->children())
+        if (other != &*m_itemPanel) fadeOut(.5f, *other);
     shrinkOut(*m_itemPanel, .5, Ease::InBack).then(*this, [this] {
         finish();
         if (Global::mCurGameMode == GameMode::Battle) GcEvent::Broadcast(GcEventId::FreshShopUiOrder);

@@ -190,3 +190,65 @@ TEST_F(Stack, TheBagKeepsTheFirstValueOfAKey)
     bag.getValue("act", Callback<>())();
     EXPECT_EQ(calls, 1);
 }
+
+// ---------------------------------------------------------------- what every view can do
+TEST_F(Stack, ObjectsAreFoundByPathOrDepthFirst)
+{
+    Node& tree =
+        Template::of(
+            "t", R"(<template><node name="root"><node name="a"><node name="x" tag="deep"/></node><node name="x" tag="near"><Group/></node>
+        <node name="b"><node name="x" tag="under b"><Group/></node></node></node></template>)")
+            ->make();
+    EXPECT_EQ(BaseUI::Find(tree, "b/x")->tag(), "under b");
+    EXPECT_EQ(BaseUI::Find(tree, "x")->tag(), "near");
+    EXPECT_EQ(BaseUI::Find(tree, "x", true)->tag(), "deep");
+    EXPECT_EQ(BaseUI::Find<Group>(tree, "x", true)->node().tag(), "near") << "the first one that has it";
+    EXPECT_EQ(BaseUI::Find<Group>(tree, "a/x"), nullptr);
+    EXPECT_EQ(BaseUI::Find(tree, "a/y"), nullptr);
+}
+
+TEST_F(Stack, ToastsRiseAndFadeWhateverTheGamesSpeed)
+{
+    BaseUI* view = UIManager::loadView(900);
+    driver.wait(.1);
+    setTimeScale(0);
+    view->toast("");
+    view->toast("Not enough coins");
+    EXPECT_EQ(driver.get("toastText").position().y, 200 - 270);
+    driver.wait(1.1);
+    EXPECT_NEAR(driver.get("toastText").position().y, 400 - 270, .1);
+    EXPECT_EQ(driver.get("toastbg").the<Image>().color().a, 1);
+    driver.wait(1.1);
+    EXPECT_FALSE(driver.find("toastText") || driver.find("toastbg"));
+    setTimeScale(1);
+
+    bool ran = false;
+    view->excuteDelayTime(.5f, [&] { ran = true; });
+    UIManager::loadView(901);
+    driver.wait(1);
+    EXPECT_FALSE(ran) << "its view was gone before";
+}
+
+TEST_F(Stack, ListsAndTabsAreFilledFromRows)
+{
+    BaseUI* view = UIManager::loadView(900);
+    Node& tree = Template::of("t", R"(<template><include path="Prefabs/theme"/><node name="root"><Canvas/><list name="list"/>
+        <node name="tabs"><ToggleGroup/><tab text="a" on="true"/><tab text="b" at="130,0"/><tab text="c" at="260,0"/></node></node></template>)")
+                     ->make();
+    std::string chosen;
+    view->useTabs(tree.at("tabs"), [&](int tab) { chosen += std::to_string(tab); });
+    driver.wait(.1);
+    driver.tap("\"b\"");
+    driver.tap("\"b\"");
+    BaseUI::showTab(tree.at("tabs"), 2);
+    EXPECT_EQ(chosen, "1") << "only taps count";
+    EXPECT_EQ(tree.the<ToggleGroup>("tabs").on(), tree.at("tabs").child(2)->get<Toggle>());
+
+    Node& content = tree.at("list/Viewport/Content");
+    for (const int count : {3, 2}) {
+        BaseUI::fillList(content, "Prefabs/uiEffect/itemGetSkel", std::vector<int>(std::size_t(count), 7),
+                         [](Node& cell, int row, int number) { cell.setName(std::to_string(row + number)); });
+        EXPECT_EQ(content.childCount(), count);
+        EXPECT_EQ(content.child(count - 1)->name(), std::to_string(6 + count));
+    }
+}

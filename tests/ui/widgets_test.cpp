@@ -194,8 +194,7 @@ TEST_F(Widgets, DarknessHasRoomForNineLights)
 // ---------------------------------------------------------------- small ones
 TEST_F(Widgets, NoticesComeOneAfterAnother)
 {
-    makeFrom("Prefabs/uiPrefab/ui_topToast");
-    for (const char* text : {"first", "second"}) TopToast::s_instance->toastQue.push({text});
+    for (const char* text : {"first", "second"}) TopToast::add(text);
     driver.wait(1);
     EXPECT_TRUE(driver.find("\"first\""));
     const Area notice = screenArea(driver.get("finishItem"));
