@@ -74,7 +74,26 @@ def smooth(points, closed=True):
     return d + "Z" * closed
 
 
-TOOLS = dict(arc=arc, iso=iso, smooth=smooth, enumerate=enumerate, mix=mix, dark=dark, light=light, sin=math.sin, cos=math.cos, pi=math.pi,
+def arrow(x, y, bend, gap, wide):
+    """A tapering arrow from x,y along a curve to 0,0; it ends so far before that."""
+    length = math.hypot(x, y)
+    mx, my = x / 2 - y / length * bend, y / 2 + x / length * bend
+
+    def on(t):
+        return tuple(a * (1 - t) ** 2 + 2 * b * t * (1 - t) for a, b in ((x, mx), (y, my)))
+    end, left, right = 1 - gap / length, [], []
+    for i in range(25):
+        t = i / 24 * (end - 10 / length)
+        (x1, y1), (x2, y2) = on(t), on(t + .01)
+        ux, uy = (v / math.hypot(x2 - x1, y2 - y1) for v in (x2 - x1, y2 - y1))
+        w = wide * (.3 + .5 * t)
+        left.append((x1 + uy * w, y1 - ux * w))
+        right.append((x1 - uy * w, y1 + ux * w))
+    head = [(x1 + uy * wide * 1.5 - ux * 3, y1 - ux * wide * 1.5 - uy * 3), on(end), (x1 - uy * wide * 1.5 - ux * 3, y1 + ux * wide * 1.5 - uy * 3)]
+    return "M" + "L".join("%.1f,%.1f" % p for p in left + head + right[::-1]) + "Z"
+
+
+TOOLS = dict(arrow=arrow, arc=arc, iso=iso, smooth=smooth, enumerate=enumerate, mix=mix, dark=dark, light=light, sin=math.sin, cos=math.cos, pi=math.pi,
              min=min, max=max, round=round, int=int, range=range, random=random, len=len, str=str)
 
 

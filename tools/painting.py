@@ -1,9 +1,10 @@
-"""Two tags for drawings, beside <part>:
+"""Three tags for drawings, beside <part>:
 
     <relief name="scenery/marshal" x="0" y="0" scale="1" light="dawn" only="tail"/>      a part that gets a body; see relief.py
     <landscape x="0" y="0" w="960" h="540" …> things in it </landscape>                 see landscape.py
+    <chart x="0" y="0" w="960" h="540" middle="17.8,50" degree="35"/>                    a map of Europe; see atlas.py
 
-Both become pictures in the cache. expand() prepares a drawing's text, resolve() paints.
+They become pictures in the cache. expand() prepares a drawing's text, resolve() paints.
 """
 import hashlib, os, re
 import xml.etree.ElementTree as ET
@@ -23,9 +24,12 @@ def expand(text):
 
 def depends(text):
     """Texts that a painting is made from besides its own."""
+    if "<chart" in text:
+        import atlas
+        return atlas.depends()
     if "<relief" not in text and "<landscape" not in text:
         return []
-    import landscape, relief, staffage
+    import relief, staffage
     with open(relief.WEATHER, encoding="utf-8") as f:
         out = [f.read()]
     for scene in re.findall(r"<landscape.*?</landscape>", text, re.S):
@@ -38,8 +42,8 @@ def depends(text):
 
 def code(text):
     """The Python files that paint it."""
-    names = ["painting"] * ("<relief" in text or "<landscape" in text) + ["relief"] * ("<relief" in text) \
-        + ["relief", "landscape", "staffage", "figure", "rig", "tin"] * ("<landscape" in text)
+    names = ["painting"] * any(tag in text for tag in ("<relief", "<landscape", "<chart")) + ["relief"] * ("<relief" in text) \
+        + ["relief", "landscape", "staffage", "figure", "rig", "tin"] * ("<landscape" in text) + ["atlas", "landscape", "relief"] * ("<chart" in text)
     return [os.path.join(os.path.dirname(__file__), n + ".py") for n in dict.fromkeys(names)]
 
 
@@ -72,8 +76,8 @@ def resolve(text, zoom):
         return '<g transform="translate(%g %g)">%s</g>' % (x, y, shown)
 
     def view(m):
-        import landscape
+        painter = __import__({"<l": "landscape", "<c": "atlas"}[m.group(0)[:2]])
         x, y, w, h = (float(ET.fromstring(m.group(0)).get(k, 0)) for k in "xywh")
-        return kept((m.group(0), str(zoom), *depends(m.group(0))), lambda: (landscape.paint(m.group(0), round(w * zoom), round(h * zoom)), 0, 0, zoom), (x, y, w, h))
-    text = re.sub(r"<landscape .*?</landscape>", view, text, flags=re.S)
+        return kept((m.group(0), str(zoom), *depends(m.group(0))), lambda: (painter.paint(m.group(0), round(w * zoom), round(h * zoom)), 0, 0, zoom), (x, y, w, h))
+    text = re.sub(r"<landscape .*?</landscape>|<chart [^>]*/>", view, text, flags=re.S)
     return re.sub(r"<relief ([^>]*)>(.*?)</relief>", body, text, flags=re.S)

@@ -24,7 +24,7 @@ trim    1 cuts off what is empty at the left and right
 under   a part that lies under the drawing and gets the form's values; it is rendered once for all forms that share it
 pixels  1 for a soft picture that need not have 2 pixels for each unit
 
-Besides <part> a drawing may hold <relief> and <landscape>; see tools/painting.py.
+Besides <part> a drawing may hold <relief>, <landscape> and <chart>; see tools/painting.py.
 
 <same name="…" as="UI/theme/button"/> gives a picture of any list further names.
 """

@@ -1,0 +1,302 @@
+"""Hand-inked maps of Europe, for drawings (see painting.py) and for the strategic map.
+
+    <chart x="0" y="0" w="1200" h="640" middle="17.8,50" degree="35" size="1.3" clear="4.6,50.5 11.6,51.1"/>
+
+middle    longitude and latitude in its middle            degree   units for one degree of latitude
+size      how large lines and signs are                   wash     0 leaves out the colours of the countries
+clear     places where no wood or hill may stand          signs    0 leaves out woods, hills and mountains
+more      signs of parts/tiles: "village 10.4,49.3 .5; fields …"
+
+Its facts are parts/map/atlas.json. Borders run half-way between places that belong to different cities.
+"""
+import functools, json, math, os, random
+import cairo, numpy
+from PIL import Image
+import look
+from landscape import F, noise, read
+from relief import blur, rgb
+
+FACTS = os.path.join(look.PARTS, "map", "atlas.json")
+NARROW = 2 / 3                 # a degree of longitude is so much shorter
+SEA = "#6a9dab"
+SHALLOWS = ((34, "#bcd3cb", .25), (24, "#3f6873", .28), (22.8, "#97b9ba", .9), (15, "#3f6873", .4), (13.8, "#a9c6c0", .9), (7.4, "#3f6873", .55), (6, "#c3d6c6", .95))
+INK = "#3f2818"
+
+
+@functools.lru_cache(None)
+def facts():
+    with open(FACTS, encoding="utf-8") as f:
+        return json.load(f)
+
+
+def pairs(text):
+    return [tuple(float(v) for v in p.split(",")) for p in text.split()]
+
+
+# ---------------------------------------------------------------- lines
+def shaky(points, closed, step, rough=.13):
+    """A line drawn by hand: long pieces are bent a little at their middle, again and again."""
+    def bent(p, q):
+        if math.dist(p, q) < step:
+            return [p]
+        a, b = min(p, q), max(p, q)                     # the same from both sides
+        k = random.Random("%.3f %.3f %.3f %.3f" % (*a, *b)).uniform(-rough, rough)
+        m = ((a[0] + b[0]) / 2 - (b[1] - a[1]) * k, (a[1] + b[1]) / 2 + (b[0] - a[0]) * k)
+        return bent(p, m) + bent(m, q)
+    ends = list(zip(points, points[1:] + points[:1])) if closed else list(zip(points, points[1:]))
+    return [p for a, b in ends for p in bent(a, b)] + ([] if closed else points[-1:])
+
+
+def trace(labels):
+    """The lines between fields of a map of numbers: (field on the left, on the right, points), from one meeting of
+    three fields to the next, or rings. Points are corners of the fields' cells."""
+    l = numpy.pad(labels, 1, constant_values=-9)
+    ways = {}
+    for down in (0, 1):
+        a, b = (l[:-1, 1:-1], l[1:, 1:-1]) if not down else (l[1:-1, :-1], l[1:-1, 1:])
+        for y, x in numpy.argwhere(a != b):
+            p, q, one, two = ((x, y), (x + 1, y), a[y, x], b[y, x]) if not down else ((x, y + 1), (x, y), a[y, x], b[y, x])
+            ways.setdefault(p, {})[q] = (int(one), int(two))
+            ways.setdefault(q, {})[p] = (int(two), int(one))
+    out, seen = [], set()
+
+    def follow(p, q):
+        line, sides = [p, q], ways[p][q]
+        seen.update(((p, q), (q, p)))
+        while len(ways[q]) == 2 and q != line[0]:
+            p, q = q, next(n for n in ways[q] if n != p)
+            seen.update(((p, q), (q, p)))
+            line.append(q)
+        out.append((*sides, line))
+    knots = [p for p, n in ways.items() if len(n) != 2]
+    for p in knots + list(ways):
+        for q in ways[p]:
+            if (p, q) not in seen:
+                follow(p, q)
+    return out
+
+
+def eased(line, times=3):
+    """Takes the steps out of a line; its ends stay."""
+    p = numpy.array(line, float)
+    ring = len(line) > 3 and line[0] == line[-1]
+    for _ in range(times):
+        if ring:
+            body = p[:-1]
+            body = (numpy.roll(body, 1, 0) + 2 * body + numpy.roll(body, -1, 0)) / 4
+            p = numpy.concatenate((body, body[:1]))
+        else:
+            p[1:-1] = (p[:-2] + 2 * p[1:-1] + p[2:]) / 4
+    return p
+
+
+# ---------------------------------------------------------------- map
+class Chart:
+    """A part of Europe as w x h pixels."""
+
+    def __init__(self, middle, degree, w, h):
+        (self.lon, self.lat), self.degree, self.w, self.h = middle, degree, w, h
+
+    def spot(self, lon, lat):
+        return self.w / 2 + (lon - self.lon) * self.degree * NARROW, self.h / 2 - (lat - self.lat) * self.degree
+
+    def line(self, text, closed=False, step=9, rough=.13):
+        return shaky([self.spot(*p) for p in pairs(text)], closed, step, rough)
+
+    def pen(self, kind=cairo.FORMAT_ARGB32, scale=1):
+        surface = cairo.ImageSurface(kind, round(self.w / scale), round(self.h / scale))
+        pen = cairo.Context(surface)
+        pen.scale(1 / scale, 1 / scale)
+        pen.set_line_join(cairo.LINE_JOIN_ROUND)
+        pen.set_line_cap(cairo.LINE_CAP_ROUND)
+        return pen
+
+    def owners(self, step):
+        """To which city each place belongs, one number for step x step pixels."""
+        seeds = [(int(c), *self.spot(*p)) for c, text in facts()["areas"].items() for p in pairs(text)]
+        city, sx, sy = (numpy.array(v, F) for v in zip(*seeds))
+        y, x = (numpy.mgrid[0:self.h:step, 0:self.w:step] + step / 2).astype(F)
+        lon, lat = (x - self.w / 2) / self.degree / NARROW + self.lon, self.lat - (y - self.h / 2) / self.degree
+        x = x + read(noise(71, 1.5), lon / 40, lat / 40) * .16 * self.degree
+        y = y + read(noise(72, 1.5), lon / 40, lat / 40) * .16 * self.degree
+        best, found = numpy.full(x.shape, 1e12, F), numpy.zeros(x.shape, numpy.int32)
+        for c, px, py in zip(city, sx, sy):
+            d = (x - px) ** 2 + (y - py) ** 2
+            found[d < best] = c
+            numpy.minimum(best, d, out=best)
+        return found
+
+
+def pixels(pen):
+    s = pen.get_target()
+    s.flush()
+    if s.get_format() == cairo.FORMAT_A8:
+        return numpy.ndarray((s.get_height(), s.get_stride()), numpy.uint8, s.get_data())[:, :s.get_width()].astype(F) / 255
+    return numpy.ndarray((s.get_height(), s.get_stride() // 4, 4), numpy.uint8, s.get_data())[:, :s.get_width(), [2, 1, 0, 3]].astype(F) / 255
+
+
+def path(pen, lines, closed=False):
+    for line in lines:
+        pen.move_to(*line[0])
+        for p in line[1:]:
+            pen.line_to(*p)
+        if closed:
+            pen.close_path()
+
+
+def ink(pen, colour, alpha=1.0, width=None):
+    pen.set_source_rgba(*(float(v) for v in rgb(colour)), alpha)
+    if width:
+        pen.set_line_width(width)
+        pen.stroke()
+    else:
+        pen.fill()
+
+
+def over(sheet, top):
+    """Lays premultiplied pixels on the sheet."""
+    sheet *= 1 - top[..., 3:]
+    sheet += top[..., :3]
+
+
+def paper(w, h, zoom):
+    """Parchment whose pattern does not repeat visibly."""
+    with Image.open(os.path.join(look.CACHE, look.texture("parchment"))) as tile:
+        size = round(256 * zoom)
+        tile = numpy.asarray(tile.convert("RGB").resize((size, size), Image.LANCZOS), F) / 255
+    mean = tile.mean((0, 1))
+    one, two = (tile[(numpy.arange(h) + size * a // 7) % size][:, (numpy.arange(w) + size * b // 5) % size] for a, b in ((0, 0), (3, 2)))
+    y, x = numpy.mgrid[0:h, 0:w].astype(F) / zoom
+    t = numpy.clip(.5 + read(noise(61, 1.8), x / 900, y / 900) * .6, 0, 1)[..., None]
+    stain = 1 + .022 * read(noise(62, 1.6), x / 1100, y / 1100)[..., None]
+    return (mean + ((one - mean) * t + (two - mean) * (1 - t)) / numpy.sqrt(t * t + (1 - t) ** 2)) * stain
+
+
+# ---------------------------------------------------------------- signs
+@functools.lru_cache(None)
+def sign(name, scale, v):
+    """A part of parts/tiles, premultiplied, its origin in the middle."""
+    values = {"v": v} if name in ("forest", "hill", "fields", "copse", "farm") else {}
+    png = look.render(look.part("tiles/" + name, **values), 280, 280, scale, (-140, -140, 280, 280), name)
+    with Image.open(os.path.join(look.CACHE, png)) as picture:
+        p = numpy.asarray(picture.convert("RGBA"), F) / 255
+    return numpy.concatenate((p[..., :3] * p[..., 3:], p[..., 3:]), -1)
+
+
+def stamp(sheet, picture, x, y):
+    h, w = picture.shape[:2]
+    l, t = round(x - w / 2), round(y - h / 2)
+    a, b, c, d = max(0, l), max(0, t), min(sheet.shape[1], l + w), min(sheet.shape[0], t + h)
+    if a < c and b < d:
+        over(sheet[b:d, a:c], picture[b - t:d - t, a - l:c - l])
+
+
+def signs(chart, size, clear, more):
+    """Mountains, woods and hills of the atlas, and further ones: name, place, scale."""
+    out, rnd = [], random.Random(4)
+    for line in facts()["ranges"].values():
+        p = [chart.spot(*q) for q in pairs(line)]
+        gap, left = 31 * size, 0.0
+        for a, b in zip(p, p[1:] + [p[-1]] * (len(p) == 1)):
+            length = math.dist(a, b) or 1
+            while left < length:
+                t = left / length
+                out.append(("mountain", a[0] + (b[0] - a[0]) * t + rnd.uniform(-4, 4) * size, a[1] + (b[1] - a[1]) * t + rnd.uniform(-4, 4) * size, rnd.choice((.27, .23, .25))))
+                left += gap
+            left -= length
+    out += [(kind, *chart.spot(*p), k) for kind, k, text in (("forest", .28, "woods"), ("hill", .3, "hills")) for p in pairs(facts()[text])]
+    more = [one.split() for one in more.split(";") if one.strip()]
+    spots = [chart.spot(*p) for p in pairs(" ".join([clear, *(place for _, place, _ in more)]))]
+    out = [(n, x, y, k * size) for n, x, y, k in out if all(math.hypot((x - a) / 1.3, y - b) > 24 * size for a, b in spots)]
+    out += [(name, *chart.spot(*pairs(place)[0]), float(k) * size) for name, place, k in more]
+    return sorted(out, key=lambda s: s[2])
+
+
+# ---------------------------------------------------------------- painting
+def coasts(chart):
+    return [chart.line(r, True) for r in facts()["coast"]]
+
+
+def washed(chart, sheet, size, coast):
+    """Soft colours of the countries, stronger along their borders; and the borders."""
+    step = 3
+    labels, country = chart.owners(step), {0: 0}
+    for i, cities in enumerate(facts()["lands"].values()):
+        country.update({int(c): i + 1 for c in cities.split()})
+    table = numpy.zeros(200, numpy.int32)
+    table[list(country)] = list(country.values())
+    lines = trace(table[labels])
+    borders = [eased(line, 5) * step for a, b, line in lines if min(a, b) >= 0]
+    colours = numpy.array([rgb("#d9c08c"), *(rgb(c) for c in facts()["lands"])])
+    alpha = numpy.array([0] + [1] * len(facts()["lands"]), F)
+    fields, edge = table[labels], chart.pen(cairo.FORMAT_A8, 4)
+    flat = numpy.concatenate((colours[fields] * 255, alpha[fields][..., None] * 255), -1).astype(numpy.uint8)
+    flat = numpy.asarray(Image.fromarray(flat).resize((chart.w, chart.h), Image.BICUBIC), F) / 255
+    path(edge, borders)
+    path(edge, coast, True)
+    ink(edge, INK, 1, 12 * size)
+    near = Image.fromarray((blur(pixels(edge), 1.6 * size) * 255).astype(numpy.uint8)).resize((chart.w, chart.h), Image.BILINEAR)
+    near = numpy.asarray(near, F)[..., None] / 255
+    share = flat[..., 3:] * (.46 + .3 * near)
+    sheet += (flat[..., :3] * (1 - .12 * near) - sheet) * share
+    return borders
+
+
+def drawn(chart, size, zoom, wash=True, clear="", more="", hills=True):
+    """The map's colours. size: of lines and signs, in pixels for one unit."""
+    coast = coasts(chart)
+    lakes = [chart.line(r, True) for r in facts()["lakes"].values()]
+    sheet = paper(chart.w, chart.h, zoom)
+    sea = sheet * .26 + rgb(SEA) * .74
+    land, band = chart.pen(cairo.FORMAT_A8), chart.pen()
+    path(land, coast, True)
+    land.set_source_rgba(0, 0, 0, 1)
+    land.fill()
+    path(land, lakes, True)
+    land.set_operator(cairo.OPERATOR_DEST_OUT)
+    land.fill()
+    for width, colour, alpha in SHALLOWS:
+        path(band, coast, True)
+        ink(band, colour, alpha, width * size)
+    over(sea, pixels(band))
+    borders = washed(chart, sheet, size, coast) if wash else []
+    top = chart.pen()
+    for name, river in facts()["rivers"].items():
+        for width, colour, alpha in ((2.2, "#3f6673", .85), (.9, "#9fc0c0", 1)):
+            path(top, [chart.line(river, False, 7, .16)])
+            ink(top, colour, alpha, width * size)
+    path(top, borders)
+    ink(top, "#f2e3bd", .5, 3.4 * size)
+    top.set_dash([v * size for v in (6, 2.4, 1.4, 2.4)])
+    top.set_line_cap(cairo.LINE_CAP_BUTT)
+    path(top, borders)
+    ink(top, "#4a2a18", 1, 1.4 * size)
+    over(sheet, pixels(top))
+    land = pixels(land)[..., None]
+    sheet = sea + (sheet - sea) * land
+    rim = chart.pen()
+    for lines, width in ((coast, 1.5), (lakes, .8)):
+        path(rim, lines, True)
+        ink(rim, INK, 1, width * size)
+    over(sheet, pixels(rim))
+    if hills:
+        for name, x, y, k in signs(chart, size, clear, more):
+            if land[min(max(int(y), 0), chart.h - 1), min(max(int(x), 0), chart.w - 1), 0] > .5:
+                stamp(sheet, sign(name, round(k, 2), int(x) % 5), x, y)
+    return numpy.clip(sheet, 0, 1)
+
+
+def depends():
+    """Texts that every map is made from."""
+    with open(FACTS, encoding="utf-8") as f:
+        return [f.read(), *(look.part("tiles/" + name) for name in ("mountain", "forest", "hill", "village", "fields", "farm", "copse"))]
+
+
+def paint(text, w, h):
+    """The picture of a <chart> in w x h pixels (premultiplied red, green, blue, alpha from 0 to 1)."""
+    import xml.etree.ElementTree as ET
+    e = ET.fromstring(text)
+    zoom = w / float(e.get("w"))
+    chart = Chart(pairs(e.get("middle"))[0], float(e.get("degree")) * zoom, w, h)
+    sheet = drawn(chart, float(e.get("size", 1)) * zoom, zoom, e.get("wash") != "0", e.get("clear", ""), e.get("more", ""), e.get("signs") != "0")
+    return numpy.concatenate((sheet, numpy.ones((h, w, 1), F)), -1)
