@@ -49,7 +49,7 @@ Steps ui_getGeneral::open()
         slot->setScale(0);
         slot->the<Group>().setColor(hidden);
     }
-    m_skillDesTxt->setAlpha(0);
+    description_->setAlpha(0);
     m_name->setAlpha(0);
     const Vec2 full = m_imgBg->size();
     m_imgBg->setSize({full.x, 0});
@@ -63,7 +63,7 @@ Steps ui_getGeneral::open()
         fadeTo(slot->the<Group>(), 1, .2).delay(delay);
         scaleTo(*slot, 1, .3).ease(Ease::OutBack).delay(delay);
     }
-    fadeTo(*m_skillDesTxt, 1, .5);
+    fadeTo(*description_, 1, .5);
 }
 
 void ui_getGeneral::keyClose()

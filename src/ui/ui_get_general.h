@@ -20,5 +20,6 @@ private:
     Child<Text> m_name{m_icon, "txt_name"};
     Child<Node> m_skillPanel{m_root, "img_skillPart"};
     Child<Text> m_skillDesTxt{m_root, "txt_skillDes"};
+    Child<Group> description_{m_root, "txt_skillDes"};
     Child<Button> close_{m_root, "btn_close"};
 };
