@@ -167,7 +167,7 @@ void BaseUI::ShowToast(Node& mCanvas, const std::string& str, Color c, const std
     }
 }
 
-void BaseUI::toast(const std::string& text) { ShowToast(canvas(), text, Color(), toastPicture); }
+void BaseUI::toast(const std::string& text) { ShowToast(canvas(), text, textOnDark, toastPicture); }
 void BaseUI::toastKey(const std::string& key) { toast(Msg::getMsgByKey(key)); }
 
 // ---------------------------------------------------------------- panels
