@@ -15,6 +15,7 @@ public:
     void setTargetObject(Node& target, Node& canvas, bool flag = false); // flag: only sets the clip; the caller goes on with updateClip
     void updateClip();                                                   // the target has moved or grown
     void setDescrib(const std::string& text, float extraDelay = 0);
+    void setArrowAnimation() {} // it beckons by itself
     void setMaskColor(Color color);
     void setTextPanelPos(float x, float y);
 

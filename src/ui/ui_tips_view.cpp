@@ -79,11 +79,7 @@ void ui_tipsView::setTarget(const std::string& path)
         target = target->child(0);
     }
     if (!target) return;
-    const Area area = screenArea(*target);
-    const Vec2 centre = area.centre();
-    mClip->setPosition({centre.x, centre.y, mClip->position().z});
-    mClip->setSize({area.w, area.h});
-    mMaskPanel->setClip(*mClip, true);
+    updateClip(*target);
 
     const Node* recruit = currrentHelpId == PanelTab::ui_TroopView && curStep == 2
                               ? m_targetView->find("Panel/bg/panel_info/panel_right/panel_btn/btn_recruit")
@@ -98,7 +94,22 @@ void ui_tipsView::showText(const TipsFrameData& frame)
 {
     m_tipsTitle->setText(frame.m_title);
     m_tipsContent->setText(frame.m_content);
-    m_TipsBg->setSize({m_TipsBg->size().x, m_tipsContent->preferredHeight() + 50});
+    setTxtBg();
+}
+
+void ui_tipsView::setTxtBg()
+{
+    constexpr float around = 50; // its edges and the title
+    m_TipsBg->setSize({m_TipsBg->size().x, m_tipsContent->preferredHeight() + around});
+}
+
+void ui_tipsView::updateClip(const Node& target)
+{
+    const Area area = screenArea(target);
+    const Vec2 centre = area.centre();
+    mClip->setPosition({centre.x, centre.y, mClip->position().z});
+    mClip->setSize({area.w, area.h});
+    mMaskPanel->setClip(*mClip, true);
 }
 
 void ui_tipsView::placeBubble(const Node& target, int step)

@@ -12,6 +12,8 @@ public:
     void setTipsViewConfig(PanelTab helpId, Node& view); // right after it was made
     void showHelpTips();                                 // the next step, or the end
     void setTarget(const std::string& path);
+    void updateClip(const Node& target); // the hole frames it
+    void setTxtBg();                     // the bubble as high as its text needs
 
     PanelTab currrentHelpId = PanelTab::ui_panelType_none;
     Handle<Node> m_targetView; // what the steps' paths start from
