@@ -18,6 +18,7 @@ from relief import blur, rgb
 
 FACTS = os.path.join(look.PARTS, "map", "atlas.json")
 NARROW = 2 / 3                 # a degree of longitude is so much shorter
+EDGES = (-14, 47, 27.5, 66.5)  # longitudes and latitudes at which the known world ends
 SEA = "#6a9dab"
 SHALLOWS = ((34, "#bcd3cb", .25), (24, "#3f6873", .28), (22.8, "#97b9ba", .9), (15, "#3f6873", .4), (13.8, "#a9c6c0", .9), (7.4, "#3f6873", .55), (6, "#c3d6c6", .95))
 INK = "#3f2818"
@@ -34,16 +35,18 @@ def pairs(text):
 
 
 # ---------------------------------------------------------------- lines
-def shaky(points, closed, step, rough=.13):
-    """A line drawn by hand: long pieces are bent a little at their middle, again and again."""
+@functools.lru_cache(None)
+def shaky(text, closed, rough):
+    """A line of longitudes and latitudes, drawn by hand: each piece is bent a little at its middle, again and again.
+    What runs straight along the edge of the known world stays so."""
     def bent(p, q):
-        if math.dist(p, q) < step:
+        if math.dist(p, q) < .07 or p[0] == q[0] in EDGES or p[1] == q[1] in EDGES:
             return [p]
-        a, b = min(p, q), max(p, q)                     # the same from both sides
-        k = random.Random("%.3f %.3f %.3f %.3f" % (*a, *b)).uniform(-rough, rough)
-        m = ((a[0] + b[0]) / 2 - (b[1] - a[1]) * k, (a[1] + b[1]) / 2 + (b[0] - a[0]) * k)
+        k = random.Random("%g %g %g %g" % (*p, *q)).uniform(-rough, rough)
+        m = ((p[0] + q[0]) / 2 - (q[1] - p[1]) * k / NARROW, (p[1] + q[1]) / 2 + (q[0] - p[0]) * k * NARROW)
         return bent(p, m) + bent(m, q)
-    ends = list(zip(points, points[1:] + points[:1])) if closed else list(zip(points, points[1:]))
+    points = pairs(text)
+    ends = zip(points, points[1:] + points[:1] * closed)
     return [p for a, b in ends for p in bent(a, b)] + ([] if closed else points[-1:])
 
 
@@ -100,8 +103,8 @@ class Chart:
     def spot(self, lon, lat):
         return self.w / 2 + (lon - self.lon) * self.degree * NARROW, self.h / 2 - (lat - self.lat) * self.degree
 
-    def line(self, text, closed=False, step=9, rough=.13):
-        return shaky([self.spot(*p) for p in pairs(text)], closed, step, rough)
+    def line(self, text, closed=False, rough=.13):
+        return [self.spot(*p) for p in shaky(text, closed, rough)]
 
     def pen(self, kind=cairo.FORMAT_ARGB32, scale=1):
         surface = cairo.ImageSurface(kind, round(self.w / scale), round(self.h / scale))
@@ -111,10 +114,13 @@ class Chart:
         pen.set_line_cap(cairo.LINE_CAP_ROUND)
         return pen
 
+    def seeds(self):
+        """Places whose owner is known: the number of a city, and where it lies."""
+        return [(int(c), *self.spot(*p)) for c, text in facts()["areas"].items() for p in pairs(text)]
+
     def owners(self, step):
         """To which city each place belongs, one number for step x step pixels."""
-        seeds = [(int(c), *self.spot(*p)) for c, text in facts()["areas"].items() for p in pairs(text)]
-        city, sx, sy = (numpy.array(v, F) for v in zip(*seeds))
+        city, sx, sy = (numpy.array(v, F) for v in zip(*self.seeds()))
         y, x = (numpy.mgrid[0:self.h:step, 0:self.w:step] + step / 2).astype(F)
         lon, lat = (x - self.w / 2) / self.degree / NARROW + self.lon, self.lat - (y - self.h / 2) / self.degree
         x = x + read(noise(71, 1.5), lon / 40, lat / 40) * .16 * self.degree
@@ -176,7 +182,7 @@ def paper(w, h, zoom):
 @functools.lru_cache(None)
 def sign(name, scale, v):
     """A part of parts/tiles, premultiplied, its origin in the middle."""
-    values = {"v": v} if name in ("forest", "hill", "fields", "copse", "farm") else {}
+    values = {"v": v} if name in ("forest", "hill", "fields", "copse", "farm", "tufts") else {}
     png = look.render(look.part("tiles/" + name, **values), 280, 280, scale, (-140, -140, 280, 280), name)
     with Image.open(os.path.join(look.CACHE, png)) as picture:
         p = numpy.asarray(picture.convert("RGBA"), F) / 255
@@ -191,7 +197,7 @@ def stamp(sheet, picture, x, y):
         over(sheet[b:d, a:c], picture[b - t:d - t, a - l:c - l])
 
 
-def signs(chart, size, clear, more):
+def signs(chart, size, clear, more, scattered):
     """Mountains, woods and hills of the atlas, and further ones: name, place, scale."""
     out, rnd = [], random.Random(4)
     for line in facts()["ranges"].values():
@@ -206,6 +212,10 @@ def signs(chart, size, clear, more):
             left -= length
     out += [(kind, *chart.spot(*p), k) for kind, k, text in (("forest", .28, "woods"), ("hill", .3, "hills")) for p in pairs(facts()[text])]
     more = [one.split() for one in more.split(";") if one.strip()]
+    for _ in range(scattered):
+        x, y = rnd.uniform(0, chart.w), rnd.uniform(0, chart.h)
+        if all(math.hypot(x - a, y - b) > 34 * size for _, a, b, _ in out):
+            out.append((rnd.choice(("fields", "copse", "farm", "copse", "tufts", "fields")), x, y, .3))
     spots = [chart.spot(*p) for p in pairs(" ".join([clear, *(place for _, place, _ in more)]))]
     out = [(n, x, y, k * size) for n, x, y, k in out if all(math.hypot((x - a) / 1.3, y - b) > 24 * size for a, b in spots)]
     out += [(name, *chart.spot(*pairs(place)[0]), float(k) * size) for name, place, k in more]
@@ -242,7 +252,7 @@ def washed(chart, sheet, size, coast):
     return borders
 
 
-def drawn(chart, size, zoom, wash=True, clear="", more="", hills=True):
+def drawn(chart, size, zoom, wash=True, clear="", more="", hills=True, provinces=False, scattered=0):
     """The map's colours. size: of lines and signs, in pixels for one unit."""
     coast = coasts(chart)
     lakes = [chart.line(r, True) for r in facts()["lakes"].values()]
@@ -261,9 +271,12 @@ def drawn(chart, size, zoom, wash=True, clear="", more="", hills=True):
     over(sea, pixels(band))
     borders = washed(chart, sheet, size, coast) if wash else []
     top = chart.pen()
-    for name, river in facts()["rivers"].items():
+    if provinces:                                  # the land of each city, in a faint line
+        path(top, [eased(line, 5) * 3 for a, b, line in trace(chart.owners(3)) if min(a, b) >= 0])
+        ink(top, "#4a2a18", .34, .8 * size)
+    for river in facts()["rivers"].values():
         for width, colour, alpha in ((2.2, "#3f6673", .85), (.9, "#9fc0c0", 1)):
-            path(top, [chart.line(river, False, 7, .16)])
+            path(top, [chart.line(river, False, .16)])
             ink(top, colour, alpha, width * size)
     path(top, borders)
     ink(top, "#f2e3bd", .5, 3.4 * size)
@@ -280,7 +293,7 @@ def drawn(chart, size, zoom, wash=True, clear="", more="", hills=True):
         ink(rim, INK, 1, width * size)
     over(sheet, pixels(rim))
     if hills:
-        for name, x, y, k in signs(chart, size, clear, more):
+        for name, x, y, k in signs(chart, size, clear, more, scattered):
             if land[min(max(int(y), 0), chart.h - 1), min(max(int(x), 0), chart.w - 1), 0] > .5:
                 stamp(sheet, sign(name, round(k, 2), int(x) % 5), x, y)
     return numpy.clip(sheet, 0, 1)
