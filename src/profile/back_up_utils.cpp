@@ -183,16 +183,21 @@ void BackUpUtils::downloadBegin()
                             [this](bool state, const engine::Bytes& data, const std::string&) { downLoadDataCallBack(state, data); });
 }
 
+void BackUpUtils::restore(const engine::Bytes& image)
+{
+    engine::ByteReader in(image);
+    const auto length = in.read<std::int64_t>();
+    if (length < 0 || std::uint64_t(length) > in.left()) throw engine::BadBytes("the backup ends too early");
+    const auto profile = in.raw(std::size_t(length));
+    (void)in.read<std::string>(); // the version
+    PlayerData::loadFromBackup(profile);
+}
+
 void BackUpUtils::downLoadDataCallBack(bool state, const engine::Bytes& data)
 {
     if (!state) return toast("key_trs_downloadfailed");
     try {
-        engine::ByteReader image(data);
-        const auto length = image.read<std::int64_t>();
-        if (length < 0 || std::uint64_t(length) > image.left()) throw engine::BadBytes("the backup ends too early");
-        const auto profile = image.raw(std::size_t(length));
-        (void)image.read<std::string>(); // the version
-        PlayerData::loadFromBackup(profile);
+        restore(data);
     } catch (const std::exception& error) {
         engine::logError("the backup can't be read, the profile stays: {}", error.what());
         return toast("key_trs_downloadfailed");

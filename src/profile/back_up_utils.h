@@ -33,6 +33,8 @@ public:
     std::string mBackUpDataSaveTime; // local time, "2023/11/15 06:13:20"
 
     [[nodiscard]] static std::string accountDigest();
+    // Puts the profile of a backup in place of the player's. What can't be read throws engine::BadBytes and changes nothing.
+    static void restore(const engine::Bytes& image);
 
 private:
     void GetPlayerInfo();

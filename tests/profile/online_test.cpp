@@ -138,3 +138,101 @@ TEST_F(Online, TheServerEndsWithTheGameAlsoWhenThatIsKilled)
     for (int i = 0; i < 200 && answers(); ++i) std::this_thread::sleep_for(std::chrono::milliseconds(10));
     EXPECT_FALSE(answers());
 }
+
+namespace {
+// A server that answers every path alike, as a broken one or a stranger's would.
+struct Stranger {
+    explicit Stranger(const httplib::Server::Handler& answer)
+    {
+        server.set_keep_alive_max_count(1); // it ends at once
+        server.Get(".*", answer);
+        server.Post(".*", answer);
+        const int port = server.bind_to_any_port("127.0.0.1");
+        Settings::setText("server", fmt::format("http://127.0.0.1:{}", port));
+        thread = std::thread([this] { server.listen_after_bind(); });
+    }
+    ~Stranger()
+    {
+        server.stop();
+        thread.join();
+        Settings::remove("server");
+    }
+    httplib::Server server;
+    std::thread thread;
+};
+Stranger saying(const std::string& text)
+{
+    return Stranger([text](const auto&, auto& reply) { reply.set_content(text, "text/plain"); });
+}
+}
+
+TEST_F(Online, WrongAnswersAreFailuresAndChangeNothing)
+{
+    PlayerData::loadFromFile();
+    PlayerData::Money = 777;
+    BackUpUtils& game = account();
+    struct Row {
+        std::string reply;
+        std::tuple<bool, bool> known; // there is a backup, the server could be asked
+        std::string toast;
+    };
+    for (const Row& r : std::initializer_list<Row>{{"null\n", {false, true}, ""},
+                                                   {"error1", {false, false}, "key_trs_lianjieshibai"},
+                                                   {"<html>moved", {false, false}, "key_trs_huoqushibai"},
+                                                   {"a=1|b", {false, false}, "key_trs_huoqushibai"},
+                                                   {"a=3600|b=1e99", {false, false}, "key_trs_huoqushibai"},
+                                                   {"a=3600|b=1700000000000", {true, true}, ""}}) {
+        const Stranger server = saying(r.reply);
+        toasts.clear();
+        const auto [show, message, ok] = ask(game);
+        EXPECT_EQ(std::tuple(show, ok), r.known) << r.reply;
+        EXPECT_EQ(toasts.empty() ? "" : toasts[0], r.toast) << r.reply;
+    }
+    EXPECT_EQ(std::pair(game.mBackUpDataPlayTime, game.mBackUpDataSaveTime), std::pair(3600, std::string("2023/11/14 22:13:20")));
+
+    const Bytes file = saved();
+    const std::string profile(file.begin(), file.end());
+    const std::string length(8, '\x7f');
+    for (const std::string& reply :
+         {std::string("no"), length + profile, std::string("\0\0\0\0\0\0\0\0\0", 9), std::string("\x20\0\0\0\0\0\0\0", 8) + profile}) {
+        const Stranger server = saying(reply);
+        game.downloadBegin();
+        EXPECT_EQ(nextToast(), "key_trs_downloadfailed");
+    }
+    { // it promises more than it sends
+        const Stranger server([](const auto&, auto& reply) {
+            reply.set_content_provider(100000, "application/octet-stream", [](std::size_t, std::size_t, httplib::DataSink& sink) {
+                sink.write("abc", 3);
+                return false;
+            });
+        });
+        game.downloadBegin();
+        EXPECT_EQ(nextToast(), "key_trs_downloadfailed");
+    }
+    Settings::setText("server", "http://127.0.0.1:1"); // nobody there
+    game.downloadBegin();
+    EXPECT_EQ(nextToast(), "key_trs_downloadfailed");
+    game.uploadBegin();
+    EXPECT_EQ(nextToast(), "key_trs_backupfailed");
+    EXPECT_EQ(PlayerData::Money, 777);
+}
+
+TEST_F(Online, OneServiceListensForSignInsThroughAllScenes)
+{
+    int signedIn = 0;
+    std::string typeWhenTold;
+    BroadcastCenter::addListener(ConstantData::LOGIN_SUCCESS, BroadcastListener([&](const std::string&, DataBundle*) {
+                                     ++signedIn;
+                                     typeWhenTold = Settings::getText("accountType");
+                                 }));
+    BackUpUtils& first = Node::make("first").add<BackUpUtils>();
+    Node::make("second").add<BackUpUtils>();
+    World::frame(.01);
+    first.keyLoginGooglePlay();
+    EXPECT_EQ(signedIn, 1);
+    first.WeChatLoginSuccess("1,abc,Li");
+    EXPECT_EQ(std::tuple(signedIn, typeWhenTold, Global::m_unionId, Global::m_nickName), std::tuple(2, "weixin", "abc", "Li"));
+    for (const char* wrong : {"", "1,abc"}) first.WeChatLoginSuccess(wrong);
+    first.keyLoginFaceBook(); // there is no such network here
+    EXPECT_EQ(signedIn, 2);
+}

@@ -1,3 +1,4 @@
+#include "player.h"
 #include "profile_layout.h"
 
 using P = PlayerData;

@@ -2,7 +2,7 @@
 // A profile's file written field by field with values of its own, and what each field holds after it was read. It repeats the order of
 // the file on purpose: players' files from older versions lie that way.
 #include "engine/services/desktop.h"
-#include "player.h"
+#include "player_files.h"
 
 #include <functional>
 

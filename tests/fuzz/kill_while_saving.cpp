@@ -1,0 +1,64 @@
+// Kills the game at random moments while it saves, and looks at what it finds afterwards: kill_while_saving TIMES.
+// The profile must be whole, and hold all but the step under way.
+#include "profile/player_files.h"
+
+#include <atomic>
+#include <csignal>
+#include <cstdio>
+#include <sys/mman.h>
+#include <sys/wait.h>
+
+namespace {
+struct Shared {
+    std::atomic<int> begun, done; // the last money that was about to be saved, and that was saved
+};
+
+[[noreturn]] void saveForEver(Shared& shared)
+{
+    for (;;) {
+        PlayerData::Money = PlayerData::mBuyGoldCount = ++shared.begun;
+        PlayerData::mMyInviteCode.assign(std::size_t(shared.begun % 5000), 'x'); // files of many lengths
+        PlayerData::saveToFile();
+        shared.done = int(shared.begun);
+    }
+}
+
+const char* whatIsWrong(const Shared& shared)
+{
+    PlayerData::resetToInitial();
+    PlayerData::loadFromFile();
+    if (!PlayerData::mBrokenFile.empty()) return "the profile can't be read";
+    if (PlayerData::Money != PlayerData::mBuyGoldCount) return "the profile mixes two steps";
+    if (PlayerData::Money < shared.done) return "a step was lost that had been saved";
+    if (PlayerData::Money > shared.begun) return "a step that never was";
+    return nullptr;
+}
+}
+
+int main(int count, char** words)
+{
+    const int times = count > 1 ? std::atoi(words[1]) : 1000;
+    engine::setLogLevel(LogLevel::error);
+    loadCatalogue();
+    const DataFolder folder;
+    auto& shared = *new (::mmap(nullptr, sizeof(Shared), PROT_READ | PROT_WRITE, MAP_SHARED | MAP_ANONYMOUS, -1, 0)) Shared{3000, 3000};
+    PlayerData::initData();
+    PlayerData::mBuyGoldCount = 3000;
+    PlayerData::saveToFile();
+    for (int i = 0; i < times; ++i) {
+        const int before = shared.begun;
+        const pid_t game = ::fork();
+        if (game == 0) saveForEver(shared);
+        while (shared.begun == before) ::usleep(50);
+        ::usleep(unsigned(Random::game().range(0, 15000)));
+        ::kill(game, SIGKILL);
+        ::waitpid(game, nullptr, 0);
+        if (const char* wrong = whatIsWrong(shared)) {
+            std::fprintf(stderr, "after %d times: %s\n", i + 1, wrong);
+            return 1;
+        }
+        shared.begun = shared.done = int(PlayerData::Money);
+    }
+    std::printf("killed %d times, %d steps saved, the profile was always whole\n", times, int(PlayerData::Money) - 3000);
+    return 0;
+}

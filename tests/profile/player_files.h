@@ -1,0 +1,39 @@
+#pragma once
+// What programs that try out the profile's file have in common with the tests.
+#include "data/game_xml_loader.h"
+#include "engine/scene/engine.h"
+#include "engine/services/settings.h"
+#include "foundation/constant_data.h"
+#include "foundation/global.h"
+#include "foundation/text.h"
+#include "profile/player_data.h"
+
+#include <filesystem>
+#include <unistd.h>
+
+inline void loadCatalogue()
+{
+    if (!GameConfigData::mPiecesConfig.empty()) return;
+    Language::init(SystemLanguage::English);
+    Resources::mount(PACKAGE_FOLDER);
+    Msg::init("xmlData/msg_en");
+    GameXmlLoader::loadAll();
+    Resources::unmountAll();
+}
+
+// An empty data folder that goes away again.
+struct DataFolder {
+    DataFolder()
+    {
+        std::filesystem::create_directories(path);
+        Global::mWritePath = path.string() + "/";
+        engine::Settings::open(path / "settings.xml");
+    }
+    ~DataFolder()
+    {
+        engine::Settings::open("");
+        std::filesystem::remove_all(path);
+    }
+    const std::filesystem::path path = std::filesystem::temp_directory_path() / ("player" + std::to_string(::getpid()));
+    const std::string profile = path / "gamedata.assets";
+};
