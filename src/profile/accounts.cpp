@@ -87,6 +87,7 @@ public:
         std::string name = user ? user->pw_gecos : "";
         name.resize(std::min(name.size(), name.find(',')));
         if (name.empty()) name = user ? user->pw_name : "Marshal";
+        name[0] = char(std::toupper(static_cast<unsigned char>(name[0]))); // log-in names are written small
         answer(true, {id(), name});
     }
 

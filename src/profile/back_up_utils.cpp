@@ -23,7 +23,7 @@ void toast(const char* key) { BroadcastCenter::BoradCast(ConstantData::SHOW_TOAS
 // Who asks, as all requests begin.
 HttpUtils::Query account()
 {
-    if (!engine::Settings::has("accountType")) {
+    if (engine::Settings::getText("accountType").empty()) {
         engine::Settings::setText("accountType", Global::isChina() ? "GameCenter" : "GoogleGames");
         engine::Settings::flush();
     }

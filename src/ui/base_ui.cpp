@@ -170,6 +170,14 @@ void BaseUI::ShowToast(Node& mCanvas, const std::string& str, Color c, const std
 void BaseUI::toast(const std::string& text) { ShowToast(canvas(), text, textOnDark, toastPicture); }
 void BaseUI::toastKey(const std::string& key) { toast(Msg::getMsgByKey(key)); }
 
+void BaseUI::tellBelow(const std::string& key)
+{
+    BaseUI* screen = this;
+    for (const auto& v : m_manager->m_views)
+        if (v.alive() && v.get() != this) screen = v.get();
+    screen->toastKey(key);
+}
+
 // ---------------------------------------------------------------- panels
 void BaseUI::PopupWindowsAnimation(Node& targetTrans, bool isShow, Callback<> closeCallback)
 {

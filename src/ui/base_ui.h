@@ -53,6 +53,7 @@ public:
                    bool heightWithText = false, bool showInTop = false, float addFadeTime = 0);
     void toast(const std::string& text); // as most screens show it
     void toastKey(const std::string& key);
+    void tellBelow(const std::string& key); // the same on the screen below, as this one is about to leave
 
     // ---- panels that come and go
     virtual void PopupWindowsAnimation(Node& targetTrans, bool isShow, Callback<> closeCallback = {});

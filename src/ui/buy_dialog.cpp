@@ -36,26 +36,17 @@ void BuyDialog::disCancelBtn()
     m_buyBtn.node().setAnchoredPosition({0, m_buyBtn.node().anchoredPosition().y});
 }
 
-// On the screen below, as this one is about to leave.
-void BuyDialog::tell(const std::string& key)
-{
-    BaseUI* screen = this;
-    for (const auto& v : m_manager->m_views)
-        if (v.alive() && v.get() != this) screen = v.get();
-    screen->toastKey(key);
-}
-
 void BuyDialog::keyBuy()
 {
     AudioManager::playAudio("Click_normal");
     auto& purse = m_rewardType == TYPE_MEDAL ? PlayerData::Medal : PlayerData::Money;
     if (purse < m_costNum) {
-        tell(m_rewardType == TYPE_MEDAL ? "key_trs_moreMedal" : "key_trs_moreMoney");
+        tellBelow(m_rewardType == TYPE_MEDAL ? "key_trs_moreMedal" : "key_trs_moreMoney");
         return keyCancel();
     }
     purse -= m_costNum;
     PlayerData::saveToFile();
-    tell("key_buySuccess");
+    tellBelow("key_buySuccess");
     mCancle = {};
     const auto action = std::exchange(m_buySuccess, {}); // it may open the next dialog and set it anew
     action();

@@ -35,5 +35,4 @@ public:
 
 private:
     Child<Text> closeText_{m_root, "closeText"};
-    void tell(const std::string& key);
 };

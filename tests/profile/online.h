@@ -8,10 +8,27 @@
 #include <cstdlib>
 #include <thread>
 
-inline void framesUntil(const std::function<bool()>& done)
+// While it lives the game has a server of its own, beside the given data folder, and nobody is signed in.
+struct OwnServerFolder {
+    explicit OwnServerFolder(std::string dataFolder) : folder(std::move(dataFolder))
+    {
+        ::setenv("MARSHAL_DATA", folder.c_str(), 1);
+        Global::m_unionId = Global::m_nickName = "";
+    }
+    ~OwnServerFolder()
+    {
+        OwnServer::stop();
+        std::filesystem::remove_all(folder + "-server");
+        ::unsetenv("MARSHAL_DATA");
+    }
+    const std::string folder;
+};
+
+inline void framesUntil(
+    const std::function<bool()>& done, const std::function<void()>& frame = [] { World::frame(.001); })
 {
     for (int i = 0; i < 5000 && !done(); ++i) {
-        World::frame(.001);
+        frame();
         std::this_thread::sleep_for(std::chrono::milliseconds(1));
     }
     EXPECT_TRUE(done()) << "nobody answered";
@@ -22,21 +39,16 @@ protected:
     Online()
     {
         World::clear();
-        ::setenv("MARSHAL_DATA", folder.c_str(), 1);
         BroadcastCenter::clearAllBroadCasts();
         for (const char* name : {ConstantData::SHOW_TOAST, ConstantData::LOGIN_SUCCESS}) BroadcastCenter::registerBroadcast(name);
         BroadcastCenter::addListener(ConstantData::SHOW_TOAST, BroadcastListener([this](const std::string&, DataBundle* bundle) {
                                          toasts.push_back(bundle->getValue("key", std::string()));
                                      }));
-        Global::m_unionId = Global::m_nickName = "";
     }
     ~Online() override
     {
         World::clear();
         BroadcastCenter::clearAllBroadCasts();
-        OwnServer::stop();
-        std::filesystem::remove_all(folder.string() + "-server");
-        ::unsetenv("MARSHAL_DATA");
     }
     // Runs frames until the next toast, and gives it.
     std::string nextToast()
@@ -45,5 +57,6 @@ protected:
         framesUntil([&] { return !toasts.empty(); });
         return toasts.empty() ? "" : toasts[0];
     }
+    const OwnServerFolder server{folder};
     std::vector<std::string> toasts;
 };

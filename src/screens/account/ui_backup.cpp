@@ -1,0 +1,165 @@
+#include "screens/account/ui_backup.h"
+
+#include "engine/scene/world.h"
+#include "engine/services/settings.h"
+#include "foundation/audio_manager.h"
+#include "foundation/constant_data.h"
+#include "foundation/global.h"
+#include "foundation/ios_brige.h"
+#include "foundation/platform.h"
+#include "foundation/text.h"
+#include "profile/back_up_utils.h"
+#include "profile/player_data.h"
+#include "ui/msg_dialog.h"
+
+REGISTER_COMPONENT(ui_backup)
+
+namespace {
+constexpr float besideDownload = 67; // where the upload button stands when there are two
+constexpr double holdToSeeAccount = 5;
+
+void place(const Child<Button>& button, float x) { button.node().setAnchoredPosition({x, button.node().anchoredPosition().y}); }
+
+// Asks, and does it after a yes. `time` is that of a backup.
+void ask(BaseUI& panel, const char* question, const std::string& time, std::function<void()> yes)
+{
+    if (!MsgDialog::showDialog()) return;
+    MsgDialog::m_dialogType = DialogType::Choose;
+    MsgDialog::m_showMessage = Msg::getMsgByKey(question);
+    MsgDialog::m_time = time;
+    MsgDialog::m_ClickYes = Callback<>(panel, std::move(yes));
+}
+}
+
+void ui_backup::onStart()
+{
+    View::onStart();
+    m_title->flushTextKey("key_trs_Archive");
+    m_gameCenterLoginBtn.node().setShown(!Platform::likeAndroid());
+    m_gpLoginBtn.node().setShown(Platform::likeAndroid());
+    m_loginBtn = Platform::likeAndroid() ? *m_gpLoginBtn : *m_gameCenterLoginBtn;
+    m_fbLoginBtn.node().setShown(false);
+    m_sound->setSilently(AudioManager::m_soundVolume);
+    m_music->setSilently(AudioManager::m_musicVolume);
+
+    on(m_exitBtn, [this] {
+        AudioManager::playAudio("Click_normal");
+        keyExit();
+    });
+    on(*m_loginBtn, [this] { signIn(); });
+    on(m_uploadBtn, [this] { askUpload(); });
+    on(m_downloadBtn, [this] { askDownload(); });
+    on(mDeleteBtnTf, [this] {
+        UIManager::LoadDialg(int(View_Id::ui_ConfirmDeleteAccount));
+        close();
+    });
+    m_sound->moved.add(*this, [](float volume) { AudioManager::setSoundVolume(volume); });
+    m_music->moved.add(*this, [](float volume) { AudioManager::setMusicVolume(volume); });
+    m_testArea->pressed.add(*this, [this] { mdownTime = realTime(); });
+    m_testArea->released.add(*this, [this] { testPointUp(); });
+
+    checkPanel(false);
+    listen(ConstantData::LOGIN_SUCCESS,
+           [this](const std::string&, DataBundle* bundle) { checkPanel(bundle && bundle->getValue("isFromLogin", false)); });
+    listen(ConstantData::SHOW_TOAST,
+           [this](const std::string&, DataBundle* bundle) { showToast(bundle ? bundle->getValue("key", std::string()) : ""); });
+}
+
+void ui_backup::checkPanel(bool signedIn)
+{
+    if (const std::string id = Settings::getText("accountid"); !id.empty()) {
+        Global::m_unionId = id;
+        Global::m_nickName = Settings::getText("accountname");
+        signedIn = true;
+    }
+    m_loginBtn->node().setShown(!signedIn);
+    for (const Child<Button>* later : {&m_uploadBtn, &m_downloadBtn, &mDeleteBtnTf}) later->node().setShown(false);
+    m_tip->setText(signedIn ? Msg::getMsgByKey("key_trs_welcome", Global::m_nickName)
+                            : Msg::getMsgByKey(Platform::likeAndroid() ? "key_LoginTip" : "key_trs_baoucun"));
+    if (!signedIn || !BackUpUtils::s_InstanceExists()) return;
+    auto& service = *BackUpUtils::s_instance;
+    service.mGetFileCallBack.clear();
+    service.mGetFileCallBack.add(*this, [this](bool show, const std::string&, bool success) { queryAnswered(show, success); });
+    service.getFileBegin();
+}
+
+void ui_backup::queryAnswered(bool hasData, bool success)
+{
+    if (!success) {
+        tellBelow(m_lastToast); // here nobody would have the time to read it
+        return close();
+    }
+    updatePanel(hasData, hasData ? BackUpUtils::s_instance->mBackUpDataSaveTime : "");
+    if (Platform::offersToDeleteAccount()) showDeleteAccountBtn();
+}
+
+void ui_backup::updatePanel(bool hasData, const std::string& time)
+{
+    m_backupTime = time;
+    m_uploadBtn.node().setShown(true);
+    m_downloadBtn.node().setShown(hasData);
+    place(m_uploadBtn, hasData ? besideDownload : 0);
+    m_uploadTime->setText(hasData ? Msg::getMsgByKey("key_lastUpload") + time : "");
+}
+
+void ui_backup::signIn()
+{
+    if (Platform::likeAndroid()) {
+        if (BackUpUtils::s_InstanceExists()) BackUpUtils::s_instance->keyLoginGooglePlay();
+    } else if (IOSBrige::s_InstanceExists()) {
+        if (IOSBrige::s_instance->isLoginGameCenter())
+            gameCenterLoginSuccess();
+        else
+            IOSBrige::s_instance->requestAuthenGamecenter(Callback<>(*this, [this] { gameCenterLoginSuccess(); }));
+    }
+}
+
+void ui_backup::gameCenterLoginSuccess()
+{
+    const auto& phone = *IOSBrige::s_instance;
+    BackUpUtils::signIn("GameCenter", phone.getGameCenterLocalPlayerId(), phone.getGameCenterLocalPlayerName());
+}
+
+void ui_backup::askUpload()
+{
+    ask(*this, "key_trs_shifoucundang", "", [this] {
+        auto& service = *BackUpUtils::s_instance;
+        service.mUploadCallBack.clear();
+        service.mUploadCallBack.add(*this, [this](const std::string&) { updatePanel(true, DateTime::now().text()); });
+        service.uploadBegin();
+    });
+}
+
+void ui_backup::askDownload()
+{
+    ask(*this, "key_trs_shifouxiazai", m_backupTime, [] {
+        auto& service = *BackUpUtils::s_instance;
+        service.mDownloadCallBack.clear();
+        service.mDownloadCallBack.add([] { BroadcastCenter::BoradCast(ConstantData::REFRESH_BIGMAP); });
+        service.downloadBegin();
+    });
+}
+
+void ui_backup::showDeleteAccountBtn()
+{
+    mDeleteBtnTf.node().setShown(true);
+    m_lineEnglish->setShown(!Global::isChina());
+    m_lineChinese->setShown(Global::isChina());
+}
+
+void ui_backup::showToast(const std::string& key)
+{
+    m_lastToast = key;
+    if (!key.empty()) toastKey(key);
+}
+
+void ui_backup::testPointUp()
+{
+    if (realTime() - mdownTime >= holdToSeeAccount) m_tip->setText(Settings::getText("accountid"));
+}
+
+void ui_backup::keyExit()
+{
+    PlayerData::storeSettings();
+    close();
+}

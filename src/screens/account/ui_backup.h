@@ -1,0 +1,39 @@
+#pragma once
+// The player's account and the copy of the progress that lies on the server; below them the volumes.
+#include "foundation/broadcast.h"
+#include "ui/custom_widgets.h"
+#include "ui/view.h"
+
+class ui_backup : public View<ui_backup, View_Id::ui_backup> {
+public:
+    void onStart() override;
+    void keyExit(); // keeps the volumes
+
+private:
+    void checkPanel(bool signedIn);  // from the start: what can be done now
+    void updatePanel(bool hasData, const std::string& time);
+    void queryAnswered(bool hasData, bool success);
+    void signIn();
+    void gameCenterLoginSuccess();
+    void askUpload();
+    void askDownload();
+    void showDeleteAccountBtn();
+    void showToast(const std::string& key);
+    void testPointUp();
+
+    Child<Node> m_root{this, "Canvas/Panel/bg"};
+    Child<CustomText> m_title{m_root, "txt_title"};
+    Child<Text> m_tip{m_root, "txt_tip"};
+    Child<Button> m_exitBtn{m_root, "btn_exit"};
+    Child<Button> m_gpLoginBtn{m_root, "btn_gpLogin"}, m_gameCenterLoginBtn{m_root, "btn_gamecenter"}, m_fbLoginBtn{m_root, "btn_login"};
+    Child<Button> m_uploadBtn{m_root, "btn_upload"}, m_downloadBtn{m_root, "btn_download"};
+    Child<Text> m_uploadTime{m_uploadBtn, "txt_backupTime"};
+    Child<Button> mDeleteBtnTf{m_root, "btn_del_ios_account"};
+    Child<Node> m_lineEnglish{mDeleteBtnTf, "Image_line_en"}, m_lineChinese{mDeleteBtnTf, "Image_line_zh_CN"};
+    Child<Slider> m_sound{m_root, "slider_sound"}, m_music{m_root, "slider_music"};
+    Child<Button> m_testArea{m_root, "title/test_area"};
+
+    Handle<Button> m_loginBtn; // the one of this machine
+    std::string m_backupTime, m_lastToast;
+    double mdownTime = 0;
+};

@@ -1,0 +1,78 @@
+#include "foundation/audio_manager.h"
+#include "profile/online.h"
+#include "screens/account/ui_backup.h"
+#include "ui/msg_dialog.h"
+#include "ui/views.h"
+
+class BackupPanel : public Views {
+protected:
+    BackupPanel()
+    {
+        for (const char* name : {ConstantData::SHOW_TOAST, ConstantData::LOGIN_SUCCESS, ConstantData::REFRESH_BIGMAP})
+            BroadcastCenter::registerBroadcast(name);
+        PlayerData::loadFromFile();
+        Node::make("service").add<BackUpUtils>();
+    }
+    void see(const std::string& what)
+    {
+        framesUntil([&] { return driver.find(what) != nullptr; }, [&] { driver.wait(.02); });
+        driver.wait(.5);
+    }
+    void picture(const std::string& name)
+    {
+        if (const char* folder = std::getenv("PICTURES")) driver.savePicture(fmt::format("{}/{}.png", folder, name));
+    }
+    const OwnServerFolder server{folder};
+};
+
+TEST_F(BackupPanel, SignsInStoresAndRestores)
+{
+    ui_backup::showDialog();
+    driver.wait(1);
+    picture("signed_out");
+    EXPECT_FALSE(driver.find("btn_upload"));
+    driver.tap("btn_gpLogin");
+    see("btn_upload"); // the server was asked, there is no copy yet
+    picture("no_backup");
+    EXPECT_FALSE(driver.find("btn_gpLogin") || driver.find("btn_download"));
+    EXPECT_NE(driver.text("txt_tip").find(Global::m_nickName), std::string::npos);
+
+    PlayerData::Money = 5000;
+    PlayerData::saveToFile();
+    driver.tap("btn_upload");
+    driver.wait(.5);
+    driver.tap("btnok");
+    see("btn_download");
+    picture("stored");
+    EXPECT_EQ(driver.text("txt_backupTime").substr(0, 20), "Saved 5/20/2026 9:30");
+
+    PlayerData::Money = 1;
+    driver.tap("btn_download");
+    driver.wait(.5);
+    picture("asks");
+    EXPECT_EQ(driver.text("btnok"), "Restore");
+    driver.tap("btnok");
+    framesUntil([] { return PlayerData::Money == 5000; }, [&] { driver.wait(.02); });
+    driver.wait(.3);
+    picture("restored");
+
+    driver.drag("slider_music/knob", {-300, 0});
+    EXPECT_FALSE(AudioManager::m_musicEnable);
+    driver.tap("btn_exit");
+    EXPECT_EQ(Settings::getFloat("musicVolume", 9), 0);
+    AudioManager::setMusicVolume(1);
+}
+
+TEST_F(BackupPanel, TellsOnTheScreenBelowThatNobodyAnswers)
+{
+    Settings::setText("accountid", "abc");
+    Settings::setText("server", "http://127.0.0.1:1");
+    MsgDialog::showDialog();
+    MsgDialog::m_dialogType = DialogType::Check;
+    MsgDialog::m_showMessage = "below";
+    driver.wait(.5);
+    const Handle<ui_backup> panel = ui_backup::showDialog();
+    framesUntil([&] { return !panel.alive(); }, [&] { driver.wait(.02); });
+    EXPECT_TRUE(driver.find("\"The cloud save can't be read\""));
+    picture("failed");
+}
