@@ -33,8 +33,8 @@ def jobs():
 
 
 def pictured():
-    """Portrait and figure of every unit that has its own."""
-    return [(i.get("Icon"), i.get("Spine")) for i in ET.parse(UNITS).getroot() if i.get("Icon").startswith("PiecesIcon/unit_")]
+    """Portrait and figure of everything that moves."""
+    return [(i.get("Icon"), i.get("Spine")) for i in ET.parse(UNITS).getroot() if i.get("Spine")]
 
 
 # ---------------------------------------------------------------- portraits
