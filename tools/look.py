@@ -6,7 +6,7 @@ A part is an SVG file under parts/. Its first line names the values it takes:
 and {any Python expression of them} is replaced when the part is used, so one
 drawing serves every size, state and nation. Only the standard library is used.
 """
-import hashlib, json, math, os, random, re, shutil, subprocess, sys, tempfile
+import hashlib, math, os, random, re, shutil, subprocess, sys, tempfile
 
 HERE = os.path.dirname(os.path.dirname(os.path.abspath(__file__)))
 PARTS = os.path.join(HERE, "content", "art", "parts")
@@ -186,14 +186,6 @@ def image(png, x, y, w, h, extra=""):
     return '<image href="%s" x="%g" y="%g" width="%g" height="%g" %s/>' % (png, x, y, w, h, extra)
 
 
-def sprite(name, x, y, box, scale=.5, inner=None, extra="", zoom=None, **values):
-    """A part as a picture of its own, as the game will load it. box = what it covers around its
-    origin, in its own units: left, top, width, height; scale = reference units for one of them."""
-    l, t, w, h = box
-    png = render(inner or part(name, **values), w, h, zoom or ZOOM * scale, box, name)
-    return image(png, x + l * scale, y + t * scale, w * scale, h * scale, extra)
-
-
 def save(inner, target, w=960, h=540):
     png = os.path.join(CACHE, render(inner, w, h, name=os.path.basename(target)))
     small = subprocess.run(["pngquant", "--speed", "1", "--quality", "70-100", "--force", "-o", target, "256", png]).returncode \
@@ -202,104 +194,11 @@ def save(inner, target, w=960, h=540):
         shutil.copy(png, target)
 
 
-# ---------------------------------------------------------------- units
-def load(name):
-    with open(os.path.join(PARTS, "units", name + ".json"), encoding="utf-8") as f:
-        return json.load(f)
-
-
-def mul(m, n):
-    return (m[0] * n[0] + m[2] * n[1], m[1] * n[0] + m[3] * n[1], m[0] * n[2] + m[2] * n[3],
-            m[1] * n[2] + m[3] * n[3], m[0] * n[4] + m[2] * n[5] + m[4], m[1] * n[4] + m[3] * n[5] + m[5])
-
-
-LOWER = {"shin", "hock", "cannon", "fore"}
-
-
-def tween(unit, a, b, t):
-    """The pose between two poses, t from 0 to 1: the frames of an animation."""
-    def three(v):
-        return v if isinstance(v, list) else [v, 0, 0]
-    p, q = (load(unit)["poses"][k] for k in (a, b))
-    bones = (set(p) | set(q)) - {"order"}
-    mid = {k: [x + (y - x) * t for x, y in zip(three(p.get(k, 0)), three(q.get(k, 0)))] for k in bones}
-    return {**mid, **{k: p[k] for k in ("order",) if k in p}}
-
-
-def figure(unit, pose="stand", nation="france", base=True, mirror=False, **tint):
-    """A unit put together from its parts. A pose gives an angle (or angle, x, y) for each bone it
-    moves; animation frames are poses in between. The nation gives the colours of cloth, not shapes."""
-    rig, nations = load(unit), load("nations")
-    colours = {**nations[nation]["all"], **nations[nation].get(unit, {}), **tint}
-    sources = list(rig.get("from", [unit]))
-    if colours.get("head") and unit not in ("cuirassier", "frigate"):
-        sources.append(colours["head"])
-    shapes, values = {}, {}
-    for s in sources:                             # later files replace values and shapes of earlier ones
-        values.update(re.findall(r"(\w+)=(\S+)", re.match(r"\s*<!--(.*?)-->", read("units/" + s), re.S).group(1)))
-    values.update(colours)
-    for s in sources:
-        text = fill(re.sub(r"<!--.*?-->", "", read("units/" + s), flags=re.S), values).strip()
-        shapes.update(re.findall(r'^<g id="(\w+)"(?:/>|>(.*?)</g>)$(?=\s*(?:^<g id=|\Z))', text, re.S | re.M))
-    p, world = rig["poses"][pose] if isinstance(pose, str) else pose, {}
-
-    def matrix(bone):
-        if bone not in world:
-            parent, x, y = rig["bones"][bone][:3]
-            turn = p.get(bone, 0)
-            a, dx, dy = turn if isinstance(turn, list) else (turn, 0, 0)
-            c, s = math.cos(math.radians(a)), math.sin(math.radians(a))
-            world[bone] = mul(matrix(parent) if parent else (-1 if mirror else 1, 0, 0, 1, 0, 0), (c, s, -s, c, x + dx, y + dy))
-        return world[bone]
-    out, last = [], None
-    for bone in p.get("order", rig["order"]):
-        if bone == "base" and not base:
-            continue
-        shape = (rig["bones"][bone] + [bone])[3]
-        inner = '<g transform="matrix(%s)">%s</g>' % (" ".join("%.4f" % v for v in matrix(bone)), shapes[shape])
-        if last and rig["bones"][bone][0] == last and shape in LOWER:
-            out[-1] = out[-1][:-4] + inner + "</g>"        # a limb is lit as one piece, so no joint shows
-        else:
-            out.append("<g%s>%s</g>" % ("" if shape in rig.get("unlit", ()) else ' filter="url(#tin)"', inner))
-        last = bone
-    return re.sub(r"<part ([^>]*)/>", nested, "".join(out))
-
-
-def soldier(unit, x, y, pose="stand", nation="france", scale=1, mirror=False, **tint):
-    """A unit as one sprite with its feet at x, y. It is always drawn at 3 pixels a unit and then made
-    smaller, because the lighting filters measure slopes in pixels. Mirrored figures keep the light."""
-    rig = load(unit)
-    l, t, w, h = rig["box"]
-    if mirror:
-        l = -l - w
-    return sprite("units/" + unit, x, y - 48 * rig["scale"] * scale, (l, t, w, h), rig["scale"] * scale,
-                  figure(unit, pose, nation, mirror=mirror, **tint), zoom=3)
-
-
-# ---------------------------------------------------------------- text
-TITLE, TEXT = "Baskervald ADF Std, Noto Serif CJK SC", "Linux Libertine O, Noto Serif CJK SC"
-
-
-def text(x, y, s, size=12, color="#f3e4bd", anchor="start", font=TEXT, weight="600", shade=True, extra=""):
-    t = '<text x="%g" y="%g" font-family="%s" font-size="%g" font-weight="%s" text-anchor="%s" %s' % (x, y, font, size, weight, anchor, extra)
-    return (t.replace('y="%g"' % y, 'y="%g"' % (y + max(.7, size / 18)), 1) + ' fill="#140a08" fill-opacity=".75">%s</text>' % s if shade else "") \
-        + t + ' fill="%s">%s</text>' % (color, s)
-
-
-def title(x, y, s, size=18, color="#f6e3b0", anchor="middle", **k):
-    return text(x, y, s, size, color, anchor, TITLE, "bold", **k)
-
-
 if __name__ == "__main__":
-    # look.py unit hussar russia charge OUT.png [left]          a unit as the game loads it, 2 x reference
     # look.py part tiles/forest -70,-70,140,140 OUT.png [v=2]   any part; the box is what it covers
     # look.py texture parchment OUT.png                         a seamless 512 x 512 material
     kind, name, *rest = sys.argv[1:]
-    if kind == "unit":
-        rig = load(name)
-        (l, t, w, h), k, left = rig["box"], rig["scale"], rest[3:] == ["left"]
-        save(soldier(name, (l + w if left else -l) * k, (48 - t) * k, rest[1], rest[0], mirror=left, base=False), rest[2], w * k, h * k)
-    elif kind == "part":
+    if kind == "part":
         l, t, w, h = map(float, rest[0].split(","))
         save(place(name, -l / 2, -t / 2, .5, **{k: number(v) for k, v in (a.split("=") for a in rest[2:])}), rest[1], w / 2, h / 2)
     else:

@@ -2,7 +2,6 @@
 Also the still portraits of the units, in lists, large (_lh) and their heads alone (_head)."""
 import json, shutil, subprocess
 import xml.etree.ElementTree as ET
-from pathlib import Path
 import numpy
 from PIL import Image
 import figure, rig, tin
