@@ -59,7 +59,7 @@ class Figure:
         """Which shapes are drawn, and where two corners of each lie: what tells one stance from another."""
         items = [i for group, _ in self.pieces(stance, (1, 0, 0, 1, 0, 0)) for i in group]
         spots = [rig.mul(m, (1, 0, 0, 1, *corner))[4:] for text, m in items for corner in (tin.drawing(text)[1][:2], tin.drawing(text)[1][2:])]
-        return tuple(text for text, _ in items), numpy.array(spots)
+        return tuple(text for text, _ in items), numpy.array(spots or [(0, 0)])
 
     def picture(self, stance, size, left=False):
         """The stance at so many pixels a unit: pixels (red, green, blue, alpha) and where they start, from the origin."""
@@ -69,6 +69,8 @@ class Figure:
             local = tuple((t, tuple(round(v, 3) for v in (*m[:4], m[4] - x, m[5] - y))) for t, m in items)
             surface, l, t = tin.piece(local, zoom, kind is True)
             parts.append((surface, l + round(x * zoom), t + round(y * zoom), kind))
+        if not parts:                                    # all of it is hidden
+            return numpy.zeros((1, 1, 4), numpy.uint8), 0, 0
         left_, top = (math.floor(min(p[i] for p in parts) / FINE) for i in (1, 2))
         width = math.ceil(max(p[1] + p[0].get_width() for p in parts) / FINE) - left_
         height = math.ceil(max(p[2] + p[0].get_height() for p in parts) / FINE) - top

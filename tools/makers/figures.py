@@ -141,10 +141,10 @@ def laid(frames):
     return sheets, places
 
 
-def save(pixels, path):
+def save(pixels, path, colours=256):
     Image.fromarray(pixels).save(path)
     if shutil.which("pngquant"):
-        subprocess.run(["pngquant", "--speed", "3", "--force", "--output", path, "256", path], check=True)
+        subprocess.run(["pngquant", "--speed", "3", "--nofs", "--force", "--output", path, str(colours), path], check=True)
 
 
 # ---------------------------------------------------------------- figure
@@ -155,7 +155,7 @@ def make(paths, path, body, shapes):
     text = "".join(clip(drawn, frames, name) for name in data["clips"])
     sheets, places = laid(frames.kept)
     for sheet, file in zip(sheets, paths[1:]):
-        save(sheet, file)
+        save(sheet, file, 128)
     left = ' left="%s_left"' % path if len(sheets) > 1 else ""
     paths[0].write_text('<figure picture="%s"%s>\n%s%s</figure>\n' % (path, left, places, text))
 
