@@ -100,6 +100,10 @@ void Running::stop()
 
 std::string OwnServer::address()
 {
+    if (server.process > 0 && ::waitpid(server.process, nullptr, WNOHANG) == server.process) { // somebody ended it
+        server.process = 0;
+        server.stop();
+    }
     if (server.address.empty()) server.start();
     return server.address;
 }

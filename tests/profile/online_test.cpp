@@ -2,6 +2,7 @@
 #include "online.h"
 
 #include <csignal>
+#include <fstream>
 #include <fcntl.h>
 #include <httplib.h>
 #include <sys/wait.h>
@@ -137,6 +138,17 @@ TEST_F(Online, TheServerEndsWithTheGameAlsoWhenThatIsKilled)
     ::waitpid(game, nullptr, 0);
     for (int i = 0; i < 200 && answers(); ++i) std::this_thread::sleep_for(std::chrono::milliseconds(10));
     EXPECT_FALSE(answers());
+}
+
+TEST_F(Online, AServerThatEndedIsStartedAnew)
+{
+    const std::string first = OwnServer::address();
+    pid_t process = 0; // this test's only child
+    std::ifstream(fmt::format("/proc/self/task/{}/children", ::getpid())) >> process;
+    ASSERT_GT(process, 0);
+    ::kill(process, SIGKILL);
+    for (int i = 0; i < 200 && OwnServer::address() == first; ++i) std::this_thread::sleep_for(std::chrono::milliseconds(10));
+    EXPECT_EQ(httplib::Client(OwnServer::address()).Get("/zemWeb/servlet/ActivityNumber?")->status, 200);
 }
 
 namespace {
