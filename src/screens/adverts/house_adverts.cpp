@@ -2,6 +2,7 @@
 
 #include "engine/scene/random.h"
 #include "engine/scene/template.h"
+#include "engine/scene/tween.h"
 #include "engine/scene/world.h"
 #include "engine/services/settings.h"
 #include "engine/stage/animation_widget.h"
@@ -34,6 +35,8 @@ void AdvertCard::onStart()
     figure.setSource(fmt::format("Figures/{}", figures[who]));
     figure.play("standby", true);
     begun_ = realTime();
+    bill_->setScale(0.6f);
+    scaleTo(*bill_, 1, .3).ease(Ease::OutBack);
     for (const Child<Button>* way : {&close_, &done_}) (*way)->clicked.add(*this, [this] { destroy(node()); });
 }
 
