@@ -35,6 +35,12 @@ TEST(Dates, HaveTheGeneralText)
     DateTime::setNow(date, 3600);
     EXPECT_EQ(DateTime::utcNow().hour(), 20);
     DateTime::setNow({});
+    ::setenv("TZ", "CET-1CEST,M3.5.0,M10.5.0", 1);
+    ::tzset();
+    EXPECT_EQ(DateTime(2024, 1, 1, 12).toLocal().hour(), 13);
+    EXPECT_EQ(DateTime(2024, 7, 1, 12).toLocal().hour(), 14); // as the clocks stood then
+    ::unsetenv("TZ");
+    ::tzset();
 }
 
 TEST(ByteRecords, ReadBackWhatWasWritten)

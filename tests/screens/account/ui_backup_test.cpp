@@ -74,5 +74,14 @@ TEST_F(BackupPanel, TellsOnTheScreenBelowThatNobodyAnswers)
     const Handle<ui_backup> panel = ui_backup::showDialog();
     framesUntil([&] { return !panel.alive(); }, [&] { driver.wait(.02); });
     EXPECT_TRUE(driver.find("\"The cloud save can't be read\""));
+
+    // An answer that comes when the panel is closed finds nobody.
+    Settings::remove("server");
+    ui_backup::showDialog();
+    driver.tap("btn_exit");
+    driver.wait(.5);
+    auto& service = *BackUpUtils::s_instance;
+    service.hasBackupData = true;
+    framesUntil([&] { return !service.hasBackupData; }, [&] { driver.wait(.02); });
     picture("failed");
 }
