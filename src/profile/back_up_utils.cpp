@@ -44,6 +44,8 @@ template<class E, class... A> void tellOnce(E& listeners, const A&... answer)
 }
 }
 
+BackUpUtils& BackUpUtils::service() { return s_InstanceExists() ? *s_instance : Node::make("BackUpUtils").add<BackUpUtils>(); }
+
 void BackUpUtils::onCreate()
 {
     if (!becomeInstance()) return;

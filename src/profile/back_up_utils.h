@@ -8,6 +8,7 @@
 
 class BackUpUtils : public Singleton<BackUpUtils> {
 public:
+    [[nodiscard]] static BackUpUtils& service(); // made when no scene has brought it
     void onCreate() override;
 
     // ---- signing in; ConstantData::LOGIN_SUCCESS tells when it is done and stored

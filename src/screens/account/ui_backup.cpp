@@ -76,8 +76,8 @@ void ui_backup::checkPanel(bool signedIn)
     for (const Child<Button>* later : {&m_uploadBtn, &m_downloadBtn, &mDeleteBtnTf}) later->node().setShown(false);
     m_tip->setText(signedIn ? Msg::getMsgByKey("key_trs_welcome", Global::m_nickName)
                             : Msg::getMsgByKey(Platform::likeAndroid() ? "key_LoginTip" : "key_trs_baoucun"));
-    if (!signedIn || !BackUpUtils::s_InstanceExists()) return;
-    auto& service = *BackUpUtils::s_instance;
+    if (!signedIn) return;
+    auto& service = BackUpUtils::service();
     service.mGetFileCallBack.clear();
     service.mGetFileCallBack.add(*this, [this](bool show, const std::string&, bool success) { queryAnswered(show, success); });
     service.getFileBegin();
@@ -89,7 +89,7 @@ void ui_backup::queryAnswered(bool hasData, bool success)
         tellBelow(m_lastToast); // here nobody would have the time to read it
         return close();
     }
-    updatePanel(hasData, hasData ? BackUpUtils::s_instance->mBackUpDataSaveTime : "");
+    updatePanel(hasData, hasData ? BackUpUtils::service().mBackUpDataSaveTime : "");
     if (Platform::offersToDeleteAccount()) showDeleteAccountBtn();
 }
 
@@ -105,7 +105,7 @@ void ui_backup::updatePanel(bool hasData, const std::string& time)
 void ui_backup::signIn()
 {
     if (Platform::likeAndroid()) {
-        if (BackUpUtils::s_InstanceExists()) BackUpUtils::s_instance->keyLoginGooglePlay();
+        BackUpUtils::service().keyLoginGooglePlay();
     } else if (IOSBrige::s_InstanceExists()) {
         if (IOSBrige::s_instance->isLoginGameCenter())
             gameCenterLoginSuccess();
@@ -123,7 +123,7 @@ void ui_backup::gameCenterLoginSuccess()
 void ui_backup::askUpload()
 {
     ask(*this, "key_trs_shifoucundang", "", [this] {
-        auto& service = *BackUpUtils::s_instance;
+        auto& service = BackUpUtils::service();
         service.mUploadCallBack.clear();
         service.mUploadCallBack.add(*this, [this](const std::string&) { updatePanel(true, DateTime::now().text()); });
         service.uploadBegin();
@@ -133,7 +133,7 @@ void ui_backup::askUpload()
 void ui_backup::askDownload()
 {
     ask(*this, "key_trs_shifouxiazai", m_backupTime, [] {
-        auto& service = *BackUpUtils::s_instance;
+        auto& service = BackUpUtils::service();
         service.mDownloadCallBack.clear();
         service.mDownloadCallBack.add([] { BroadcastCenter::BoradCast(ConstantData::REFRESH_BIGMAP); });
         service.downloadBegin();

@@ -11,7 +11,6 @@ protected:
         for (const char* name : {ConstantData::SHOW_TOAST, ConstantData::LOGIN_SUCCESS, ConstantData::REFRESH_BIGMAP})
             BroadcastCenter::registerBroadcast(name);
         PlayerData::loadFromFile();
-        Node::make("service").add<BackUpUtils>();
     }
     void see(const std::string& what)
     {
@@ -80,7 +79,7 @@ TEST_F(BackupPanel, TellsOnTheScreenBelowThatNobodyAnswers)
     ui_backup::showDialog();
     driver.tap("btn_exit");
     driver.wait(.5);
-    auto& service = *BackUpUtils::s_instance;
+    auto& service = BackUpUtils::service();
     service.hasBackupData = true;
     framesUntil([&] { return !service.hasBackupData; }, [&] { driver.wait(.02); });
     picture("failed");
