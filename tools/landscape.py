@@ -10,7 +10,7 @@ seed      another number gives another country        fields  0 for wild land
 shade     how dark the nearest ground is, and after how many metres the light begins: ".5,40"
 near, far only what lies between these distances; sky="0", land="0" leave out the sky or the land: a layer of a scene
 
-Things in it: hill (at, size, high, flat above), water (level), river and road (points, wide), and what staffage.py paints.
+Things in it: hill (at, size, high, flat above, craggy: from 0 to 1), water (level), river and road (points, wide), and what staffage.py, buildings.py and elements.py paint.
 """
 import functools, json, math, os, re
 import xml.etree.ElementTree as ET
@@ -79,7 +79,8 @@ class View:
         self.sun = x * w, y * h
         self.weather = relief.weather(a.get("weather", "day"))
         self.season = relief.weather("seasons")[a.get("season", "summer")]
-        self.hills = [(*numbers(e.get("at")), *numbers(e.get("size")), float(e.get("high")), 2 if e.get("flat") else 1) for e in scene.iter("hill")]
+        self.hills = [(*numbers(e.get("at")), *numbers(e.get("size")), float(e.get("high")), 2 if e.get("flat") else 1, float(e.get("craggy", 0)))
+                      for e in scene.iter("hill")]
         water = scene.find("water")
         self.level = None if water is None else float(water.get("level", 0))
         rivers = [(pairs(e.get("points")), float(e.get("wide", 12)), e.tag) for tag in ("river", "road") for e in scene.iter(tag)]
@@ -91,7 +92,9 @@ class View:
         far = numpy.minimum(z / 60, 12)
         y = self.rough * (read(noise(int(self.seed) + 11, 2.0), x / 1400 + .3, z / 1400 + .1) * far * 1.6
                           + read(noise(int(self.seed) + 12, 1.8), x / 260, z / 260) * numpy.minimum(z / 60, 1.5) * .45)
-        for hx, hz, rx, rz, high, steep in self.hills:
+        for hx, hz, rx, rz, high, steep, craggy in self.hills:
+            if craggy:
+                high = high * (1 - craggy * abs(read(noise(int(self.seed) + 13, 1.95), x / rx / 5, z / rz / 5)))
             y = y + high * numpy.exp(-(((x - hx) / rx) ** 2 + ((z - hz) / rz) ** 2) ** steep)
         for points, wide, _ in self.rivers:
             d = away(points, x, z) / wide
@@ -217,7 +220,7 @@ def soil(view, x, z, high, steep, fields):
         edge = numpy.minimum(numpy.minimum(fx % 1, 1 - fx % 1) * 130, numpy.minimum(fz % 1, 1 - fz % 1) * 150)
         colours *= 1 - (.3 * where * numpy.exp(-(edge / numpy.maximum(2.5, z * .0025)) ** 2))[..., None]
     if season.get("rock"):
-        colours += (rgb(season["rock"]) - colours) * rise(steep + .1 * read(fine, x / 300, z / 300), .5, .9)[..., None]
+        colours += (rgb(season["rock"]) - colours) * rise(steep * (.42 if season.get("snow") else 1) + (.3 if season.get("snow") else .1) * read(fine, x / 300, z / 300), .5, .9)[..., None]
     for points, width, _ in view.roads:
         d = away(points, x, z) + read(fine, x / 40, z / 40) * .25
         colours += (rgb(season["earth"]) * (1 + .1 * read(fine, x / 12, z / 12))[..., None] - colours) * (.9 * rise(-d, -width / 2 - .5, -width / 2 + .6))[..., None]
@@ -242,7 +245,7 @@ def wet(view, colours, above, z, high):
     shown = above[rows, columns] * .74 + rgb(view.season["water"]) * rgb(pal["haze"]) * .42
     shown *= 1 + .09 * waves[..., None]
     shown = view.hazed(shown, far * .5, x)
-    edge = rise(level - high, 0, .12 + .002 * far)
+    edge = rise(level - high, 0, .12 + numpy.minimum(.002 * far, .2))
     return colours + (shown - colours) * (mask * edge)[..., None]
 
 
@@ -281,8 +284,8 @@ def oiled(colours, r):
 
 def paint(text, w, h):
     """The picture of a landscape (premultiplied red, green, blue, alpha from 0 to 1) in w x h pixels."""
-    import staffage
-    scene = ET.fromstring(text)
+    import buildings, elements, staffage
+    scene, kinds = ET.fromstring(text), {**staffage.KINDS, **elements.KINDS, "build": buildings.build}
     view, near, far = View(scene, w, h), float(scene.get("near", 2)), float(scene.get("far", 12000))
     sheet = numpy.zeros((h, w, 4), F)
     above, painted = None, scene.get("sky", "1") == "1"
@@ -300,6 +303,6 @@ def paint(text, w, h):
         sheet[z > 0] = numpy.concatenate((colours, numpy.ones((h, w, 1), F)), -1)[z > 0]
     if stroke := int(scene.get("brush", 2)):
         sheet = oiled(sheet, stroke)
-    things = (t for e in scene if e.tag in staffage.KINDS for t in staffage.KINDS[e.tag](view, e))
+    things = (t for e in scene if e.tag in kinds for t in kinds[e.tag](view, e))
     laid(sheet, view, z, [t for t in things if near <= t[0] < far])
     return sheet

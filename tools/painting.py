@@ -43,7 +43,7 @@ def depends(text):
 def code(text):
     """The Python files that paint it."""
     names = ["painting"] * any(tag in text for tag in ("<relief", "<landscape", "<chart")) + ["relief"] * ("<relief" in text) \
-        + ["relief", "landscape", "staffage", "figure", "rig", "tin"] * ("<landscape" in text) + ["atlas", "landscape", "relief"] * ("<chart" in text)
+        + ["relief", "landscape", "staffage", "buildings", "elements", "figure", "rig", "tin"] * ("<landscape" in text) + ["atlas", "landscape", "relief"] * ("<chart" in text)
     return [os.path.join(os.path.dirname(__file__), n + ".py") for n in dict.fromkeys(names)]
 
 

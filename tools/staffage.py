@@ -46,7 +46,7 @@ def shadow(view, pixels, z, x, foot):
 # ---------------------------------------------------------------- trees
 # where the middle of the leaves lies, how wide and high they reach, how many tufts they are, and how large
 TREES = {"oak": (.42, .33, .3, 130, .085), "poplar": (.44, .07, .4, 90, .05), "birch": (.38, .2, .28, 80, .055), "olive": (.56, .34, .22, 80, .07),
-         "bush": (.76, .4, .18, 60, .08), "fir": (.46, .22, .42, 110, .055), "palm": (0, 0, 0, 0, 0), "bare": (0, 0, 0, 0, 0)}
+         "bush": (.76, .4, .18, 60, .08), "fir": (.46, .22, .42, 110, .055), "palm": (0, 0, 0, 0, 0), "bare": (0, 0, 0, 0, 0), "bare_birch": (0, 0, 0, 0, 0)}
 
 
 @functools.lru_cache(None)
@@ -103,7 +103,8 @@ def wood(pen, kind, rnd):
             pen.curve_to(.5 + .16 * math.cos(a), .3 + .2 * math.sin(a), .5 + .3 * math.cos(a), .3 + .18 * math.sin(a), .5 + .36 * math.cos(a), .42 + .2 * math.sin(a))
             pen.stroke()
     else:
-        branch(.5, 1, rnd.uniform(-.08, .08), .3 if kind == "bare" else .5, {"bush": .02, "birch": .025, "poplar": .03}.get(kind, .05), 5 if kind == "bare" else 0)
+        bare = {"bare": .25, "bare_birch": .3}.get(kind)
+        branch(.5, 1, rnd.uniform(-.08, .08), bare or .5, {"bush": .02, "birch": .025, "bare_birch": .026, "poplar": .03}.get(kind, .05), 5 if bare else 0)
 
 
 @functools.lru_cache(4000)
@@ -116,7 +117,7 @@ def leafy(season, kind, number, w, flipped):
     light, leaf = t[..., :1] / a, numpy.clip(t[..., 1:2] / a, 0, 1)
     colours = relief.weather("seasons")[season]
     shade, shine = (relief.rgb(c) for c in colours.get(kind, colours["leaf"]))
-    bark = relief.rgb("#d8d2c4" if kind == "birch" else "#5a4636")
+    bark = relief.rgb("#d8d2c4" if "birch" in kind else "#5a4636")
     c = (shade + (shine - shade) * light) * leaf + bark * (.5 + light * .8) * (1 - leaf)
     if colours.get("snow"):
         c += (1 - c) * (rise(light, .45, .7) * .85)
@@ -202,7 +203,7 @@ def places(e):
 
 
 def men(view, e):
-    """Troops: of what figure, in which frame of which clip; every: another figure for each so many."""
+    """Troops: of what figure, in which frame of which clip; every: another figure for each so many; up: metres above the ground."""
     rnd = random.Random(e.get("at", e.get("along")) + e.get("of"))
     clip, start, left = e.get("clip", "standby"), e.get("frame", "any"), e.get("left") == "1"
     others = dict((int(n), name) for name, n in (o.split(":") for o in e.get("every", "").split()))
@@ -211,7 +212,7 @@ def men(view, e):
         mx, mz = mx + rnd.uniform(-loose, loose), mz + rnd.uniform(-loose, loose)
         name = next((other for every, other in others.items() if (col + row * 5) % every == every // 2), e.get("of"))
         scale = rig.load(drawn(name).rig.name)["scale"]
-        px, py, unit = view.spot(mx, mz)
+        px, py, unit = view.spot(mx, mz, float(e.get("up", 0)))
         size = 1.78 * unit / 92 * float(e.get("high", 1))     # a soldier is 92 of his rig's units high
         if not -60 * size < px < view.w + 60 * size or size < .02:
             continue
@@ -285,21 +286,23 @@ def smoke(view, e):
 
 
 def fire(view, e):
-    """Flames, and their light on what is near."""
-    (x, z), (wide, high) = numbers(e.get("at")), numbers(e.get("size", "6,8"))
-    px, py, unit = view.spot(x, z)
-    w, h, seed = max(4, round(wide * unit)), max(4, round(high * unit)), int(e.get("seed", 1))
-    y, u = numpy.mgrid[0:h, 0:w].astype(F)
-    u, v = u / w * 2 - 1, 1 - y / h
-    n = read(noise(45, 1.4), u * .12 + seed * .3, v * .1 + seed * .7)
-    heat = (1 - u * u) * (1.15 - v) + n * .36 * (v + .3) - .25
-    c = numpy.stack([rise(heat, 0, .2), rise(heat, .12, .6) * .86, rise(heat, .42, .95) * .6, rise(heat, 0, .25)], -1)
-    c[..., :3] *= c[..., 3:]
-    g = round(max(w, h) * 2.2)
-    gy, gx = numpy.mgrid[-g:g:8, -g:g:8].astype(F) / g
-    glow = numpy.clip(1 - numpy.hypot(gx, gy), 0, 1)[..., None] ** 2 * numpy.array([1, .5, .18, 0], F) * .55
-    yield z + 1, resized(glow, 2 * g, 2 * g), px - g, py - h * .4 - g
-    yield z, c, px - w / 2, py - h * .97
+    """Flames, and their light on what is near; at several places."""
+    wide, high = numbers(e.get("size", "6,8"))
+    for i, (x, z) in enumerate(pairs(e.get("at"))):
+        px, py, unit = view.spot(x, z)
+        w, h, seed = max(3, round(wide * unit)), max(3, round(high * unit)), int(e.get("seed", 1)) + i
+        y, u = numpy.mgrid[0:h, 0:w].astype(F)
+        u, v = u / w * 2 - 1, 1 - y / h
+        n = read(noise(45, 1.4), u * .12 + seed * .3, v * .1 + seed * .7)
+        tongue = .5 + .3 * numpy.sin(u * 7 + seed * 1.7) + .2 * numpy.sin(u * 15 + seed)      # each reaches up by itself
+        heat = (1 - u * u) * (1.2 - v / (.45 + .5 * tongue)) + n * .2 * (v + .3) - .12
+        c = numpy.stack([rise(heat, 0, .2), rise(heat, .12, .6) * .86, rise(heat, .42, .95) * .6, rise(heat, 0, .3) * (1 - v) ** .3], -1)
+        c[..., :3] *= c[..., 3:]
+        g = round(max(w, h) * 2.2)
+        gy, gx = numpy.mgrid[-g:g:8, -g:g:8].astype(F) / g
+        glow = numpy.clip(1 - numpy.hypot(gx, gy), 0, 1)[..., None] ** 2 * numpy.array([1, .5, .18, 0], F) * .55
+        yield z + 1, resized(glow, 2 * g, 2 * g), px - g, py - h * .4 - g
+        yield z, c, px - w / 2, py - h * .97
 
 
 # ---------------------------------------------------------------- grass
