@@ -125,15 +125,27 @@ def palace(p, rnd, wall, roof):
 
 
 def arch(p, rnd, wall, roof):
-    """A triumphal arch."""
-    p.box(0, .1, .72, .9, wall, 1.05)
-    p.box(.72, .1, .28, .9, wall, .74)
-    p.box(-.02, .06, 1.04, .05, wall, .88)
-    p.box(0, .26, 1, .025, wall, .8)
-    p.box(.22, .5, .3, .5, DARK, 1.4)
-    p.disc(.37, .5, .15, .13, DARK, 1.4)
-    for x in (.1, .62):
-        p.box(x - .04, .36, .09, .5, wall, .9)
+    """A triumphal arch with a chariot on it."""
+    p.box(0, .2, .72, .8, wall, 1.05)
+    p.box(.72, .2, .28, .8, wall, .74)
+    for y, thick, light in ((.17, .04, .9), (.21, .012, 1.2), (.34, .03, .85), (.37, .01, 1.2)):
+        p.box(-.02, y, 1.04, thick, wall, light)
+    p.box(.23, .58, .28, .42, DARK, 1.6)
+    p.disc(.37, .58, .14, .12, DARK, 1.6)
+    for x in (.03, .14, .56, .65):
+        p.box(x, .42, .05, .52, wall, 1.2)
+        p.box(x + .035, .42, .015, .52, wall, .7)
+        p.box(x - .008, .4, .066, .025, wall, .9)
+    for x in (.1, .25, .4, .55):
+        p.disc(x + .03, .275, .035, .035, wall, .8)
+        p.disc(x + .025, .27, .024, .024, wall, 1.2)
+    for x in (.22, .3, .38):                              # horses
+        p.disc(x, .1, .055, .025, roof, .9)
+        p.line([(x + .04, .09), (x + .075, .045)], .022, roof)
+        for dx in (-.04, .035):
+            p.line([(x + dx, .11), (x + dx, .17)], .01, roof, .8)
+    p.box(.48, .08, .08, .07, roof)
+    p.line([(.52, .1), (.52, .02)], .03, roof, 1.1)
 
 
 # ---------------------------------------------------------------- works
@@ -247,6 +259,12 @@ def gun(p, rnd, wall, roof):
         p.disc(x, .88, .12, .12, "#3a261a")
 
 
+def logs(p, rnd, wall, roof):
+    """Under a camp fire."""
+    for x1, y1, x2, y2, light in ((.1, .5, 2.6, .9, .7), (2.9, .5, .5, .95, 1.1), (.3, .86, 2.8, .74, .9)):
+        p.line([(x1, y1), (x2, y2)], .2, wall, light)
+
+
 def cross(p, rnd, wall, roof):
     p.box(.2, 0, .1, 1, wall)
     p.box(.02, .22, .46, .1, wall, .9)
@@ -262,9 +280,9 @@ def flames(p, rnd, wall, roof):
 
 # how wide it is for its height, its wall, its roof
 KINDS = {"house": (house, 1.54, "#cbb894", "#a4523a"), "church": (church, .84, "#cfc0a0", "#5a6470"), "campanile": (campanile, .84, "#d8b98c", "#a4523a"), "onion": (onion, .84, "#e2d6bc", "#4a7a62"),
-         "mosque": (mosque, 1.4, "#dcc9a0", "#b9a888"), "palace": (palace, 3, "#d6c8a6", "#5c6674"), "arch": (arch, 1.02, "#d8c9a4", ""), "mill": (mill, 1, "#d2c3a2", "#6a5040"), "pyramid": (pyramid, 1.56, "#d9bd84", ""),
+         "mosque": (mosque, 1.4, "#dcc9a0", "#b9a888"), "palace": (palace, 3, "#d6c8a6", "#5c6674"), "arch": (arch, 1.02, "#d8c9a4", "#5a7a68"), "mill": (mill, 1, "#d2c3a2", "#6a5040"), "pyramid": (pyramid, 1.56, "#d9bd84", ""),
          "rampart": (rampart, 6, "#bfae90", ""), "redoubt": (redoubt, 5, "#8a7650", ""), "stone_bridge": (stone_bridge, 9, "#c4b390", ""), "wooden_bridge": (wooden_bridge, 12.6, "#8a6c4c", ""), "tent": (tent, 1.6, "#e4dac2", ""),
-         "wagon": (wagon, 1.7, "#ddd0b4", ""), "coach": (coach, 1.7, "#3a2a3c", ""), "boat": (boat, 2.6, "#7a5638", ""), "gun": (gun, 2, "#4a4640", ""), "cross": (cross, .5, "#5a4230", ""), "ruin": (flames, 1.5, "#8a7a68", "")}
+         "wagon": (wagon, 1.7, "#ddd0b4", ""), "coach": (coach, 1.7, "#3a2a3c", ""), "boat": (boat, 2.6, "#7a5638", ""), "gun": (gun, 2, "#4a4640", ""), "logs": (logs, 3, "#4a3020", ""), "cross": (cross, .5, "#5a4230", ""), "ruin": (flames, 1.5, "#8a7a68", "")}
 
 
 @functools.lru_cache(600)

@@ -100,11 +100,11 @@ def powder(view, e):
         w, h = round(size * 2.3 * unit), round(size * 1.25 * unit)
         if w < 4 or not -w < px < view.w + w:
             continue
-        cloud = billows(view, w, h, rnd.randrange(99), lambda u, v: 1.15 - 1.5 * u * u - 2.6 * (v - .36) ** 2, e.get("tone", "#f4efe4"), .9)
+        cloud = billows(view, w, h, rnd.randrange(99), lambda u, v: 1.25 - 1.5 * u * u - 5.2 * (v - .45) ** 2, e.get("tone", "#f4efe4"), .9)
         a, light = cloud[..., 3:], relief.rgb(view.weather["key"]) * .6 + relief.rgb(view.weather["ambient"]) * .75
-        cloud[..., :3] = cloud[..., :3] * .5 + a * relief.rgb(e.get("tone", "#f4efe4")) * numpy.minimum(light + .12, 1) * .55
+        cloud[..., :3] = cloud[..., :3] * .42 + a * relief.rgb(e.get("tone", "#f4efe4")) * numpy.minimum(light + .2, 1) * .64
         cloud[..., :3] = view.hazed(numpy.minimum(cloud[..., :3], a), z, px, a)
-        yield z + rnd.uniform(-.4, .4), cloud, px - w / 2, py - h * .84
+        yield z + rnd.uniform(-.4, .4), cloud, px - w / 2, py - h * .9 - .3 * unit
 
 
 def ice(view, e):

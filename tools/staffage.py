@@ -295,7 +295,7 @@ def fire(view, e):
         u, v = u / w * 2 - 1, 1 - y / h
         n = read(noise(45, 1.4), u * .12 + seed * .3, v * .1 + seed * .7)
         tongue = .5 + .3 * numpy.sin(u * 7 + seed * 1.7) + .2 * numpy.sin(u * 15 + seed)      # each reaches up by itself
-        heat = (1 - u * u) * (1.2 - v / (.45 + .5 * tongue)) + n * .2 * (v + .3) - .12
+        heat = (1 - u * u) * (1.2 - v / (.45 + .5 * tongue)) + n * .2 * (v + .3) - .12 - 9 * numpy.clip(.16 * u * u + .01 - v, 0, 1)
         c = numpy.stack([rise(heat, 0, .2), rise(heat, .12, .6) * .86, rise(heat, .42, .95) * .6, rise(heat, 0, .3) * (1 - v) ** .3], -1)
         c[..., :3] *= c[..., 3:]
         g = round(max(w, h) * 2.2)
