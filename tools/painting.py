@@ -30,8 +30,10 @@ def depends(text):
     if "<relief" not in text and "<landscape" not in text:
         return []
     import relief, staffage
-    with open(relief.WEATHER, encoding="utf-8") as f:
-        out = [f.read()]
+    lights = {"day", *re.findall(r'\b(?:light|weather)="(\w+)"', text)}
+    lights |= {relief.weather(n).get("bodies", n) for n in lights}
+    out = [repr(relief.weather(n)) for n in sorted(lights)]
+    out += [repr(relief.weather("seasons")[n]) for n in sorted({"summer", *re.findall(r'\bseason="(\w+)"', text)})]
     for scene in re.findall(r"<landscape.*?</landscape>", text, re.S):
         scene = ET.fromstring(scene)
         out += [look.part(e.get("name"), **{k: look.number(v) for k, v in e.attrib.items() if k not in ("name", "at", "high")}) for e in scene.iter("body")]

@@ -12,6 +12,7 @@ UNIT = SIZE / WIDE
 LEFT, TOP = -117, (-178, -130) # where its picture begins, in the drawing's units: with a hat, without
 HEAD = (-90, -166, 190)        # what the map shows: left, top, width and height
 FACE = (-62, -112, 128)        # what the badge shows
+STUDIO = ("studio", "studio_right")     # the light on those who look to the left, and to the right
 OWN = ("name", "map", "like", "clothes", "head", "headgear")
 
 
@@ -32,17 +33,17 @@ def shapes(person, looks):
 def jobs():
     root, right = ET.parse(LIST).getroot(), facing()
     looks = {e.get("name"): e for e in root.iter("look")}
-    out = []
+    out, light = [], repr([relief.weather(n) for n in STUDIO])
     for person in root.iter("person"):
         name = person.get("name")
         files = ["UI/common/pic_general/" + name, "UI/common/battle_mode/general/" + person.get("map", name),
                  *(where + "/common/general_tiny/%s_skill" % name for where in ("UI", "battle"))]
-        out.append(Job([f + "@2x.png" for f in files], make, (shapes(person, looks), name in right), [relief.WEATHER], [relief.__file__], 3))
+        out.append(Job([f + "@2x.png" for f in files], make, (shapes(person, looks), name in right, light), [], [relief.__file__], 3))
     return out
 
 
-def make(paths, text, right):
-    pixels, x, y = relief.picture(text, UNIT, "studio_right" if right else "studio", mirror=right)
+def make(paths, text, right, _):
+    pixels, x, y = relief.picture(text, UNIT, STUDIO[right], mirror=right)
     bust = numpy.zeros((SIZE, SIZE, 4), numpy.float32)
     top = min(max(TOP[0], y / UNIT - 4), TOP[1])
     paste(bust, pixels, round(x - LEFT * UNIT if not right else SIZE + LEFT * UNIT + x), round(y - top * UNIT))
