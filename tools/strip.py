@@ -72,6 +72,14 @@ def value(keys, name, time, otherwise):
     return values[after - 1] + (values[after] - values[after - 1]) * t
 
 
+def picture(path):
+    """A picture of the package at two pixels a unit."""
+    if (fine := PACKAGE / (path + "@2x.png")).exists():
+        return Image.open(fine).convert("RGBA")
+    coarse = Image.open(PACKAGE / (path + ".png")).convert("RGBA")
+    return coarse.resize((coarse.width * 2, coarse.height * 2))
+
+
 def moment(root, animation, time, size=360, middle=(150, 230)):
     """What a motion shows at a time, at two pixels a unit."""
     out, places = Image.new("RGBA", (size, size), (*GROUND, 255)), {}
@@ -85,10 +93,10 @@ def moment(root, animation, time, size=360, middle=(150, 230)):
         places[part.get("name")] = place = rig.mul(places[part.get("parent")], place) if part.get("parent") else place
         if not part.get("picture") or alpha <= 0 or (part.get("shown") == "false" and not keys):
             continue
-        picture = Image.open(PACKAGE / (part.get("picture") + "@2x.png")).convert("RGBA")
+        view = picture(part.get("picture"))
         back = rig.undone(rig.mul((1, 0, 0, 1, *middle), (*place[:4], place[4] * 2, place[5] * 2)))
-        w, h = picture.size
-        seen = picture.transform((size, size), Image.AFFINE, (back[0], back[2], back[4] + w / 2, back[1], back[3], back[5] + h / 2), Image.BILINEAR)
+        w, h = view.size
+        seen = view.transform((size, size), Image.AFFINE, (back[0], back[2], back[4] + w / 2, back[1], back[3], back[5] + h / 2), Image.BILINEAR)
         seen.putalpha(seen.getchannel("A").point(lambda a: int(a * alpha)))
         out.alpha_composite(seen)
     return out

@@ -4,7 +4,7 @@ A file is a motion as content/README.md tells, with one thing more. Smoke, spark
 animation as
     <drift picture="UI/effect/puff1" start=".05" life="1.1" from="8,0" to="44,-12" grow=".2 1" turn="0 40" alpha=".9" fall="0"/>
 A picture that fades in, drifts ever slower from one place to the other, and thins out; fall pulls it down again
-by so many units. In an animation with loop="true" drifts run on over its end, so that it repeats without a seam.
+by so many units. With steady="true" it keeps its speed and is seen all the way. In an animation with loop="true" drifts run on over its end, so that it repeats without a seam.
 """
 import xml.etree.ElementTree as ET
 from package import CONTENT, Job
@@ -19,10 +19,11 @@ def pair(text):
 
 def drifting(d, age):
     """Where a drift is at a share of its life: x, y, scale, turn, alpha."""
-    out = 1 - (1 - age) ** 2.2
+    steady = d.get("steady") == "true"
+    out = age if steady else 1 - (1 - age) ** 2.2
     (x1, y1), (x2, y2) = pair(d.get("from", "0,0")), pair(d.get("to", d.get("from", "0,0")))
     grow, turn = pair(d.get("grow", "1 1")), pair(d.get("turn", "0 0"))
-    seen = min(age / .08, 1) * (1 - max(0, age - .35) / .65) ** 1.3
+    seen = min(age / .08, 1) * (min((1 - age) / .08, 1) if steady else (1 - max(0, age - .35) / .65) ** 1.3)
     return (x1 + (x2 - x1) * out, y1 + (y2 - y1) * out + float(d.get("fall", 0)) * age * age, grow[0] + (grow[1] - grow[0]) * out,
             turn[0] + (turn[1] - turn[0]) * out, seen * float(d.get("alpha", 1)))
 
@@ -31,7 +32,7 @@ def keys(d, part, length, shift):
     """The keys of a drift that starts so much later; only what lies within the animation."""
     start, life = float(d.get("start", 0)) + shift, float(d.get("life"))
     ages = [i / STEPS for i in range(STEPS + 1)]
-    ages[1:1] = [.08]
+    ages[1:1] = [.08, .92]
     times = sorted({min(max(start + a * life, 0), length) for a in ages})
     if len(times) < 2:
         return None

@@ -1,0 +1,38 @@
+"""What the battle board expects of every figure, and hands that hold what they hold."""
+import math
+import sys
+import unittest
+from pathlib import Path
+
+sys.path.insert(0, str(Path(__file__).resolve().parents[2] / "tools"))
+import rig
+from makers import figures
+
+ANIMATIONS = {"standby", "low_morale", "selected", "move", "attack", "besiege", "reload", "die", "capture"}
+
+
+class Figures(unittest.TestCase):
+    def test_every_body_can_play_a_battle(self):
+        for body in sorted({body for _, body, _ in figures.listed()}):
+            with self.subTest(body):
+                one = rig.Rig(body)
+                self.assertEqual(set(one.data["clips"]), ANIMATIONS)
+                for clip in ("attack", "besiege"):        # a blow without its event never lands, and the battle stands still
+                    (name, _, bones), = one.data["clips"][clip]["events"]
+                    self.assertEqual(name, "damage")
+                    self.assertLessEqual(set(bones.split(",")) - {""}, set(one.data["marks"]))
+                for clip in ANIMATIONS - {"die"}:
+                    for number, stance in enumerate(one.frames(clip)):
+                        for hand in {"hand_n", "hand_f"} & set(one.data["reach"]):
+                            self.assertLess(gap(stance, hand), 8, f"{clip} {number}: {hand} does not reach")
+
+
+def gap(stance, hand):
+    if not (held := stance.held(hand)):
+        return 0
+    goal, there = rig.mul(stance.place(held[0]), rig.at(*held[1:3])), stance.place(hand)
+    return math.dist(goal[4:], there[4:])
+
+
+if __name__ == "__main__":
+    unittest.main()
