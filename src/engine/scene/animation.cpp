@@ -62,14 +62,17 @@ AnimationData::Keys readKeys(const XmlFile& file, pugi::xml_node k, const Animat
     if (part == data.parts.end()) file.fail(k, fmt::format("there is no part \"{}\"", name));
     keys.part = int(part - data.parts.begin());
     keys.at = values<float>(file, k, "at");
+    if (std::ranges::adjacent_find(keys.at, std::greater()) != keys.at.end()) file.fail(k, "the times in \"at\" must not fall");
     keys.ease = int(file.get<Ease>(k, "ease", Ease::Linear));
-    for (const auto& [attribute, list] : {std::pair{"x", &keys.x}, {"y", &keys.y}, {"scale", &keys.scaleX}, {"turn", &keys.turn}, {"alpha", &keys.alpha}})
+    for (const auto& [attribute, list] :
+         {std::pair{"x", &keys.x}, {"y", &keys.y}, {"scale", &keys.scaleX}, {"turn", &keys.turn}, {"alpha", &keys.alpha}})
         *list = values<float>(file, k, attribute);
     keys.scaleY = keys.scaleX;
     if (k.attribute("scaleX")) keys.scaleX = values<float>(file, k, "scaleX");
     if (k.attribute("scaleY")) keys.scaleY = values<float>(file, k, "scaleY");
     keys.tint = values<Color>(file, k, "tint");
-    for (const std::size_t n : {keys.x.size(), keys.y.size(), keys.scaleX.size(), keys.scaleY.size(), keys.turn.size(), keys.alpha.size(), keys.tint.size()})
+    for (const std::size_t n :
+         {keys.x.size(), keys.y.size(), keys.scaleX.size(), keys.scaleY.size(), keys.turn.size(), keys.alpha.size(), keys.tint.size()})
         if (keys.at.empty() || (n != 0 && n != keys.at.size())) file.fail(k, "each list needs one value for each time in \"at\"");
     return keys;
 }
@@ -78,7 +81,8 @@ void readMotion(const XmlFile& file, AnimationData& data)
 {
     const auto root = file.root("motion");
     for (const auto p : root.children("part")) {
-        AnimationData::Part part{file.get<std::string>(p, "name"), file.get<std::string>(p, "picture", ""), -1, file.get<Vec2>(p, "at", {}), file.get<bool>(p, "shown", true)};
+        AnimationData::Part part{file.get<std::string>(p, "name"), file.get<std::string>(p, "picture", ""), -1, file.get<Vec2>(p, "at", {}),
+                                 file.get<bool>(p, "shown", true)};
         if (const auto parent = file.get<std::string>(p, "parent", ""); !parent.empty()) {
             const auto found = std::ranges::find(data.parts, parent, &AnimationData::Part::name);
             if (found == data.parts.end()) file.fail(p, fmt::format("the part \"{}\" must stand before it", parent));
@@ -89,6 +93,7 @@ void readMotion(const XmlFile& file, AnimationData& data)
     for (const auto a : root.children("animation")) {
         AnimationData::Animation animation;
         animation.length = file.get<double>(a, "length");
+        if (animation.length <= 0) file.fail(a, "an animation needs a length above 0");
         animation.events = readEvents(file, a);
         for (const auto k : a.children("keys")) animation.keys.push_back(readKeys(file, k, data));
         data.animations.emplace(file.get<std::string>(a, "name"), std::move(animation));
@@ -146,58 +151,67 @@ void AnimationPlayer::setSource(std::string path)
     if (path == source_) return;
     source_ = std::move(path);
     data_ = source_.empty() ? nullptr : AnimationData::load(source_);
-    for (auto& [number, track] : tracks_)
-        for (Entry& e : track.entries) e.time = 0;
-    last_ = {};
-    fade_ = 1;
+    for (auto& [number, track] : tracks_) {
+        track.told = 0;
+        if (track.shown) track.shown->time = 0;
+    }
     onAnimationChanged();
 }
 
 AnimationPlayer::Entry& AnimationPlayer::play(std::string_view animation, bool loop, int track)
 {
     tracks_[track] = {};
-    fade_ = 1;
     onAnimationChanged();
     return queue(animation, loop, 0, track);
 }
 
-AnimationPlayer::Entry& AnimationPlayer::queue(std::string_view animation, bool loop, double delay, int track)
+AnimationPlayer::Entry& AnimationPlayer::queue(std::string_view animation, bool loop, double delay, int number)
 {
-    auto& entries = tracks_[track].entries;
-    entries.reserve(16); // the caller sets actions on the entry he gets
+    if (data_ && !has(animation)) logOnce(LogLevel::warning, fmt::format("{} has no animation \"{}\"", source_, animation));
     Entry entry;
     entry.name = animation;
     entry.loop = loop;
-    entry.wait = std::max(0.0, delay);
-    if (data_ && !data_->find(animation)) logOnce(LogLevel::warning, fmt::format("{} has no animation \"{}\"", source_, animation));
-    return entries.emplace_back(std::move(entry));
+    entry.delay = delay;
+    Track& track = tracks_[number];
+    const bool idle = !track.playing && track.next.empty() && track.fadeLeft <= 0;
+    if (idle) track.passed = 0;
+    if (!idle || delay > 0) return track.next.emplace_back(std::move(entry));
+    track.begin(std::move(entry));
+    return *track.shown;
 }
 
-void AnimationPlayer::clear(int track)
+void AnimationPlayer::clear(int number)
 {
-    if (const Entry* e = entry(track)) last_ = *e;
-    tracks_.erase(track);
+    const auto track = tracks_.find(number);
+    if (track == tracks_.end()) return;
+    track->second.playing = false;
+    track->second.next.clear();
+    track->second.fadeLeft = 0;
 }
 
 void AnimationPlayer::clearAll()
 {
-    while (!tracks_.empty()) clear(tracks_.begin()->first);
+    for (const auto& [number, track] : tracks_) clear(number);
 }
 
 void AnimationPlayer::toSetupPose()
 {
     tracks_.clear();
-    last_ = {};
-    fade_ = 1;
     onAnimationChanged();
 }
 
-void AnimationPlayer::fadeOut(double seconds, int track) { tracks_[track].fadeLeft = tracks_[track].fadeLength = std::max(1e-6, seconds); }
+void AnimationPlayer::fadeOut(double seconds, int number)
+{
+    clear(number);
+    Track& track = tracks_[number];
+    track.fadeLeft = track.fadeLength = std::max(1e-6, seconds);
+    track.passed = 0;
+}
 
 const AnimationPlayer::Entry* AnimationPlayer::entry(int track) const
 {
     const auto found = tracks_.find(track);
-    return found == tracks_.end() || found->second.entries.empty() ? nullptr : &found->second.entries.front();
+    return found == tracks_.end() || !found->second.playing ? nullptr : &*found->second.shown;
 }
 
 std::string AnimationPlayer::current(int track) const
@@ -223,97 +237,139 @@ double AnimationPlayer::timeOf(std::string_view event, std::string_view animatio
 void AnimationPlayer::advance(double seconds)
 {
     const int before = frame();
-    std::vector<int> numbers;
-    for (const auto& [number, track] : tracks_) numbers.push_back(number);
-    bool playing = false;
-    for (const int n : numbers) playing |= step(n, seconds * speed_);
-    if (frame() != before || (playing && data_ && !data_->parts.empty())) onAnimationChanged();
+    bool moves = false;
+    for (auto track = tracks_.begin(); track != tracks_.end();) {
+        const int number = track->first;
+        moves |= track->second.playing || track->second.fadeLeft > 0;
+        double left = seconds * speed_;
+        // What happens may change the tracks, so they are looked up anew. An animation of no length can't play for ever.
+        for (int steps = 0; steps < 1000 && track != tracks_.end() && track->first == number && step(track->second, left); ++steps)
+            track = tracks_.lower_bound(number);
+        track = tracks_.upper_bound(number);
+    }
+    if (frame() != before || (moves && data_ && !data_->parts.empty())) onAnimationChanged();
 }
 
-// Plays so much of a track; what is over makes room for the next. An action may change the track, so it is looked up anew.
-bool AnimationPlayer::step(int number, double seconds)
+void AnimationPlayer::Track::begin(Entry entry)
 {
-    bool played = false;
-    for (int guard = 0; guard < 64; ++guard) {
-        const auto found = tracks_.find(number);
-        if (found == tracks_.end() || found->second.entries.empty()) return played;
-        played = true;
-        Track& track = found->second;
-        if (track.fadeLength > 0) {
-            track.fadeLeft -= seconds;
-            fade_ = float(std::max(0.0, track.fadeLeft / track.fadeLength));
-            if (track.fadeLeft <= 0) return tracks_.erase(number), onAnimationChanged(), true;
-        }
-        Entry& e = track.entries.front();
-        if (e.wait > seconds) return e.wait -= seconds, true;
-        seconds -= std::exchange(e.wait, 0);
-        const AnimationData::Animation* a = data_ ? data_->find(e.name) : nullptr;
-        const double length = a ? a->length : 0, from = e.time, to = from + seconds * e.speed;
-        e.time = std::min(to, length);
-        const bool over = to >= length;
-        seconds = over && e.speed > 0 ? (to - length) / e.speed : 0;
-        std::vector<AnimationEvent> events;
-        if (a)
-            for (const AnimationEvent& event : a->events)
-                if ((event.at > from || (from == 0 && event.at == 0)) && event.at <= e.time) events.push_back(event);
-        Callback<> done;
-        if (over && e.loop && length > 0) {
-            e.time = 0;
-            done = e.onLoop;
-        } else if (over) {
-            done = e.onEnd;
-            last_ = std::move(e);
-            track.entries.erase(track.entries.begin());
-        }
-        for (const AnimationEvent& event : events) onEvent_(event);
-        done();
-        if (!over || (length <= 0 && seconds <= 0 && !tracks_.contains(number))) return true;
-        if (seconds <= 0 && entry(number) && entry(number)->time > 0) return true;
+    shown = std::move(entry);
+    playing = true;
+    told = 0;
+    passed = fadeLeft = 0;
+}
+
+bool AnimationPlayer::Track::nextIsDue() const
+{
+    if (next.empty()) return false;
+    return next.front().delay > 0 ? passed >= next.front().delay - 1e-9 : !playing && fadeLeft <= 0;
+}
+
+const AnimationData::Animation* AnimationPlayer::find(const Track& track) const
+{
+    return data_ && track.shown ? data_->find(track.shown->name) : nullptr;
+}
+
+// Plays up to the next thing that happens on the track, and lets it happen. False when the time is over before.
+bool AnimationPlayer::step(Track& track, double& seconds)
+{
+    const AnimationData::Animation* a = track.playing ? find(track) : nullptr;
+    const double length = a ? a->length : 0, speed = track.playing ? std::max(0.0, track.shown->speed) : 0;
+    const AnimationEvent* event = a && track.told < a->events.size() ? &a->events[track.told] : nullptr;
+    double time = seconds;
+    if (speed > 0) time = std::min(time, std::max(0.0, (event ? std::min(event->at, length) : length) - track.shown->time) / speed);
+    if (!track.next.empty() && track.next.front().delay > 0) time = std::min(time, std::max(0.0, track.next.front().delay - track.passed));
+    if (track.fadeLeft > 0) time = std::min(time, track.fadeLeft);
+
+    seconds -= time;
+    track.passed += time;
+    if (track.playing) track.shown->time = std::min(length, track.shown->time + time * speed);
+    if (track.fadeLeft > 0 && (track.fadeLeft -= time) <= 1e-9) {
+        track.fadeLeft = 0;
+        track.shown.reset();
+        return true;
     }
-    return played;
+    if (track.nextIsDue()) {
+        Entry next = std::move(track.next.front());
+        track.next.pop_front();
+        track.begin(std::move(next));
+        return true;
+    }
+    if (event && std::min(event->at, length) <= track.shown->time + 1e-9) {
+        ++track.told;
+        const auto kept = data_; // the event may exchange the figure
+        onEvent_(*event);
+        return true;
+    }
+    if (!track.playing || track.shown->time < length - 1e-9) return false;
+    finishRound(track);
+    return true;
+}
+
+void AnimationPlayer::finishRound(Track& track)
+{
+    const bool again = track.shown->loop && find(track) && find(track)->length > 0 && (track.next.empty() || track.next.front().delay > 0);
+    const Callback<> action = again ? track.shown->onLoop : track.shown->onEnd;
+    track.told = 0;
+    track.playing = again;
+    if (again) track.shown->time = 0;
+    action();
 }
 
 // ---------------------------------------------------------------- what is seen
-const AnimationPlayer::Entry* AnimationPlayer::shown() const
+const AnimationPlayer::Track* AnimationPlayer::top() const
 {
-    const Entry* top = nullptr;
+    const Track* top = nullptr;
     for (const auto& [number, track] : tracks_)
-        if (!track.entries.empty() && track.entries.front().wait <= 0 && data_ && data_->find(track.entries.front().name)) top = &track.entries.front();
-    return top || last_.name.empty() ? top : &last_;
+        if (find(track) && (!top || track.playing || !top->playing)) top = &track;
+    return top;
+}
+
+namespace {
+// Of lists that have one value a frame.
+std::size_t frameAt(const AnimationData::Animation& a, double time)
+{
+    return std::min(a.frames.size() - 1, std::size_t(time * a.framesPerSecond + 1e-6));
+}
+
+// A part as animations have left it.
+struct Moved {
+    Vec2 at, scale{1, 1};
+    float turn = 0;
+    Color tint;
+    bool shown = true;
+
+    void by(const AnimationData::Keys& k, double time, float share) // so much of it
+    {
+        shown = true;
+        at += Vec2{valueAt(k, k.x, time, 0.f), valueAt(k, k.y, time, 0.f)} * share;
+        scale = scale * Vec2{mix(1.f, valueAt(k, k.scaleX, time, 1.f), share), mix(1.f, valueAt(k, k.scaleY, time, 1.f), share)};
+        turn += valueAt(k, k.turn, time, 0.f) * share;
+        tint = tint * mix(Color(), valueAt(k, k.tint, time, Color()).withAlpha(valueAt(k, k.alpha, time, 1.f)), share);
+    }
+};
 }
 
 int AnimationPlayer::frame() const
 {
     if (!data_ || data_->frames.empty()) return -1;
-    const Entry* e = shown();
-    const auto* a = e ? data_->find(e->name) : nullptr;
-    if (!a) return 0;
-    return a->frames[std::min(a->frames.size() - 1, std::size_t(e->time * a->framesPerSecond + 1e-6))];
+    const Track* track = top();
+    const auto* a = track ? find(*track) : nullptr;
+    return a ? a->frames[frameAt(*a, track->shown->time)] : 0;
 }
 
 std::vector<AnimationPlayer::Placed> AnimationPlayer::parts() const
 {
     std::vector<Placed> placed;
     if (!data_) return placed;
-    const Entry* e = shown();
-    const auto* a = e ? data_->find(e->name) : nullptr;
     for (std::size_t i = 0; i < data_->parts.size(); ++i) {
         const auto& part = data_->parts[i];
-        Vec2 at = part.at, scale{1, 1};
-        float turn = 0;
-        Color tint;
-        bool shown = part.shown;
-        if (a)
-            for (const auto& k : a->keys)
-                if (k.part == int(i)) {
-                    shown = true;
-                    at += Vec2{valueAt(k, k.x, e->time, 0.f), valueAt(k, k.y, e->time, 0.f)};
-                    scale = scale * Vec2{valueAt(k, k.scaleX, e->time, 1.f), valueAt(k, k.scaleY, e->time, 1.f)};
-                    turn += valueAt(k, k.turn, e->time, 0.f);
-                    tint = tint * valueAt(k, k.tint, e->time, Color()).withAlpha(valueAt(k, k.alpha, e->time, 1.f));
-                }
-        if (!shown) tint.a = 0;
-        Placed p{int(i), Matrix::place({at.x, -at.y}, scale, -turn), tint};
+        Moved now{.at = part.at, .tint = {}, .shown = part.shown};
+        for (const auto& [number, track] : tracks_)
+            if (const auto* a = find(track))
+                for (const auto& k : a->keys)
+                    if (k.part == int(i)) now.by(k, track.shown->time, track.fadeLeft > 0 ? float(track.fadeLeft / track.fadeLength) : 1);
+        if (!now.shown) now.tint.a = 0;
+        Placed p{int(i), Matrix::place({now.at.x, -now.at.y}, now.scale, -now.turn), now.tint};
         if (part.parent >= 0) {
             p.place = placed[std::size_t(part.parent)].place * p.place;
             p.tint = placed[std::size_t(part.parent)].tint * p.tint;
@@ -325,13 +381,12 @@ std::vector<AnimationPlayer::Placed> AnimationPlayer::parts() const
 
 Vec2 AnimationPlayer::bone(std::string_view name) const
 {
-    const Entry* e = shown();
-    const auto* a = data_ && e ? data_->find(e->name) : nullptr;
-    if (!a) return {};
-    if (const auto bone = a->bones.find(name); bone != a->bones.end()) {
-        const Vec2 p = bone->second[std::min(bone->second.size() - 1, std::size_t(e->time * a->framesPerSecond + 1e-6))];
-        return {p.x, -p.y};
-    }
+    const Track* track = top();
+    if (const auto* a = track ? find(*track) : nullptr)
+        if (const auto bone = a->bones.find(name); bone != a->bones.end()) {
+            const Vec2 p = bone->second[frameAt(*a, track->shown->time)];
+            return {p.x, -p.y};
+        }
     for (const Placed& p : parts())
         if (data_->parts[std::size_t(p.part)].name == name) return p.place({});
     return {};

@@ -4,8 +4,10 @@
 #include "callback.h"
 #include "parse.h"
 
+#include <deque>
 #include <map>
 #include <memory>
+#include <optional>
 #include <string>
 #include <vector>
 
@@ -19,8 +21,8 @@ struct AnimationEvent {
 // What a file holds. Places in units, y down, as in the file.
 struct AnimationData {
     struct Frame {
-        Area rect;       // in the picture: left, top, width, height
-        Vec2 at;         // where its left upper corner is drawn
+        Area rect; // in the picture: left, top, width, height
+        Vec2 at;   // where its left upper corner is drawn
     };
     struct Part {
         std::string name, picture;
@@ -32,7 +34,7 @@ struct AnimationData {
         int part = 0;
         std::vector<float> at, x, y, scaleX, scaleY, turn, alpha; // an empty list: unchanged
         std::vector<Color> tint;
-        int ease = 0;    // an Ease between keys
+        int ease = 0; // an Ease between keys
     };
     struct Animation {
         double length = 0;
@@ -45,7 +47,7 @@ struct AnimationData {
         std::vector<Keys> keys;
     };
     std::string name, picture;
-    std::string left;    // a figure's picture with the same frames as they look to the left; the light stays where it is
+    std::string left; // a figure's picture with the same frames as they look to the left; the light stays where it is
     std::vector<Frame> frames;
     std::vector<Part> parts;
     std::map<std::string, Animation, std::less<>> animations;
@@ -60,7 +62,7 @@ public:
     virtual ~AnimationPlayer() = default;
 
     [[nodiscard]] const std::string& source() const { return source_; }
-    void setSource(std::string path);             // exchanges the figure; what was playing starts anew in it, when it has it
+    void setSource(std::string path); // exchanges the figure; what was playing starts anew in it, when it has it
     [[nodiscard]] const std::shared_ptr<const AnimationData>& data() const { return data_; }
 
     // One animation on a track. What is set here holds until it has ended.
@@ -68,56 +70,65 @@ public:
         std::string name;
         bool loop = false;
         double speed = 1;
-        Callback<> onEnd;                          // it has played, or was exchanged after its end; not when it is cut off
-        Callback<> onLoop;                         // each time it has played through
-        double time = 0, wait = 0;                 // playing position; delay before it starts
+        Callback<> onEnd;  // it has played; not when it is cut off
+        Callback<> onLoop; // each time it begins anew
+        double time = 0;   // playing position
+        double delay = 0;
     };
-    Entry& play(std::string_view animation, bool loop = false, int track = 0);             // now, instead of all on the track
-    Entry& queue(std::string_view animation, bool loop = false, double delay = 0, int track = 0); // when the last one has played
-    void clear(int track = 0);                     // stops, keeps what is shown
+    Entry& play(std::string_view animation, bool loop = false, int track = 0); // now, instead of all on the track
+    // When the last one has played, a looped one its present round; with a delay, so long after the last one began.
+    Entry& queue(std::string_view animation, bool loop = false, double delay = 0, int track = 0);
+    void clear(int track = 0); // stops, keeps what is shown
     void clearAll();
-    void toSetupPose();                            // stops everything and shows the first frame
-    void fadeOut(double seconds, int track = 0);   // and stops
+    void toSetupPose();                          // stops everything; a figure shows its first frame, a motion its parts as they are
+    void fadeOut(double seconds, int track = 0); // stops and eases back into the setup pose; then comes what is queued from now on
     void setSpeed(double speed) { speed_ = speed; }
 
     Event<const AnimationEvent&>& onEvent() { return onEvent_; }
-    [[nodiscard]] std::string current(int track = 0) const;             // "" when nothing plays
+    [[nodiscard]] const std::string& startAnimation() const { return start_; } // looped from the beginning
+    [[nodiscard]] std::string current(int track = 0) const;                    // "" when nothing plays
     [[nodiscard]] const Entry* entry(int track = 0) const;
-    [[nodiscard]] double length(std::string_view animation) const;      // 0 when it is missing
+    [[nodiscard]] double length(std::string_view animation) const;                         // 0 when it is missing
     [[nodiscard]] double timeOf(std::string_view event, std::string_view animation) const; // -1 when there is none
     [[nodiscard]] bool has(std::string_view animation) const { return data_ && data_->find(animation); }
 
-    // What is to be drawn now.
-    [[nodiscard]] int frame() const;               // a figure's, -1 for none
+    // What is to be drawn now. Of several tracks a figure shows the highest that plays; on a motion they add up.
+    [[nodiscard]] int frame() const; // a figure's, -1 for none
     struct Placed {
         int part = 0;
-        Matrix place;                              // y up, in units
+        Matrix place; // y up, in units
         Color tint;
     };
-    [[nodiscard]] std::vector<Placed> parts() const; // a motion's, from back to front
-    [[nodiscard]] float fade() const { return fade_; }
+    [[nodiscard]] std::vector<Placed> parts() const;      // a motion's, from back to front
     [[nodiscard]] Vec2 bone(std::string_view name) const; // in units, y up, from the origin
 
     void advance(double seconds);
 
 protected:
     virtual void onAnimationChanged() {}
-    std::string source_, start_;                   // start_: looped from the beginning
+    std::string source_, start_;
     void setUp();
 
 private:
     struct Track {
-        std::vector<Entry> entries;                // the first one plays
+        std::optional<Entry> shown; // plays, or stays as it ended
+        bool playing = false;
+        std::size_t told = 0; // events of this round
+        std::deque<Entry> next;
+        double passed = 0; // since the last one began
         double fadeLeft = 0, fadeLength = 0;
+
+        void begin(Entry entry);
+        [[nodiscard]] bool nextIsDue() const;
     };
-    bool step(int number, double seconds);
-    const Entry* shown() const;
+    bool step(Track& track, double& seconds);
+    void finishRound(Track& track);
+    [[nodiscard]] const AnimationData::Animation* find(const Track& track) const;
+    [[nodiscard]] const Track* top() const;
     std::shared_ptr<const AnimationData> data_;
     std::map<int, Track> tracks_;
     Event<const AnimationEvent&> onEvent_;
-    Entry last_;                                   // what a finished track goes on showing
     double speed_ = 1;
-    float fade_ = 1;
 };
 
 }

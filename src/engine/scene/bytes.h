@@ -24,8 +24,12 @@ struct BadBytes : std::runtime_error {
 class ByteWriter {
 public:
     static constexpr bool reading = false;
-    template<class T> requires std::is_arithmetic_v<T> void write(T value) { append(&value, sizeof value); }
-    template<class T> requires std::is_enum_v<T> void write(T value) { write(std::int32_t(value)); }
+    template<class T>
+    requires std::is_arithmetic_v<T>
+    void write(T value) { append(&value, sizeof value); }
+    template<class T>
+    requires std::is_enum_v<T>
+    void write(T value) { write(std::int32_t(value)); }
     void write(std::string_view text);
     void write(const char* text) { write(std::string_view(text)); }
     void write(const std::string& text) { write(std::string_view(text)); }
@@ -67,15 +71,19 @@ public:
 
     template<class T> void operator()(T& value)
     {
-        if constexpr (std::is_same_v<T, bool>) value = raw(1)[0] != 0;
-        else if constexpr (std::is_arithmetic_v<T>) copy(&value, sizeof value);
-        else if constexpr (std::is_enum_v<T>) value = static_cast<T>(read<std::int32_t>());
-        else value = text();
+        if constexpr (std::is_same_v<T, bool>)
+            value = raw(1)[0] != 0;
+        else if constexpr (std::is_arithmetic_v<T>)
+            copy(&value, sizeof value);
+        else if constexpr (std::is_enum_v<T>)
+            value = static_cast<T>(read<std::int32_t>());
+        else
+            value = text();
     }
     template<class T> void operator()(std::vector<T>& values)
     {
-        values.assign(std::size_t(count()), T{});
-        for (T& v : values) (*this)(v);
+        values.clear();
+        for (int n = count(); n > 0; --n) (*this)(values.emplace_back()); // a false count must not take room beforehand
     }
     void operator()(std::vector<bool>& values) = delete;
 

@@ -17,13 +17,19 @@ public:
     Callback() = default;
     Callback(std::nullptr_t) {}
     // Belongs to nobody: for functions that need no object.
-    template<class F> requires std::is_invocable_v<F&, Args...> && (!std::is_same_v<std::remove_cvref_t<F>, Callback>)
-    Callback(F function) : target_(std::make_shared<Target>(Target{std::move(function), {}, false, {}})) {}
+    template<class F>
+    requires std::is_invocable_v<F&, Args...> &&(!std::is_same_v<std::remove_cvref_t<F>, Callback>)Callback(F function) :
+        target_(std::make_shared<Target>(Target{std::move(function), {}, false, {}}))
+    {
+    }
     // Ends with its owner, a component or scene object.
     template<class F> Callback(const Entity& owner, F function) requires std::is_invocable_v<F&, Args...>
-        : target_(std::make_shared<Target>(Target{std::move(function), owner, true, {}})) {}
+        : target_(std::make_shared<Target>(Target{std::move(function), owner, true, {}}))
+    {
+    }
     // A member function of its owner; equal to any other callback of the same function and owner.
-    template<class T, class B> Callback(T& owner, void (B::*method)(Args...)) : Callback(owner, [&owner, method](Args... a) { (owner.*method)(a...); })
+    template<class T, class B> Callback(T& owner, void (B::*method)(Args...)) :
+        Callback(owner, [&owner, method](Args... a) { (owner.*method)(a...); })
     {
         static_assert(sizeof method <= sizeof(Method));
         std::memcpy(target_->method.data(), &method, sizeof method);
@@ -39,8 +45,8 @@ public:
     friend bool operator==(const Callback& a, const Callback& b)
     {
         if (a.target_ == b.target_) return true;
-        return a.target_ && b.target_ && a.target_->method != Method{} && a.target_->method == b.target_->method
-               && a.target_->owner == b.target_->owner;
+        return a.target_ && b.target_ && a.target_->method != Method{} && a.target_->method == b.target_->method &&
+               a.target_->owner == b.target_->owner;
     }
 
 private:

@@ -13,7 +13,7 @@ public:
     static void fields(Fields& f);
     void onEnable() override;
 
-    [[nodiscard]] static Camera* main();          // the first one tagged "MainCamera", else the newest; the screen shows what it sees
+    [[nodiscard]] static Camera* main();             // the first one tagged "MainCamera", else the newest; the screen shows what it sees
     [[nodiscard]] static std::vector<Camera*> all(); // that are on, in the order in which they came on
     [[nodiscard]] float size() const { return size_; }
     void setSize(float size);
@@ -22,10 +22,10 @@ public:
     [[nodiscard]] Vec2 toWorld(Vec2 pixels) const;
     [[nodiscard]] Vec2 toPixels(Vec2 world) const;
     [[nodiscard]] float pixelsPerWorldUnit() const;
-    [[nodiscard]] Area view() const;              // what it sees of the world
+    [[nodiscard]] Area view() const; // what it sees of the world
 
-    std::string layer;                            // draws this layer only; "" draws all
-    std::string picture;                          // draws into the picture of this name, not onto the screen (a minimap)
+    std::string layer;   // draws this layer only; "" draws all
+    std::string picture; // draws into the picture of this name, not onto the screen (a minimap)
     Vec2 pictureSize{256, 256};
     Color background{0, 0, 0, 1};
 

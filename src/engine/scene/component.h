@@ -16,17 +16,17 @@ public:
     ~Component() override;
 
     // The life of a component, in this order. None of them needs the base to be called.
-    virtual void onCreate() {}         // inside the call that makes the object, its fields and children set
-    virtual void onEnable() {}         // it is switched on and its object shown; also each time this comes back
-    virtual void onStart() {}          // once, before its first frame: the first time it is on and shown
-    virtual void onFrame() {}          // each frame
-    virtual void onFixedStep() {}      // every 0.02 s
-    virtual void onAnimate() {}        // each frame behind steps and tweens: for what plays by itself
-    virtual void onDisable() {}        // the reverse of onEnable, also before the end
-    virtual void onDestroy() {}        // once, at the end of the frame in which its object was destroyed
-    virtual void onPause(bool) {}      // the game went to the background, or came back
-    virtual void onQuit() {}           // the game ends; the scene is still whole
-    virtual void onFieldsSet() {}      // after a template or a copy wrote its fields, before onCreate
+    virtual void onCreate() {}    // inside the call that makes the object, its fields and children set
+    virtual void onEnable() {}    // it is switched on and its object shown; also each time this comes back
+    virtual void onStart() {}     // once, before its first frame: the first time it is on and shown
+    virtual void onFrame() {}     // each frame
+    virtual void onFixedStep() {} // every 0.02 s
+    virtual void onAnimate() {}   // each frame behind steps and tweens: for what plays by itself
+    virtual void onDisable() {}   // the reverse of onEnable, also before the end
+    virtual void onDestroy() {}   // once, at the end of the frame in which its object was destroyed
+    virtual void onPause(bool) {} // the game went to the background, or came back; only while it runs, as onQuit
+    virtual void onQuit() {}      // the game ends; the scene is still whole
+    virtual void onFieldsSet() {} // after a template or a copy wrote its fields, before onCreate
 
     [[nodiscard]] Node& node() const { return *node_; }
     [[nodiscard]] bool enabled() const { return enabled_; }
@@ -34,7 +34,8 @@ public:
     // Switched on, and its object and everything above it shown.
     [[nodiscard]] bool running() const;
 
-    // Runs steps that take time; they end with this component. StepsId stops them earlier.
+    // Runs steps that take time; they end with this component. StepsId stops them earlier; steps that stop themselves
+    // go on to their next wait.
     StepsId run(Steps steps);
     void stop(StepsId id);
     void stopAllSteps();
@@ -57,7 +58,7 @@ private:
     bool enabled_ = true;
     bool created_ = false, on_ = false, started_ = false;
     std::uint64_t serial_ = 0;
-    std::uint32_t places_[4]{};                // in the world's lists of hooks
+    std::uint32_t places_[4]{}; // in the world's lists of hooks
     std::vector<std::pair<StepsId, Steps>> steps_;
     StepsId nextSteps_ = 1;
 };

@@ -16,8 +16,8 @@ Node& copyTree(const Node& from, Node* parent, Copies& copies)
     copies[&from] = &to;
     to.setTag(from.tag());
     to.setShown(from.shownSelf());
-    if (from.hasBox()) to.setBox(from.box());
-    to.setLocalPosition(from.localPosition());
+    if (from.hasBox()) to.setBox(from.box()); // its parent may have another size
+    to.setLocalPosition(from.hasBox() ? Vec3(to.localPosition().xy(), from.localPosition().z) : from.localPosition());
     to.setScale(from.scale());
     to.setTurn(from.turn());
     for (const auto& c : from.components())
@@ -35,20 +35,27 @@ void copyFields(const Node& from, const Node& to, const Links& links)
         for (const Field& f : Data::kind(*c).fields) f.copy(*c, copy, links);
         copy.onFieldsSet();
     }
-    for (int i = 0; i < from.childCount(); ++i) copyFields(*from.child(i), *to.child(i), links);
+    for (int i = 0; i < to.childCount(); ++i) copyFields(*from.child(i), *to.child(i), links); // the copy may hang below its source
 }
 }
 
 Node& copyOf(const Node& source, Node* parent)
 {
     Copies copies;
-    Node& copy = copyTree(source, parent, copies);
+    Node& copy = copyTree(source, nullptr, copies);
     copy.setName(source.name() + "(Clone)");
-    copyFields(source, copy, {{}, [&](const Node& n) {
-                                  const auto found = copies.find(&n);
-                                  return found == copies.end() ? const_cast<Node*>(&n) : found->second;
-                              }});
-    Data::all().createdTree(copy);
+    copy.setParent(parent, Node::Keep::local);
+    const auto copyOfNode = [&](const Node& n) {
+        const auto found = copies.find(&n);
+        return found == copies.end() ? const_cast<Node*>(&n) : found->second;
+    };
+    try {
+        copyFields(source, copy, {{}, copyOfNode});
+        Data::all().createdTree(copy);
+    } catch (...) {
+        destroy(copy);
+        throw;
+    }
     return copy;
 }
 

@@ -3,10 +3,9 @@
 #include "parse.h"
 #include "world.h"
 
-#include <fmt/format.h>
-
 #include <chrono>
 #include <ctime>
+#include <fmt/format.h>
 #include <stdexcept>
 
 namespace engine {
@@ -67,8 +66,10 @@ DateTime DateTime::now()
 
 void DateTime::setNow(std::optional<DateTime> local, double utcOffsetSeconds)
 {
-    if (local) fixed = Fixed{*local, utcOffsetSeconds, realTime()};
-    else fixed.reset();
+    if (local)
+        fixed = Fixed{*local, utcOffsetSeconds, realTime()};
+    else
+        fixed.reset();
 }
 
 int DateTime::year() const { return int(calendar(ticks_).year()); }
@@ -81,13 +82,14 @@ int DateTime::dayOfWeek() const { return int((ticks_ / ticksPerDay + 1) % 7); }
 
 std::string DateTime::text() const
 {
-    return fmt::format("{}/{}/{} {}:{:02}:{:02} {}", month(), day(), year(), (hour() + 11) % 12 + 1, minute(), second(), hour() < 12 ? "AM" : "PM");
+    return fmt::format("{}/{}/{} {}:{:02}:{:02} {}", month(), day(), year(), (hour() + 11) % 12 + 1, minute(), second(),
+                       hour() < 12 ? "AM" : "PM");
 }
 
 std::optional<DateTime> DateTime::parse(std::string_view text)
 {
     const auto words = split(text, ' ');
-    const auto numbers = [](std::string_view word, char separator, int (&n)[3]) {
+    const auto numbers = [](std::string_view word, char separator, int(&n)[3]) {
         const auto parts = split(word, separator);
         for (std::size_t i = 0; i < 3; ++i)
             if (parts.size() != 3 || !engine::parse(parts[i], n[i])) return false;

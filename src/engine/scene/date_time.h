@@ -18,7 +18,7 @@ public:
     DateTime(int year, int month, int day, int hour = 0, int minute = 0, int second = 0); // an impossible date is an error
     [[nodiscard]] static std::optional<DateTime> of(int year, int month, int day);        // none for an impossible date
 
-    [[nodiscard]] static DateTime now();    // the machine's local clock, or the one that a test set
+    [[nodiscard]] static DateTime now(); // the machine's local clock, or the one that a test set
     [[nodiscard]] static DateTime utcNow();
     // From here on the local clock starts at this moment and goes on with the game's time; none goes back to the machine's.
     static void setNow(std::optional<DateTime> local, double utcOffsetSeconds = 0);

@@ -66,10 +66,10 @@ public:
     [[nodiscard]] Form form() const override { return Form::text; }
     [[nodiscard]] const std::string& text() const { return text_; }
     void setText(std::string text);
-    float size = 14;              // in reference units at camera size 2.7
+    float size = 14; // in reference units at camera size 2.7
     bool bold = false;
     Color outline{0, 0, 0, 0};
-    std::string font;             // "" or "title"
+    std::string font; // "" or "title"
 
 private:
     std::string text_;
@@ -86,8 +86,8 @@ public:
     void setWidth(float width);
     [[nodiscard]] bool closed() const { return closed_; }
     void setClosed(bool closed);
-    std::string picture;          // repeated along the line; none: plain
-    float pictureLength = 0;      // world units for one repeat; 0: its own
+    std::string picture;     // repeated along the line; none: plain
+    float pictureLength = 0; // world units for one repeat; 0: its own
 
 private:
     std::vector<Vec2> points_;
@@ -98,7 +98,7 @@ private:
 class Mesh : public WorldDrawable {
 public:
     struct Corner {
-        Vec2 at, on;              // place; point on the picture, 0 to 1 from its upper left
+        Vec2 at, on; // place; point on the picture, 0 to 1 from its upper left
         Color color;
     };
     static void fields(Fields& f);
@@ -150,7 +150,7 @@ class PolygonCollider : public Component {
 public:
     static void fields(Fields& f);
     std::vector<Vec2> points;
-    int order = 0;                // which of several lies in front
+    int order = 0; // which of several lies in front
     [[nodiscard]] bool holds(Vec2 world) const;
 };
 // The front one at a point among those shown and switched on; its object's tag tells what it is.

@@ -1,8 +1,7 @@
 #include "component.h"
 
-#include <cxxabi.h>
-
 #include <cstdlib>
+#include <cxxabi.h>
 #include <map>
 #include <memory>
 

@@ -21,13 +21,13 @@ class Node;
 
 // While a tree is filled from a template or copied, finds the object that a handle field means.
 struct Links {
-    std::function<Node*(std::string_view path)> byPath;  // from the root of the template; "" is the root
-    std::function<Node*(const Node& source)> copyOf;     // the copy of an object inside the copied tree, else the same object
+    std::function<Node*(std::string_view path)> byPath; // from the root of the template; "" is the root
+    std::function<Node*(const Node& source)> copyOf;    // the copy of an object inside the copied tree, else the same object
 };
 
 struct Field {
     std::string name;
-    std::function<bool(Component&, std::string_view, const Links&)> read;   // false: the text does not fit
+    std::function<bool(Component&, std::string_view, const Links&)> read; // false: the text does not fit
     std::function<void(const Component& from, Component& to, const Links&)> copy;
 };
 
@@ -47,8 +47,10 @@ private:
     // The class itself, or one that it has beside Component.
     template<class C, class From> static C& as(From& component)
     {
-        if constexpr (std::is_base_of_v<Component, C>) return static_cast<C&>(component);
-        else return dynamic_cast<C&>(component);
+        if constexpr (std::is_base_of_v<Component, C>)
+            return static_cast<C&>(component);
+        else
+            return dynamic_cast<C&>(component);
     }
     template<class V> static bool set(V& value, std::string_view text, const Links&) { return parse(text, value); }
     template<class V> static void take(const V& from, V& to, const Links&) { to = from; }
@@ -75,5 +77,5 @@ void registerKind(std::string name, const Kind& (*kind)());
 
 #define ENGINE_JOIN2(a, b) a##b
 #define ENGINE_JOIN(a, b) ENGINE_JOIN2(a, b)
-#define REGISTER_COMPONENT(T) \
+#define REGISTER_COMPONENT(T)                                                                                                              \
     [[maybe_unused]] static const bool ENGINE_JOIN(registered, __COUNTER__) = (::engine::registerKind(#T, &::engine::kindOf<T>), true);

@@ -37,9 +37,13 @@ template<class T> class Handle {
 public:
     Handle() = default;
     Handle(std::nullptr_t) {}
-    Handle(const T* object) { if (object) ref_ = static_cast<const Entity*>(object)->self_; }
+    Handle(const T* object)
+    {
+        if (object) ref_ = static_cast<const Entity*>(object)->self_;
+    }
     Handle(const T& object) : Handle(&object) {}
-    template<class U> requires std::is_convertible_v<U*, T*> Handle(const Handle<U>& other) : ref_(other.ref_) {}
+    template<class U>
+    requires std::is_convertible_v<U*, T*> Handle(const Handle<U>& other) : ref_(other.ref_) {}
 
     [[nodiscard]] T* get() const { return static_cast<T*>(Entity::find(ref_)); }
     // Using a handle that reads as none is an error in the calling code; it is thrown, never undefined.

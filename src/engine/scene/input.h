@@ -14,15 +14,15 @@ enum class TouchPhase { began, moved, stayed, ended };
 struct Touch {
     int finger = 0;
     TouchPhase phase = TouchPhase::began;
-    Vec2 position; // screen pixels from the lower left corner
-    Vec2 change;   // since the last frame
+    Vec2 position;      // screen pixels from the lower left corner
+    Vec2 change;        // since the last frame
     bool wheel = false; // one of the two that stand for the mouse's wheel; widgets don't feel them
 };
 
 struct Input {
     static std::vector<Touch> touches;
-    static bool backPressed, backHeld;                     // Escape, the phone's back key
-    static std::function<bool(int finger)> overWidget;     // these three are set by the stage
+    static bool backPressed, backHeld;                 // Escape, the phone's back key
+    static std::function<bool(int finger)> overWidget; // these three are set by the stage
     static std::function<void(const std::string&)> setClipboard;
     static std::function<std::string()> clipboard;
     [[nodiscard]] static bool isOverWidget(int finger) { return overWidget && overWidget(finger); }
@@ -30,7 +30,7 @@ struct Input {
 
 // The window. The reference is the screen in units: 960 x 540, wider on wider windows and taller on narrower ones.
 struct Screen {
-    static int width, height;                              // pixels
+    static int width, height; // pixels
     static void resize(int width, int height);
     [[nodiscard]] static Vec2 reference();
     [[nodiscard]] static float pixelsPerUnit();

@@ -11,14 +11,17 @@ namespace {
 LogLevel least = LogLevel::info;
 LogCapture* capture = nullptr;
 std::unique_ptr<std::FILE, int (*)(std::FILE*)> file(nullptr, &std::fclose);
+std::unordered_set<std::string> said;
 }
 
 void log(LogLevel level, std::string_view text)
 {
     static constexpr const char* names[] = {"", "warning: ", "error: "};
     const std::string line = fmt::format("{}{}\n", names[int(level)], text);
-    if (capture) capture->lines.emplace_back(text);
-    else if (level >= least) std::fputs(line.c_str(), stderr);
+    if (capture)
+        capture->lines.emplace_back(text);
+    else if (level >= least)
+        std::fputs(line.c_str(), stderr);
     if (file) {
         std::fputs(line.c_str(), file.get());
         std::fflush(file.get());
@@ -27,14 +30,21 @@ void log(LogLevel level, std::string_view text)
 
 void logOnce(LogLevel level, std::string_view text)
 {
-    static std::unordered_set<std::string> said;
     if (said.emplace(text).second) log(level, text);
 }
 
 void setLogLevel(LogLevel level) { least = level; }
-void openLogFile(const std::string& path) { file.reset(std::fopen(path.c_str(), "w")); }
+void openLogFile(const std::string& path)
+{
+    file.reset(std::fopen(path.c_str(), "w"));
+    if (!file) logWarning("{}: the log can't be written there", path);
+}
 
-LogCapture::LogCapture() : outer_(capture) { capture = this; }
+LogCapture::LogCapture() : outer_(capture)
+{
+    capture = this;
+    said.clear();
+}
 LogCapture::~LogCapture() { capture = outer_; }
 int LogCapture::count(std::string_view text) const
 {

@@ -3,9 +3,8 @@
 #include "input.h"
 #include "world_data.h"
 
-#include <fmt/format.h>
-
 #include <algorithm>
+#include <fmt/format.h>
 #include <stdexcept>
 
 namespace engine {
@@ -56,14 +55,17 @@ std::string Node::path() const { return parent_ ? parent_->path() + "/" + name_ 
 
 void Node::leaveParent()
 {
-    if (parent_) parent_->changed();
-    else ++World::Data::all().version;
+    if (parent_)
+        parent_->changed();
+    else
+        ++World::Data::all().version;
     std::erase(parent_ ? parent_->children_ : World::Data::all().top, this);
     parent_ = nullptr;
 }
 
 void Node::setParent(Node* parent, Keep place)
 {
+    if (destroying()) return; // nothing leaves what is on its way out
     for (const Node* n = parent; n; n = n->parent_)
         if (n == this) throw std::logic_error(fmt::format("{} can't hang below itself", path()));
     const Vec3 world = place == Keep::world ? position() : Vec3();
@@ -81,6 +83,7 @@ void Node::setParent(Node* parent, Keep place)
         }
         setPosition(world);
     }
+    if (parent && parent->destroying()) World::Data::mark(*this);
     updateShown(!parent || parent->shown());
     changed();
 }
@@ -93,6 +96,7 @@ int Node::index() const
 
 void Node::setIndex(int index)
 {
+    if (destroying()) return;
     auto& siblings = parent_ ? parent_->children_ : World::Data::all().top;
     std::erase(siblings, this);
     siblings.insert(siblings.begin() + std::clamp(index, 0, int(siblings.size())), this);
@@ -108,11 +112,21 @@ void Node::setShown(bool shown)
     changed();
 }
 
+// The whole tree knows it before the first hook runs, and hooks may change the tree.
 void Node::updateShown(bool above)
 {
+    std::vector<Handle<Component>> turned;
+    passShown(above, turned);
+    for (const auto& c : turned)
+        if (c) World::Data::all().changeRunning(*c);
+}
+
+void Node::passShown(bool above, std::vector<Handle<Component>>& turned)
+{
     shownAbove_ = above;
-    for (std::size_t i = 0; i < components_.size(); ++i) World::Data::all().changeRunning(*components_[i]); // hooks may add some
-    for (std::size_t i = 0; i < children_.size(); ++i) children_[i]->updateShown(shown());
+    for (const auto& c : components_)
+        if (c->on_ != c->running()) turned.emplace_back(*c);
+    for (Node* c : children_) c->passShown(shown(), turned);
 }
 
 // ---------------------------------------------------------------- components
@@ -123,8 +137,13 @@ Component& Node::attach(Component* component, const Kind& kind, bool create)
     if (destroying()) component->destroying_ = true;
     components_.emplace_back(component);
     if (!create) return *component;
-    component->onFieldsSet();
-    World::Data::all().created(*component);
+    try {
+        component->onFieldsSet();
+        World::Data::all().created(*component);
+    } catch (...) {
+        destroy(*component);
+        throw;
+    }
     changed();
     return *component;
 }
@@ -142,7 +161,10 @@ void Component::setEnabled(bool on)
 }
 
 bool Component::running() const { return enabled_ && node_->shown() && !destroying(); }
-void Component::changed() const { if (node_) node_->changed(); }
+void Component::changed() const
+{
+    if (node_) node_->changed();
+}
 
 StepsId Component::run(Steps steps)
 {
@@ -156,9 +178,17 @@ StepsId Component::run(Steps steps)
 
 void Component::stop(StepsId id)
 {
-    std::erase_if(steps_, [id](const auto& s) { return s.first == id; });
+    const auto found = std::ranges::find(steps_, id, &std::pair<StepsId, Steps>::first);
+    if (found == steps_.end()) return;
+    World::Data::all().stopped.emplace_back(this, std::move(found->second));
+    steps_.erase(found);
 }
-void Component::stopAllSteps() { steps_.clear(); }
+
+void Component::stopAllSteps()
+{
+    for (auto& [id, steps] : steps_) World::Data::all().stopped.emplace_back(this, std::move(steps));
+    steps_.clear();
+}
 
 // ---------------------------------------------------------------- place
 const Node::Box& Node::box() const

@@ -21,16 +21,16 @@ public:
     [[nodiscard]] Node* parent() const { return parent_; }
     [[nodiscard]] std::span<Node* const> children() const { return children_; }
     [[nodiscard]] int childCount() const { return int(children_.size()); }
-    [[nodiscard]] Node* child(int index) const;                // none outside the list
-    [[nodiscard]] Node* find(std::string_view path) const;     // "a/b": names separated by "/"; "" is this object
-    [[nodiscard]] Node& at(std::string_view path) const;       // the same, but throws an error that names what is missing
+    [[nodiscard]] Node* child(int index) const;                 // none outside the list
+    [[nodiscard]] Node* find(std::string_view path) const;      // "a/b": names separated by "/"; "" is this object
+    [[nodiscard]] Node& at(std::string_view path) const;        // the same, but throws an error that names what is missing
     [[nodiscard]] Node* findBelow(std::string_view name) const; // depth-first, hidden ones included
-    [[nodiscard]] std::string path() const;                    // for messages
+    [[nodiscard]] std::string path() const;                     // for messages
     enum class Keep { local, world };
-    void setParent(Node* parent, Keep place = Keep::world);    // none: the top of the scene; the object becomes the last child
-    [[nodiscard]] int index() const;                           // among its siblings
+    void setParent(Node* parent, Keep place = Keep::world); // none: the top of the scene; the object becomes the last child
+    [[nodiscard]] int index() const;                        // among its siblings
     void setIndex(int index);
-    void toFront() { setIndex(1 << 30); }                      // last sibling, drawn above the others
+    void toFront() { setIndex(1 << 30); } // last sibling, drawn above the others
     void toBack() { setIndex(0); }
 
     // ---- shown or hidden
@@ -77,12 +77,12 @@ public:
     // is the middle of the screen.
     [[nodiscard]] Vec3 localPosition() const;
     void setLocalPosition(Vec3 p);
-    [[nodiscard]] Vec3 position() const;                       // in the world
+    [[nodiscard]] Vec3 position() const; // in the world
     void setPosition(Vec3 p);
     [[nodiscard]] Vec2 scale() const { return scale_; }
     void setScale(Vec2 s);
     void setScale(float s) { setScale({s, s}); }
-    [[nodiscard]] float turn() const { return turn_; }         // degrees, counter-clockwise
+    [[nodiscard]] float turn() const { return turn_; } // degrees, counter-clockwise
     void setTurn(float degrees);
     [[nodiscard]] Matrix localMatrix() const;
     [[nodiscard]] Matrix worldMatrix() const;
@@ -92,22 +92,22 @@ public:
     // ---- a widget's rectangle: its anchors say where in the parent it hangs, the rest is relative to them
     struct Box {
         Vec2 anchorMin{.5f, .5f}, anchorMax{.5f, .5f}, pivot{.5f, .5f};
-        Vec2 position{}; // of the pivot, from the anchors
-        Vec2 extra{};    // size beyond the anchors' span
+        Vec2 position{};     // of the pivot, from the anchors
+        Vec2 extra{};        // size beyond the anchors' span
         bool screen = false; // as large as the screen whatever the rest says
     };
     [[nodiscard]] bool hasBox() const { return box_ != nullptr; }
-    [[nodiscard]] const Box& box() const;                      // a standard one where there is none
+    [[nodiscard]] const Box& box() const; // a standard one where there is none
     void setBox(const Box& box);
     [[nodiscard]] Vec2 size() const;
-    void setSize(Vec2 size);                                   // keeps anchors, pivot and position
+    void setSize(Vec2 size); // keeps anchors, pivot and position
     [[nodiscard]] Vec2 pivot() const { return box().pivot; }
     [[nodiscard]] Vec2 anchoredPosition() const { return box().position; }
     void setAnchoredPosition(Vec2 p);
-    [[nodiscard]] Area area() const;                           // of its own rectangle, around its pivot
+    [[nodiscard]] Area area() const; // of its own rectangle, around its pivot
 
     // ---- redrawing
-    void changed();                                            // it, or something below it, looks different now
+    void changed();                                                  // it, or something below it, looks different now
     [[nodiscard]] std::uint64_t version() const { return version_; } // rises with every such change
 
     ~Node() override;
@@ -128,6 +128,7 @@ private:
     [[noreturn]] void lacks(const std::type_info& type) const;
     void leaveParent();
     void updateShown(bool above);
+    void passShown(bool above, std::vector<Handle<Component>>& turned);
     Vec2 anchorPoint() const;
 
     std::string name_, tag_;
@@ -146,7 +147,8 @@ private:
 void destroy(Node& node);
 void destroy(Component& component);
 void destroyAfter(Node& node, double seconds);
-// At once, hooks included: only where nothing of the object is being called.
+// At once, hooks included: only where nothing of the object is being called. What hangs below something that is being
+// destroyed goes with it.
 void destroyNow(Node& node);
 
 // A copy of a living object with everything below it, named after it with "(Clone)" behind.
@@ -156,7 +158,8 @@ template<class T> bool Fields::set(Handle<T>& value, std::string_view text, cons
 {
     Node* found = links.byPath(text);
     if (!found) return false;
-    if constexpr (std::is_same_v<T, Node>) return value = found, true;
+    if constexpr (std::is_same_v<T, Node>)
+        return value = found, true;
     else {
         value = found->template get<T>();
         return bool(value);
@@ -167,12 +170,17 @@ template<class T> void Fields::take(const Handle<T>& from, Handle<T>& to, const 
     to = from;
     T* source = from.get();
     if (!source) return;
-    if constexpr (std::is_same_v<T, Node>) to = links.copyOf(*source);
+    if constexpr (std::is_same_v<T, Node>)
+        to = links.copyOf(*source);
     else if (Node* copy = links.copyOf(source->node()); copy != &source->node()) {
-        std::size_t n = 0; // the same one of several
-        const auto own = source->node().components();
-        while (own[n].get() != source) ++n;
-        if (n < copy->components().size()) to = dynamic_cast<T*>(copy->components()[n].get());
+        int before = 0; // the same one of several
+        for (const auto& c : source->node().components()) {
+            if (c.get() == source) break;
+            before += !c->destroying() && typeid(*c) == typeid(*source);
+        }
+        to = nullptr;
+        for (const auto& c : copy->components())
+            if (typeid(*c) == typeid(*source) && before-- == 0) to = dynamic_cast<T*>(c.get());
     }
 }
 

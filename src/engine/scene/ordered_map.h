@@ -16,8 +16,14 @@ public:
     using const_iterator = typename List::const_iterator;
 
     OrderedMap() = default;
-    OrderedMap(std::initializer_list<std::pair<const K, V>> entries) { for (const auto& [k, v] : entries) add(k, v); }
-    OrderedMap(const OrderedMap& other) { for (const auto& [k, v] : other) add(k, v); }
+    OrderedMap(std::initializer_list<std::pair<const K, V>> entries)
+    {
+        for (const auto& [k, v] : entries) add(k, v);
+    }
+    OrderedMap(const OrderedMap& other)
+    {
+        for (const auto& [k, v] : other) add(k, v);
+    }
     OrderedMap(OrderedMap&& other) noexcept = default;
     OrderedMap& operator=(OrderedMap other) noexcept
     {
@@ -78,8 +84,10 @@ private:
     struct Hash {
         std::size_t operator()(const K& key) const
         {
-            if constexpr (std::is_enum_v<K>) return std::hash<std::underlying_type_t<K>>()(static_cast<std::underlying_type_t<K>>(key));
-            else return std::hash<K>()(key);
+            if constexpr (std::is_enum_v<K>)
+                return std::hash<std::underlying_type_t<K>>()(static_cast<std::underlying_type_t<K>>(key));
+            else
+                return std::hash<K>()(key);
         }
     };
     List list_;

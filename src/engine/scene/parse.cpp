@@ -1,8 +1,7 @@
 #include "parse.h"
 
-#include <fmt/format.h>
-
 #include <charconv>
+#include <fmt/format.h>
 
 namespace engine {
 

@@ -12,8 +12,8 @@ namespace {
 namespace fs = std::filesystem;
 
 struct Entry {
-    std::string path;                              // as written, without extension
-    std::map<std::string, std::string> files;      // by extension
+    std::string path;                         // as written, without extension
+    std::map<std::string, std::string> files; // by extension
 };
 std::map<std::string, Entry, std::less<>>& index()
 {

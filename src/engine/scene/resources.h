@@ -25,9 +25,9 @@ public:
 
     // The file behind a path, with the first of the given extensions that exists (".png", ".figure.xml"); empty: any.
     [[nodiscard]] static std::optional<std::string> file(std::string_view path, std::initializer_list<std::string_view> extensions);
-    [[nodiscard]] static bool has(std::string_view path); // with whatever extension
-    [[nodiscard]] static std::string text(std::string_view path);    // .xml or .txt; throws BadResource when it is missing
-    [[nodiscard]] static Bytes bytes(std::string_view path);         // .bytes or .assets; the same
+    [[nodiscard]] static bool has(std::string_view path);         // with whatever extension
+    [[nodiscard]] static std::string text(std::string_view path); // .xml or .txt; throws BadResource when it is missing
+    [[nodiscard]] static Bytes bytes(std::string_view path);      // .bytes or .assets; the same
     // Paths below a folder, in order, without extensions.
     [[nodiscard]] static std::vector<std::string> below(std::string_view folder);
 

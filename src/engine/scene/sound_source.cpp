@@ -15,7 +15,10 @@ void SoundSource::fields(Fields& f)
     f("playAtStart", &SoundSource::playAtStart_);
 }
 
-void SoundSource::onEnable() { if (playAtStart_ && !clip_.empty()) play(); }
+void SoundSource::onEnable()
+{
+    if (playAtStart_ && !clip_.empty()) play();
+}
 void SoundSource::onDisable() { stop(); }
 
 void SoundSource::setClip(std::string path)

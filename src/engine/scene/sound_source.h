@@ -13,12 +13,12 @@ public:
 
     [[nodiscard]] const std::string& clip() const { return clip_; } // resource path; "" is none
     void setClip(std::string path);
-    void play();                                   // from the beginning
+    void play(); // from the beginning
     void stop();
     [[nodiscard]] bool playing() const;
     void setLoop(bool loop);
     [[nodiscard]] bool loop() const { return loop_; }
-    void setVolume(float volume);                  // 0 to 1
+    void setVolume(float volume); // 0 to 1
     [[nodiscard]] float volume() const { return volume_; }
     void setMuted(bool muted);
     [[nodiscard]] bool muted() const { return muted_; }

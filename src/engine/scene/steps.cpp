@@ -14,7 +14,11 @@ Waits& Waits::all()
 
 void Waits::add(Wait& wait)
 {
-    wait.due_ = now_[int(wait.clock_)] + std::max(0.0, wait.length_);
+    if (wait.length_ <= 0) { // no time is a frame, even while the game's time stands still
+        wait.clock_ = Wait::Clock::frames;
+        wait.length_ = 1;
+    }
+    wait.due_ = now_[int(wait.clock_)] + wait.length_;
     wait.order_ = ++order_;
     waits_[int(wait.clock_)].emplace(Key{wait.due_, wait.order_}, &wait);
 }
@@ -52,11 +56,13 @@ void Waits::clear()
 {
     for (auto& waits : waits_) waits.clear();
     told.clear();
-    setTimes(0, 0, 0);
 }
 
 Wait::Wait(Clock clock, double length) : clock_(clock), length_(length) {}
-Wait::~Wait() { if (steps_) Waits::all().remove(*this); }
+Wait::~Wait()
+{
+    if (steps_) Waits::all().remove(*this);
+}
 
 void Wait::await_suspend(std::coroutine_handle<> steps)
 {

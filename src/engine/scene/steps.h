@@ -43,10 +43,16 @@ public:
         std::swap(frame_, other.frame_);
         return *this;
     }
-    ~Steps() { if (frame_) frame_.destroy(); }
+    ~Steps()
+    {
+        if (frame_) frame_.destroy();
+    }
 
     [[nodiscard]] bool done() const { return !frame_ || frame_.done(); }
-    void rethrow() const { if (frame_ && frame_.done() && frame_.promise().error) std::rethrow_exception(frame_.promise().error); }
+    void rethrow() const
+    {
+        if (frame_ && frame_.done() && frame_.promise().error) std::rethrow_exception(frame_.promise().error);
+    }
 
     bool await_ready() const { return done(); }
     void await_suspend(std::coroutine_handle<> caller) { frame_.promise().caller = caller; }
@@ -78,7 +84,7 @@ private:
     std::coroutine_handle<> steps_;
 };
 
-[[nodiscard]] inline Wait seconds(double s) { return {Wait::Clock::game, s}; }      // the game's time, which may run slower
+[[nodiscard]] inline Wait seconds(double s) { return {Wait::Clock::game, s}; } // the game's time, which may run slower
 [[nodiscard]] inline Wait realSeconds(double s) { return {Wait::Clock::real, s}; }
 [[nodiscard]] inline Wait nextFrame() { return {Wait::Clock::frames, 1}; }
 

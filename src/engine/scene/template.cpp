@@ -17,13 +17,13 @@ struct NamedAnchor {
     Vec2 min, max;
 };
 constexpr NamedAnchor anchors[] = {
-    {"center", {.5f, .5f}, {.5f, .5f}}, {"left", {0, .5f}, {0, .5f}}, {"right", {1, .5f}, {1, .5f}},
-    {"top", {.5f, 1}, {.5f, 1}}, {"bottom", {.5f, 0}, {.5f, 0}},
-    {"top-left", {0, 1}, {0, 1}}, {"top-right", {1, 1}, {1, 1}}, {"bottom-left", {0, 0}, {0, 0}}, {"bottom-right", {1, 0}, {1, 0}},
-    {"fill", {0, 0}, {1, 1}}, {"fill-x", {0, .5f}, {1, .5f}}, {"fill-y", {.5f, 0}, {.5f, 1}},
-    {"fill-top", {0, 1}, {1, 1}}, {"fill-bottom", {0, 0}, {1, 0}}, {"fill-left", {0, 0}, {0, 1}}, {"fill-right", {1, 0}, {1, 1}}};
+    {"center", {.5f, .5f}, {.5f, .5f}}, {"left", {0, .5f}, {0, .5f}},    {"right", {1, .5f}, {1, .5f}},  {"top", {.5f, 1}, {.5f, 1}},
+    {"bottom", {.5f, 0}, {.5f, 0}},     {"top-left", {0, 1}, {0, 1}},    {"top-right", {1, 1}, {1, 1}},  {"bottom-left", {0, 0}, {0, 0}},
+    {"bottom-right", {1, 0}, {1, 0}},   {"fill", {0, 0}, {1, 1}},        {"fill-x", {0, .5f}, {1, .5f}}, {"fill-y", {.5f, 0}, {.5f, 1}},
+    {"fill-top", {0, 1}, {1, 1}},       {"fill-bottom", {0, 0}, {1, 0}}, {"fill-left", {0, 0}, {0, 1}},  {"fill-right", {1, 0}, {1, 1}}};
 
-constexpr std::string_view nodeAttributes[] = {"name", "tag", "shown", "at", "scale", "turn", "size", "anchor", "pivot", "margin", placeMark};
+constexpr std::string_view nodeAttributes[] = {"name", "tag",    "shown", "at",     "scale",  "turn",
+                                               "size", "anchor", "pivot", "margin", placeMark};
 
 bool isNodeAttribute(std::string_view name) { return std::ranges::find(nodeAttributes, name) != std::end(nodeAttributes); }
 
@@ -84,6 +84,8 @@ private:
 
     void contents(const XmlFile& file, xml_node from, xml_node to, const Values& values, const Slot& slot)
     {
+        const Depth depth(depth_);
+        if (depth_ > 100 || ++uses_ > 100'000) file.fail(from, "this makes too much; is it inside itself?");
         for (const xml_node n : from.children()) {
             const std::string_view name = n.name();
             if (n.type() != pugi::node_element || name == "include" || name == "part" || name == "style") continue;
@@ -95,8 +97,10 @@ private:
                 }
             } else if (name == "children") {
                 if (slot.file) contents(*slot.file, slot.use, to, *slot.values, slot.outer ? *slot.outer : Slot());
-            } else if (const auto part = parts_.find(name); part != parts_.end()) use(file, n, part->second, to, values, slot);
-            else element(file, n, to, values, slot);
+            } else if (const auto part = parts_.find(name); part != parts_.end())
+                use(file, n, part->second, to, values, slot);
+            else
+                element(file, n, to, values, slot);
         }
     }
 
@@ -107,7 +111,10 @@ private:
         for (const auto a : from.attributes())
             if (std::string_view(a.name()) != "style") made.append_attribute(a.name()) = filled(a.value(), values).c_str();
         if (const auto style = from.attribute("style")) dress(file, from, made, filled(style.value(), values));
-        if (std::string_view(from.name()) == "node") contents(file, from, made, values, slot);
+        if (std::string_view(from.name()) == "node")
+            contents(file, from, made, values, slot);
+        else if (from.first_child())
+            file.fail(from, fmt::format("<{}> is no <node>: nothing stands inside it", from.name()));
     }
 
     void dress(const XmlFile& file, xml_node from, xml_node made, const std::string& style)
@@ -126,15 +133,19 @@ private:
             if (std::string_view(a.name()) != "name") values[a.name()] = filled(a.value(), outer);
         std::vector<std::pair<std::string, std::string>> onRoot;
         for (const auto a : from.attributes()) {
-            if (const auto known = values.find(a.name()); known != values.end()) known->second = filled(a.value(), outer);
-            else if (isNodeAttribute(a.name())) onRoot.emplace_back(a.name(), filled(a.value(), outer));
-            else file.fail(from, fmt::format("the part \"{}\" takes no \"{}\"", from.name(), a.name()));
+            if (const auto known = values.find(a.name()); known != values.end())
+                known->second = filled(a.value(), outer);
+            else if (isNodeAttribute(a.name()))
+                onRoot.emplace_back(a.name(), filled(a.value(), outer));
+            else
+                file.fail(from, fmt::format("the part \"{}\" takes no \"{}\"", from.name(), a.name()));
         }
         const xml_node last = to.last_child();
         const Slot inner{&file, from, &outer, &slot};
         contents(*part.file, part.body, to, values, inner);
         const xml_node root = last ? last.next_sibling() : to.first_child();
-        if (!root || std::string_view(root.name()) != "node") file.fail(from, fmt::format("the part \"{}\" starts with no <node>", from.name()));
+        if (!root || std::string_view(root.name()) != "node")
+            file.fail(from, fmt::format("the part \"{}\" starts with no <node>", from.name()));
         for (const auto& [name, value] : onRoot) {
             auto a = root.attribute(name.c_str());
             (a ? a : xml_node(root).append_attribute(name.c_str())) = value.c_str();
@@ -143,12 +154,22 @@ private:
             contents(file, from, root, outer, slot);
     }
 
+    struct Depth {
+        explicit Depth(int& level) : level(level) { ++level; }
+        Depth(const Depth&) = delete;
+        ~Depth() { --level; }
+        int& level;
+    };
+    int depth_ = 0, uses_ = 0;
     pugi::xml_document& out_;
     std::map<std::string, Part, std::less<>> parts_, styles_;
     std::map<std::string, bool> included_;
 };
 
-[[noreturn]] void fail(xml_node at, std::string_view what) { throw BadResource(fmt::format("{}: {}", at.attribute(placeMark).value(), what)); }
+[[noreturn]] void fail(xml_node at, std::string_view what)
+{
+    throw BadResource(fmt::format("{}: {}", at.attribute(placeMark).value(), what));
+}
 
 template<class T> bool read(xml_node n, const char* name, T& value)
 {
@@ -164,9 +185,12 @@ Node::Box readBox(xml_node n)
     if (const auto a = n.attribute("anchor")) {
         const auto named = std::ranges::find(anchors, std::string_view(a.value()), &NamedAnchor::name);
         Edges e;
-        if (named != std::end(anchors)) box.anchorMin = named->min, box.anchorMax = named->max;
-        else if (parse(a.value(), e)) box.anchorMin = {e.left, e.top}, box.anchorMax = {e.right, e.bottom};
-        else fail(n, fmt::format("there is no anchor \"{}\"", a.value()));
+        if (named != std::end(anchors))
+            box.anchorMin = named->min, box.anchorMax = named->max;
+        else if (parse(a.value(), e))
+            box.anchorMin = {e.left, e.top}, box.anchorMax = {e.right, e.bottom};
+        else
+            fail(n, fmt::format("there is no anchor \"{}\"", a.value()));
     }
     read(n, "pivot", box.pivot);
     read(n, "size", box.extra);
@@ -194,8 +218,10 @@ void readNode(xml_node n, Node& node)
     if (bool shown = true; read(n, "shown", shown)) node.setShown(shown);
     if (n.attribute("size") || n.attribute("anchor") || n.attribute("pivot") || n.attribute("margin")) node.setBox(readBox(n));
     if (Vec3 at; read(n, "at", at)) {
-        if (!node.hasBox()) node.setLocalPosition(at);
-        else if (at.z != 0) node.setLocalPosition({node.localPosition().xy(), at.z});
+        if (!node.hasBox())
+            node.setLocalPosition(at);
+        else if (at.z != 0)
+            node.setLocalPosition({node.localPosition().xy(), at.z});
     }
     if (Vec2 scale; read(n, "scale", scale)) node.setScale(scale);
     if (float turn = 0; read(n, "turn", turn)) node.setTurn(turn);
@@ -233,7 +259,8 @@ void fillFields(const Pending& pending, Node& root)
             const auto& fields = World::Data::kind(*component).fields;
             const auto field = std::ranges::find(fields, name, &Field::name);
             if (field == fields.end()) fail(from, fmt::format("{} has no field \"{}\"", from.name(), name));
-            if (!field->read(*component, a.value(), links)) fail(from, fmt::format("{}=\"{}\" does not fit {}", name, a.value(), from.name()));
+            if (!field->read(*component, a.value(), links))
+                fail(from, fmt::format("{}=\"{}\" does not fit {}", name, a.value(), from.name()));
         }
         component->onFieldsSet();
     }
@@ -246,11 +273,11 @@ Node& makeOne(xml_node n, Node* parent, std::string name)
     try {
         build(n, node, pending);
         fillFields(pending, node);
+        World::Data::all().createdTree(node);
     } catch (...) {
         destroy(node);
         throw;
     }
-    World::Data::all().createdTree(node);
     return node;
 }
 

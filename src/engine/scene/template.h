@@ -13,7 +13,7 @@ Node& makeFrom(std::string_view path, Node* parent = nullptr);
 
 class Template {
 public:
-    [[nodiscard]] static std::shared_ptr<const Template> load(std::string_view path);       // kept until unused
+    [[nodiscard]] static std::shared_ptr<const Template> load(std::string_view path);            // kept until unused
     [[nodiscard]] static std::shared_ptr<const Template> of(std::string name, std::string text); // from a text
     Node& make(Node* parent = nullptr) const;
     // All top objects of a scene file, under their own names.

@@ -1,7 +1,6 @@
-#include "tweens.h"
-
 #include "drawable.h"
 #include "random.h"
+#include "tweens.h"
 #include "world.h"
 
 #include <numbers>
@@ -73,10 +72,11 @@ void Tweens::end(Tween::State& tween, bool withActions)
 {
     if (tween.ended) return;
     tween.ended = true;
+    tween.completed = withActions;
+    tween.signal.tell();
     const auto actions = std::exchange(tween.actions, {});
     if (withActions)
         for (const auto& action : actions) action();
-    tween.signal.tell();
 }
 
 void Tweens::advance(double game, double real)
@@ -129,8 +129,10 @@ Tween& Tween::repeat(int times, bool backAndForth)
 
 Tween& Tween::then(Callback<> action)
 {
-    if (running()) state_->actions.push_back(std::move(action));
-    else action();
+    if (running())
+        state_->actions.push_back(std::move(action));
+    else if (!state_ || state_->completed)
+        action();
     return *this;
 }
 
@@ -152,15 +154,18 @@ void Tween::finish()
 {
     if (!running()) return;
     const auto kept = state_;
+    if (kept->times < 0 || !kept->target.alive()) return stop();
     if (!kept->started) Tweens::all().start(*kept);
-    if (kept->times < 0) return stop();
     const unsigned own = kept->properties & ~kept->lost;
     const bool back = kept->backAndForth && kept->times % 2 == 0;
     if (own || !kept->properties) kept->set(back ? kept->from : kept->to, own, back ? 0.f : 1.f);
     Tweens::all().end(*kept, true);
 }
 
-void Tween::stop() { if (running()) Tweens::all().end(*std::shared_ptr(state_), false); }
+void Tween::stop()
+{
+    if (running()) Tweens::all().end(*std::shared_ptr(state_), false);
+}
 bool Tween::running() const { return state_ && !state_->ended; }
 
 Signal::Awaiter Tween::operator co_await() const
@@ -191,24 +196,49 @@ Vec3 chosen(const Values& v, unsigned own, Vec3 now)
     return {own & MoveX ? v[0] : now.x, own & MoveY ? v[1] : now.y, own & MoveZ ? v[2] : now.z};
 }
 
+Tween moveInWorld(Node& node, unsigned axes, const Values& to, double length, bool relative = false)
+{
+    return begin(
+        node, axes, to, length,
+        [&node] {
+            const Vec3 p = node.position();
+            return Values{p.x, p.y, p.z};
+        },
+        [&node](const Values& v, unsigned own, float) { node.setPosition(chosen(v, own, node.position())); }, relative);
+}
+
 Tween moveLocal(Node& node, unsigned axes, const Values& to, double length, bool relative = false)
 {
     return begin(
-        node, axes, to, length, [&node] { const Vec3 p = node.localPosition(); return Values{p.x, p.y, p.z}; },
+        node, axes, to, length,
+        [&node] {
+            const Vec3 p = node.localPosition();
+            return Values{p.x, p.y, p.z};
+        },
         [&node](const Values& v, unsigned own, float) { node.setLocalPosition(chosen(v, own, node.localPosition())); }, relative);
 }
 
-Tween moveAnchored(Node& node, unsigned axes, const Values& to, double length)
+Tween moveAnchored(Node& node, unsigned axes, const Values& to, double length, bool relative = false)
 {
     return begin(
-        node, axes, to, length, [&node] { const Vec2 p = node.anchoredPosition(); return Values{p.x, p.y}; },
-        [&node](const Values& v, unsigned own, float) { node.setAnchoredPosition(chosen(v, own, node.anchoredPosition()).xy()); });
+        node, axes, to, length,
+        [&node] {
+            const Vec2 p = node.anchoredPosition();
+            return Values{p.x, p.y};
+        },
+        [&node](const Values& v, unsigned own, float) { node.setAnchoredPosition(chosen(v, own, node.anchoredPosition()).xy()); },
+        relative);
 }
+
+unsigned axesOf(Vec2 by) { return (by.x != 0 ? MoveX : 0u) | (by.y != 0 ? MoveY : 0u); }
 
 Tween scale(Node& node, unsigned axes, Vec2 to, double length)
 {
     return begin(
-        node, axes, {to.x, to.y}, length, [&node] { return Values{node.scale().x, node.scale().y}; },
+        node, axes, {to.x, to.y}, length,
+        [&node] {
+            return Values{node.scale().x, node.scale().y};
+        },
         [&node](const Values& v, unsigned own, float) {
             node.setScale({own & ScaleX ? v[0] : node.scale().x, own & ScaleY ? v[1] : node.scale().y});
         });
@@ -218,7 +248,10 @@ Tween tint(Drawable& drawable, unsigned parts, Color to, double length)
 {
     return begin(
         drawable, parts, {to.r, to.g, to.b, to.a}, length,
-        [&drawable] { const Color c = drawable.color(); return Values{c.r, c.g, c.b, c.a}; },
+        [&drawable] {
+            const Color c = drawable.color();
+            return Values{c.r, c.g, c.b, c.a};
+        },
         [&drawable](const Values& v, unsigned own, float) {
             const Color c = drawable.color();
             const Color tinted = own & Tinting ? Color{v[0], v[1], v[2], c.a} : c;
@@ -227,23 +260,18 @@ Tween tint(Drawable& drawable, unsigned parts, Color to, double length)
 }
 }
 
-Tween moveTo(Node& node, Vec3 to, double duration)
-{
-    return begin(
-        node, MoveX | MoveY | MoveZ, {to.x, to.y, to.z}, duration, [&node] { const Vec3 p = node.position(); return Values{p.x, p.y, p.z}; },
-        [&node](const Values& v, unsigned own, float) { node.setPosition(chosen(v, own, node.position())); });
-}
-
+Tween moveTo(Node& node, Vec3 to, double duration) { return moveInWorld(node, MoveX | MoveY | MoveZ, {to.x, to.y, to.z}, duration); }
+Tween moveXTo(Node& node, float to, double duration) { return moveInWorld(node, MoveX, {to}, duration); }
+Tween moveYTo(Node& node, float to, double duration) { return moveInWorld(node, MoveY, {0, to}, duration); }
+Tween moveBy(Node& node, Vec2 by, double duration) { return moveInWorld(node, axesOf(by), {by.x, by.y}, duration, true); }
 Tween moveLocalTo(Node& node, Vec3 to, double duration) { return moveLocal(node, MoveX | MoveY | MoveZ, {to.x, to.y, to.z}, duration); }
 Tween moveLocalXTo(Node& node, float to, double duration) { return moveLocal(node, MoveX, {to}, duration); }
 Tween moveLocalYTo(Node& node, float to, double duration) { return moveLocal(node, MoveY, {0, to}, duration); }
-Tween moveLocalBy(Node& node, Vec2 by, double duration)
-{
-    return moveLocal(node, (by.x != 0 ? MoveX : 0u) | (by.y != 0 ? MoveY : 0u), {by.x, by.y}, duration, true);
-}
+Tween moveLocalBy(Node& node, Vec2 by, double duration) { return moveLocal(node, axesOf(by), {by.x, by.y}, duration, true); }
 Tween moveAnchoredTo(Node& node, Vec2 to, double duration) { return moveAnchored(node, MoveX | MoveY, {to.x, to.y}, duration); }
 Tween moveAnchoredXTo(Node& node, float to, double duration) { return moveAnchored(node, MoveX, {to}, duration); }
 Tween moveAnchoredYTo(Node& node, float to, double duration) { return moveAnchored(node, MoveY, {0, to}, duration); }
+Tween moveAnchoredBy(Node& node, Vec2 by, double duration) { return moveAnchored(node, axesOf(by), {by.x, by.y}, duration, true); }
 Tween scaleTo(Node& node, Vec2 to, double duration) { return scale(node, ScaleX | ScaleY, to, duration); }
 Tween scaleTo(Node& node, float to, double duration) { return scaleTo(node, Vec2{to, to}, duration); }
 Tween scaleXTo(Node& node, float to, double duration) { return scale(node, ScaleX, {to, 0}, duration); }
@@ -259,8 +287,13 @@ Tween turnTo(Node& node, float degrees, double duration)
 Tween sizeTo(Node& node, Vec2 to, double duration)
 {
     return begin(
-        node, Sizing, {to.x, to.y}, duration, [&node] { return Values{node.size().x, node.size().y}; },
-        [&node](const Values& v, unsigned, float) { node.setSize({v[0], v[1]}); });
+        node, Sizing, {to.x, to.y}, duration,
+        [&node] {
+            return Values{node.size().x, node.size().y};
+        },
+        [&node](const Values& v, unsigned, float) {
+            node.setSize({v[0], v[1]});
+        });
 }
 
 Tween shake(Node& node, Vec2 strength, double duration, int perSecond)
@@ -271,14 +304,18 @@ Tween shake(Node& node, Vec2 strength, double duration, int perSecond)
     };
     const auto now = std::make_shared<Shaking>();
     const float steps = float(duration) * float(perSecond);
-    return begin(node, OwnValue, {1}, duration, {}, [=, &node](const Values&, unsigned, float t) {
-        const int step = int(t * steps);
-        if (step == now->step && t < 1) return;
-        const float left = 1 - t;
-        const Vec2 next = t < 1 ? Vec2{Random::game().range(-strength.x, strength.x), Random::game().range(-strength.y, strength.y)} * left : Vec2();
-        node.setLocalPosition(node.localPosition() + Vec3(next - now->offset));
-        *now = {next, step};
-    }).ease(Ease::Linear);
+    return begin(node, OwnValue, {1}, duration, {},
+                 [=, &node](const Values&, unsigned, float t) {
+                     const int step = int(t * steps);
+                     if (step == now->step && t < 1) return;
+                     const float left = 1 - t;
+                     const Vec2 next =
+                         t < 1 ? Vec2{Random::game().range(-strength.x, strength.x), Random::game().range(-strength.y, strength.y)} * left
+                               : Vec2();
+                     node.setLocalPosition(node.localPosition() + Vec3(next - now->offset));
+                     *now = {next, step};
+                 })
+        .ease(Ease::Linear);
 }
 
 Tween colorTo(Drawable& drawable, Color to, double duration) { return tint(drawable, Tinting | Fading, to, duration); }
@@ -291,8 +328,30 @@ Tween fadeTo(Node& node, float alpha, double duration)
 
 Tween numberTo(Component& owner, float from, float to, double duration, std::function<void(float)> set)
 {
-    auto tween = begin(owner, OwnValue, {to}, duration, [from] { return Values{from}; }, [set = std::move(set)](const Values& v, unsigned, float) { set(v[0]); });
+    auto tween = begin(
+        owner, OwnValue, {to}, duration, [from] { return Values{from}; },
+        [set = std::move(set)](const Values& v, unsigned, float) { set(v[0]); });
     return tween;
+}
+
+namespace {
+// How long the colour tag is that begins here: 0 for none. One that never ends is text.
+std::size_t tagLength(std::string_view rest)
+{
+    if (!rest.starts_with("<color=") && !rest.starts_with("</color>")) return 0;
+    return rest.find('>') + 1;
+}
+
+std::size_t countLetters(std::string_view text)
+{
+    std::size_t letters = 0;
+    for (std::size_t i = 0; i < text.size();) {
+        const std::size_t tag = tagLength(text.substr(i));
+        if (tag == 0) letters += (text[i] & 0xC0) != 0x80;
+        i += std::max<std::size_t>(1, tag);
+    }
+    return letters;
+}
 }
 
 std::string firstLetters(std::string_view text, std::size_t letters)
@@ -300,12 +359,10 @@ std::string firstLetters(std::string_view text, std::size_t letters)
     std::string shown;
     bool open = false;
     for (std::size_t i = 0; i < text.size();) {
-        if (text.substr(i).starts_with("<color=") || text.substr(i).starts_with("</color>")) {
-            const std::size_t end = text.find('>', i);
-            if (end == text.npos) break;
+        if (const std::size_t tag = tagLength(text.substr(i))) {
             open = text[i + 1] != '/';
-            shown += text.substr(i, end + 1 - i);
-            i = end + 1;
+            shown += text.substr(i, tag);
+            i += tag;
             continue;
         }
         if (letters-- == 0) break;
@@ -317,14 +374,12 @@ std::string firstLetters(std::string_view text, std::size_t letters)
 
 Tween typeText(Component& owner, std::string text, double duration, std::function<void(const std::string&)> set)
 {
-    std::string plain;
-    for (std::size_t i = 0; i < text.size(); i = std::min(text.size(), i + 1))
-        if (text.compare(i, 7, "<color=") == 0 || text.compare(i, 8, "</color>") == 0) i = text.find('>', i);
-        else plain += text[i];
-    const float letters = float(countCharacters(plain));
-    return numberTo(owner, 0, letters, duration, [text = std::move(text), set = std::move(set), letters](float n) {
-               set(n >= letters ? text : firstLetters(text, std::size_t(n)));
-           }).ease(Ease::Linear);
+    const float letters = float(countLetters(text));
+    return numberTo(owner, 0, letters, duration,
+                    [text = std::move(text), set = std::move(set), letters](float n) {
+                        set(n >= letters ? text : firstLetters(text, std::size_t(n)));
+                    })
+        .ease(Ease::Linear);
 }
 
 // ---------------------------------------------------------------- by their objects

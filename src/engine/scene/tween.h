@@ -13,9 +13,9 @@ namespace engine {
 enum class Ease { Linear, InSine, OutSine, InOutSine, InQuad, OutQuad, InOutQuad, InBack, OutBack, InOutBack };
 template<> struct EnumNames<Ease> {
     static constexpr std::pair<std::string_view, Ease> names[] = {
-        {"Linear", Ease::Linear}, {"InSine", Ease::InSine}, {"OutSine", Ease::OutSine}, {"InOutSine", Ease::InOutSine},
-        {"InQuad", Ease::InQuad}, {"OutQuad", Ease::OutQuad}, {"InOutQuad", Ease::InOutQuad},
-        {"InBack", Ease::InBack}, {"OutBack", Ease::OutBack}, {"InOutBack", Ease::InOutBack}};
+        {"Linear", Ease::Linear},   {"InSine", Ease::InSine},      {"OutSine", Ease::OutSine},     {"InOutSine", Ease::InOutSine},
+        {"InQuad", Ease::InQuad},   {"OutQuad", Ease::OutQuad},    {"InOutQuad", Ease::InOutQuad}, {"InBack", Ease::InBack},
+        {"OutBack", Ease::OutBack}, {"InOutBack", Ease::InOutBack}};
 };
 [[nodiscard]] float eased(Ease ease, float t);
 
@@ -28,19 +28,19 @@ public:
     explicit Tween(std::shared_ptr<State> state) : state_(std::move(state)) {}
 
     Tween& ease(Ease ease);
-    Tween& delay(double seconds);                        // from now; a negative one is 0
-    Tween& inRealTime();                                 // whatever the speed of the game's time
+    Tween& delay(double seconds);                             // from now; a negative one is 0
+    Tween& inRealTime();                                      // whatever the speed of the game's time
     Tween& repeat(int times = -1, bool backAndForth = false); // -1: for ever
-    Tween& then(Callback<> action);                      // when it has ended; also added later, and at once if it has
+    Tween& then(Callback<> action); // when it has ended; also added later, and at once if it has; not when it was stopped
     template<class T, class F> Tween& then(T& owner, F action) { return then(Callback<>(owner, std::move(action))); }
 
     void pause();
     void resume();
-    void finish();                                       // to its end now, with the end actions; an endless one stops
-    void stop();                                         // where it is, without them
+    void finish(); // to its end now, with the end actions; an endless one stops
+    void stop();   // where it is, without them
     [[nodiscard]] bool running() const;
 
-    Signal::Awaiter operator co_await() const;           // until it has ended or was stopped
+    Signal::Awaiter operator co_await() const; // until it has ended or was stopped
 
 private:
     std::shared_ptr<State> state_;
@@ -48,6 +48,9 @@ private:
 
 // ---- places: in the world, in the parent, from the anchors; ...By is relative to where it is when it starts to move
 Tween moveTo(Node& node, Vec3 to, double duration);
+Tween moveXTo(Node& node, float to, double duration);
+Tween moveYTo(Node& node, float to, double duration);
+Tween moveBy(Node& node, Vec2 by, double duration);
 Tween moveLocalTo(Node& node, Vec3 to, double duration);
 Tween moveLocalXTo(Node& node, float to, double duration);
 Tween moveLocalYTo(Node& node, float to, double duration);
@@ -55,6 +58,7 @@ Tween moveLocalBy(Node& node, Vec2 by, double duration);
 Tween moveAnchoredTo(Node& node, Vec2 to, double duration);
 Tween moveAnchoredXTo(Node& node, float to, double duration);
 Tween moveAnchoredYTo(Node& node, float to, double duration);
+Tween moveAnchoredBy(Node& node, Vec2 by, double duration);
 // ---- shapes
 Tween scaleTo(Node& node, Vec2 to, double duration);
 Tween scaleTo(Node& node, float to, double duration);
@@ -75,7 +79,7 @@ Tween typeText(Component& owner, std::string text, double duration, std::functio
 
 [[nodiscard]] bool isMoving(const Node& node);
 [[nodiscard]] bool isScaling(const Node& node);
-void stopTweens(const Node& node);    // of the object and its components
+void stopTweens(const Node& node); // of the object and its components
 void finishTweens(const Node& node);
 
 }

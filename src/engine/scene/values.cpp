@@ -13,7 +13,7 @@ Matrix Matrix::place(Vec2 at, Vec2 scale, float degrees)
 
 Matrix operator*(const Matrix& m, const Matrix& n)
 {
-    return {m.a * n.a + m.c * n.b, m.b * n.a + m.d * n.b, m.a * n.c + m.c * n.d,
+    return {m.a * n.a + m.c * n.b, m.b * n.a + m.d * n.b,       m.a * n.c + m.c * n.d,
             m.b * n.c + m.d * n.d, m.a * n.e + m.c * n.f + m.e, m.b * n.e + m.d * n.f + m.f};
 }
 

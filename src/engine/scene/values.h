@@ -63,7 +63,7 @@ struct Matrix {
     [[nodiscard]] static Matrix place(Vec2 at, Vec2 scale, float degrees);
     [[nodiscard]] Vec2 operator()(Vec2 p) const { return {a * p.x + c * p.y + e, b * p.x + d * p.y + f}; }
     friend Matrix operator*(const Matrix& m, const Matrix& n); // first n, then m
-    [[nodiscard]] Matrix inverse() const;                     // all zero where there is none
+    [[nodiscard]] Matrix inverse() const;                      // all zero where there is none
     bool operator==(const Matrix&) const = default;
 };
 

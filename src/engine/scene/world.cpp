@@ -1,8 +1,7 @@
-#include "world_data.h"
-
 #include "resources.h"
 #include "tweens.h"
 #include "waits.h"
+#include "world_data.h"
 
 #include <algorithm>
 
@@ -50,8 +49,8 @@ void World::Data::created(Component& component)
 {
     static std::uint64_t serial = 0;
     component.serial_ = ++serial;
-    component.created_ = true;
     component.onCreate();
+    component.created_ = true;
     changeRunning(component);
 }
 
@@ -70,8 +69,10 @@ void World::Data::changeRunning(Component& component)
     if (run == component.on_) return;
     component.on_ = run;
     if (run) {
-        if (component.started_ || !(component.kind_->hooks & StartHook)) join(component);
-        else starting.push_back(&component);
+        if (component.started_ || !(component.kind_->hooks & StartHook))
+            join(component);
+        else
+            starting.push_back(&component);
         component.onEnable();
     } else {
         leave(component);
@@ -91,7 +92,7 @@ void World::Data::join(Component& component)
 
 void World::Data::leave(Component& component)
 {
-    std::erase(starting, &component);
+    if (!component.started_) std::erase(starting, &component);
     for (int hook = 0; hook < 4; ++hook)
         if (const auto place = component.places_[hook]; place < hooked[hook].size() && hooked[hook][place] == &component)
             hooked[hook][place] = nullptr;
@@ -107,14 +108,20 @@ void World::Data::forget(Component& component)
 // ---------------------------------------------------------------- the frame
 void World::Data::start()
 {
-    auto due = std::move(starting);
+    std::ranges::sort(starting, {}, [](const Component* c) { return c->serial_; });
+    std::vector<Handle<Component>> due(starting.begin(), starting.end());
     starting.clear();
-    std::ranges::sort(due, {}, [](const Component* c) { return c->serial_; });
-    std::vector<Handle<Component>> handles(due.begin(), due.end());
-    for (const auto& c : handles) {
-        if (!c.alive() || !c->on_ || c->started_) continue;
+    for (std::size_t i = 0; i < due.size(); ++i) {
+        Component* c = due[i].get();
+        if (!c || !c->on_ || c->started_ || c->destroying()) continue;
         join(*c);
-        c->onStart();
+        try {
+            c->onStart();
+        } catch (...) {
+            while (++i < due.size()) // they have their turn in the next frame
+                if (due[i] && due[i]->on_) starting.push_back(due[i].get());
+            throw;
+        }
     }
 }
 
@@ -124,8 +131,10 @@ void World::Data::call(int hook, void (Component::*method)())
     const std::size_t n = list.size(); // those that join now have their turn next time
     std::size_t gone = 0;
     for (std::size_t i = 0; i < n; ++i) {
-        if (Component* c = list[i]) (c->*method)();
-        else ++gone;
+        if (Component* c = list[i]) {
+            if (!c->destroying()) (c->*method)();
+        } else
+            ++gone;
     }
     if (gone * 4 > list.size()) tidy(hook);
 }
@@ -137,19 +146,16 @@ void World::Data::tidy(int hook)
     for (std::size_t i = 0; i < list.size(); ++i) list[i]->places_[hook] = std::uint32_t(i);
 }
 
-void World::Data::endStepsOfDying()
+// Only between steps, as some may have stopped themselves.
+void World::Data::freeStopped()
 {
-    const auto end = [](const Node& n) {
-        for (Component* c : n.allBelow<Component>()) c->steps_.clear();
-    };
-    for (const Node* n : dying) end(*n);
-    for (Component* c : dyingComponents) c->steps_.clear();
+    while (!stopped.empty()) (void)std::exchange(stopped, {}); // what they hold may stop others
 }
 
 void World::Data::runSteps()
 {
     Waits& waits = Waits::all();
-    const auto between = [this] { endStepsOfDying(); };
+    const auto between = [this] { freeStopped(); };
     waits.resumeDue(between);
     Tweens::all().advance(game, real);
     call(2, &Component::onAnimate);
@@ -193,6 +199,7 @@ void World::frame(double seconds)
     data.sweep();
     data.prepare();
     if (data.nextScene) data.changeScene();
+    data.rethrow();
 }
 
 // ---------------------------------------------------------------- the end of things
@@ -204,10 +211,16 @@ void destroy(Node& node)
     d().dying.push_back(&node);
 }
 
+void World::Data::mark(Component& component)
+{
+    component.destroying_ = true;
+    component.stopAllSteps();
+}
+
 void World::Data::mark(Node& node)
 {
     node.destroying_ = true;
-    for (const auto& c : node.components_) c->destroying_ = true;
+    for (const auto& c : node.components_) mark(*c);
     for (Node* c : node.children_) mark(*c);
 }
 
@@ -224,18 +237,23 @@ void destroyAfter(Node& node, double seconds) { d().later.emplace_back(node, d()
 void destroyNow(Node& node)
 {
     destroy(node);
-    d().sweep();
+    if (std::erase(d().dying, &node) == 0) return;
+    d().free(node);
+    d().rethrow();
 }
 
 void World::Data::end(Component& component)
 {
-    if (component.on_) {
-        component.on_ = false;
-        leave(component);
-        component.onDisable();
+    std::erase_if(stopped, [&](const auto& s) { return s.first == &component; });
+    try {
+        if (std::exchange(component.on_, false)) {
+            leave(component);
+            component.onDisable();
+        }
+        if (std::exchange(component.created_, false)) component.onDestroy();
+    } catch (...) {
+        if (!error) error = std::current_exception();
     }
-    if (component.created_) component.onDestroy();
-    component.steps_.clear();
 }
 
 void World::Data::endTree(Node& node)
@@ -244,19 +262,39 @@ void World::Data::endTree(Node& node)
     for (std::size_t i = 0; i < node.children_.size(); ++i) endTree(*node.children_[i]);
 }
 
+void World::Data::free(Node& node)
+{
+    endTree(node);
+    delete &node;
+}
+
 void World::Data::sweep()
 {
+    freeStopped();
     while (!dying.empty() || !dyingComponents.empty()) { // hooks may destroy more
         const auto components = std::exchange(dyingComponents, {});
-        for (Component* c : components) {
+        const std::vector<Handle<Component>> handles(components.begin(), components.end());
+        for (const auto& c : handles) {
+            if (!c) continue; // its object was destroyed at once
             end(*c);
-            std::erase_if(c->node_->components_, [c](const auto& own) { return own.get() == c; });
+            std::erase_if(c->node_->components_, [&](const auto& own) { return own.get() == c.get(); });
         }
-        const auto nodes = std::exchange(dying, {});
-        for (Node* n : nodes) {
-            endTree(*n);
-            delete n;
-        }
+        for (Node* n : std::exchange(dying, {})) free(*n);
+    }
+}
+
+void World::Data::rethrow()
+{
+    if (error) std::rethrow_exception(std::exchange(error, {}));
+}
+
+void World::Data::destroyTop(bool kept)
+{
+    const auto goes = [kept](const Node* n) { return kept || !n->kept_; };
+    while (std::ranges::any_of(top, goes)) { // hooks may make more
+        for (Node* n : std::vector(top))     // all know it before the first hook runs
+            if (goes(n)) destroy(*n);
+        sweep();
     }
 }
 
@@ -265,9 +303,7 @@ void World::Data::changeScene()
 {
     const std::string name = *std::exchange(nextScene, {});
     const auto file = Template::load("scenes/" + name); // before anything is destroyed: a missing scene is an error
-    for (Node* n : std::vector(top))
-        if (!n->kept_) destroy(*n);
-    sweep();
+    destroyTop(false);
     scene = name;
     for (const auto& l : loadings)
         if (l->scene && l->path == name) l->entered = true;
@@ -279,7 +315,10 @@ void World::Data::changeScene()
 
 float Loading::progress() const { return state_ ? state_->progress : 1; }
 bool Loading::done() const { return !state_ || (state_->progress >= 1 && (!state_->scene || state_->entered)); }
-void Loading::hold(bool hold) { if (state_) state_->held = hold; }
+void Loading::hold(bool hold)
+{
+    if (state_) state_->held = hold;
+}
 
 namespace {
 std::shared_ptr<Loading::State> begin(std::string path, bool scene)
@@ -300,16 +339,15 @@ void World::Data::prepare()
     constexpr int picturesAFrame = 8;
     for (const auto& l : std::vector(loadings)) {
         if (!l->file) {
+            std::erase(loadings, l); // a broken file is an error once
             l->file = Template::load(l->scene ? "scenes/" + l->path : l->path);
+            loadings.push_back(l);
             l->left = l->file->pictures();
             l->total = l->left.size();
         } else
-            for (int n = 0; n < picturesAFrame && !l->left.empty(); l->left.pop_back())
-                n += preload && preload(l->left.back());
-        l->progress = 1 - float(l->left.size()) / float(l->total + 1);
-        if (!l->left.empty()) continue;
-        l->progress = 1;
-        if (l->scene && !l->held) nextScene = l->path;
+            for (int n = 0; n < picturesAFrame && !l->left.empty(); l->left.pop_back()) n += preload && preload(l->left.back());
+        l->progress = l->left.empty() ? 1 : 1 - float(l->left.size()) / float(l->total + 1);
+        if (l->progress >= 1 && l->scene && !l->held && !nextScene) nextScene = l->path;
     }
     std::erase_if(loadings, [](const auto& l) { return !l->scene && l->progress >= 1; });
 }
@@ -322,32 +360,40 @@ std::span<Component* const> World::drawn()
 }
 std::uint64_t World::version() { return d().version; }
 
+void World::Data::tell(const std::function<void(Component&)>& hook)
+{
+    std::vector<Handle<Component>> all;
+    for (const Node* n : top)
+        for (Component* c : n->allBelow<Component>()) all.emplace_back(c);
+    for (const auto& c : all)
+        if (c.alive() && c->on_ && c->started_) hook(*c);
+}
+
 void World::pause(bool paused)
 {
-    for (const auto& n : std::vector(d().top))
-        for (Component* c : n->allBelow<Component>()) c->onPause(paused);
+    d().tell([paused](Component& c) { c.onPause(paused); });
 }
 
 void World::quit()
 {
-    for (const auto& n : std::vector(d().top))
-        for (Component* c : n->allBelow<Component>()) c->onQuit();
+    d().tell([](Component& c) { c.onQuit(); });
 }
 
 void World::clear()
 {
     Data& data = d();
-    while (!data.top.empty()) {
-        for (Node* n : std::vector(data.top)) destroy(*n); // all know it before the first hook runs, as in a change of scene
-        data.sweep();
-    }
+    data.destroyTop(true);
     data.sweep();
+    const std::exception_ptr error = data.error;
     Tweens::all().clear();
     Waits::all().clear();
-    data.sceneLoaded.clear();
-    const auto version = data.version;
-    data = Data();
-    data.version = version + 1;
+    Data fresh;
+    fresh.version = data.version + 1;
+    fresh.real = data.real; // a clock that was set goes on
+    fresh.preload = std::move(data.preload);
+    data = std::move(fresh);
+    Waits::all().setTimes(data.game, data.real, 0);
+    if (error) std::rethrow_exception(error);
 }
 
 void World::askToQuit() { d().quitting = true; }

@@ -14,10 +14,10 @@ namespace engine {
 // ---- time, in seconds since the start
 [[nodiscard]] double gameTime();
 [[nodiscard]] double realTime();
-[[nodiscard]] float frameTime();          // how long this frame lasts, in game time
+[[nodiscard]] float frameTime(); // how long this frame lasts, in game time
 [[nodiscard]] float realFrameTime();
 [[nodiscard]] float timeScale();
-void setTimeScale(float scale);           // 0 stops the game's time
+void setTimeScale(float scale); // 0 stops the game's time
 constexpr double fixedStep = 0.02;
 
 // ---- scenes, files "scenes/NAME"
@@ -29,9 +29,9 @@ void surviveScenes(Node& node);           // the object goes to the top and stay
 // A scene or template that is prepared over several frames while the game runs.
 class Loading {
 public:
-    [[nodiscard]] float progress() const;  // 1 when everything is ready
-    [[nodiscard]] bool done() const;       // and, for a scene, it has been entered
-    void hold(bool hold);                  // held, a scene waits at progress 1 until it is let go
+    [[nodiscard]] float progress() const; // 1 when everything is ready
+    [[nodiscard]] bool done() const;      // and, for a scene, it has been entered
+    void hold(bool hold);                 // held, a scene waits at progress 1 until it is let go
 
     struct State;
     Loading() = default;
@@ -48,7 +48,7 @@ void keepPicture();
 
 // ---- finding things
 [[nodiscard]] std::span<Node* const> topNodes();
-[[nodiscard]] Node* findNode(std::string_view path);      // from the top of the scene, hidden ones included
+[[nodiscard]] Node* findNode(std::string_view path); // from the top of the scene, hidden ones included
 template<class T> [[nodiscard]] std::vector<T*> allInScene()
 {
     std::vector<T*> found;
@@ -66,11 +66,11 @@ template<class T> [[nodiscard]] T* findInScene()
 // ---- for the main loop and for tests
 class World {
 public:
-    static void frame(double seconds);     // one frame that lasts so long
-    static void pause(bool paused);        // tells every component
-    static void quit();                    // the same; then the main loop ends
-    static void clear();                   // destroys everything at once and forgets scenes, steps, tweens and time
-    static void askToQuit();               // the program ends after this frame
+    static void frame(double seconds); // one frame that lasts so long
+    static void pause(bool paused);    // tells every component
+    static void quit();                // the same; then the main loop ends
+    static void clear();               // destroys everything at once and forgets scenes, steps, tweens and time
+    static void askToQuit();           // the program ends after this frame
     [[nodiscard]] static bool quitting();
     // For the stage: all WorldDrawables that are on and shown, in no order; a number that rises with every change that is seen.
     [[nodiscard]] static std::span<Component* const> drawn();

@@ -21,11 +21,12 @@ struct World::Data {
     static Data& all();
 
     std::vector<Node*> top;
-    std::uint64_t version = 0;                  // of everything that is seen
+    std::uint64_t version = 0; // of everything that is seen
 
-    std::vector<Component*> starting;           // wait for their first frame
-    std::vector<Component*> hooked[4];          // by hook: frame, fixed, animate, drawn; none where one has left
-    std::unordered_set<Component*> stepping;    // have steps under way
+    std::vector<Component*> starting;                        // wait for their first frame
+    std::vector<Component*> hooked[4];                       // by hook: frame, fixed, animate, drawn; none where one has left
+    std::unordered_set<Component*> stepping;                 // have steps under way
+    std::vector<std::pair<const Component*, Steps>> stopped; // by their owners; they may still be running, so they are freed later
     std::vector<Node*> dying;
     std::vector<Component*> dyingComponents;
     std::vector<std::pair<Handle<Node>, double>> later; // to be destroyed at this time
@@ -40,25 +41,30 @@ struct World::Data {
     Event<const std::string&> sceneLoaded;
     std::function<bool(const std::string&)> preload;
     bool quitting = false, keepsPicture = false;
+    std::exception_ptr error; // the first one from hooks that end things; all of them have their turn
 
     // Trees are built in two steps: all components with their fields first, then their creation hooks.
     static Component& attach(Node& node, const Kind& kind) { return node.attach(kind.make(), kind, false); }
     static const Kind& kind(const Component& component) { return *component.kind_; }
-    void created(Component& component);         // its creation hook, then whether it runs
+    void created(Component& component); // its creation hook, then whether it runs
     void createdTree(Node& node);
-    void changeRunning(Component& component);   // its enabled() or its object's shown() may have changed
+    void changeRunning(Component& component); // its enabled() or its object's shown() may have changed
     void forget(Component& component);
 
-    static void mark(Node& node);               // as being destroyed
-    static void mark(Component& component) { component.destroying_ = true; }
+    static void mark(Node& node); // as being destroyed: from here on it is silent
+    static void mark(Component& component);
     void start();
     void call(int hook, void (Component::*method)());
-    void tidy(int hook);                        // closes the gaps
+    void tidy(int hook); // closes the gaps
     void runSteps();
-    void endStepsOfDying();
-    void sweep();                               // frees what was destroyed
+    void freeStopped();
+    void sweep(); // frees what was destroyed
+    void free(Node& node);
+    void rethrow();
+    void tell(const std::function<void(Component&)>& hook); // everything that runs
+    void destroyTop(bool kept);                             // everything, or all but what survives scenes
     void changeScene();
-    void prepare();                             // a piece of what is loaded in the background
+    void prepare(); // a piece of what is loaded in the background
 
 private:
     void join(Component& component);

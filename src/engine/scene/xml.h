@@ -10,11 +10,11 @@ namespace engine {
 
 class XmlFile {
 public:
-    explicit XmlFile(std::string_view resourcePath);                 // throws BadResource when it is missing or not well-formed
+    explicit XmlFile(std::string_view resourcePath); // throws BadResource when it is missing or not well-formed
     XmlFile(std::string name, std::string text);
 
     [[nodiscard]] pugi::xml_node root() const { return document_.document_element(); }
-    [[nodiscard]] pugi::xml_node root(std::string_view name) const;  // complains about a root of another name
+    [[nodiscard]] pugi::xml_node root(std::string_view name) const; // complains about a root of another name
     [[nodiscard]] const std::string& name() const { return name_; }
     [[nodiscard]] int line(pugi::xml_node node) const;
     [[noreturn]] void fail(pugi::xml_node where, std::string_view what) const; // BadResource: "name:line: what"
@@ -41,11 +41,16 @@ private:
     }
     template<class T> static constexpr const char* kindOfValue()
     {
-        if constexpr (std::is_same_v<T, bool>) return "true or false";
-        else if constexpr (std::is_integral_v<T>) return "a whole number";
-        else if constexpr (std::is_floating_point_v<T>) return "a number";
-        else if constexpr (std::is_enum_v<T>) return "one of its names";
-        else return "what belongs here";
+        if constexpr (std::is_same_v<T, bool>)
+            return "true or false";
+        else if constexpr (std::is_integral_v<T>)
+            return "a whole number";
+        else if constexpr (std::is_floating_point_v<T>)
+            return "a number";
+        else if constexpr (std::is_enum_v<T>)
+            return "one of its names";
+        else
+            return "what belongs here";
     }
     void parseText();
     std::string name_, text_;

@@ -14,14 +14,14 @@ void AnimationWidget::fields(Fields& f)
     f("realTime", &AnimationWidget::realTime_);
 }
 
+Vec2 AnimationWidget::bonePosition(std::string_view name) const { return node().toWorld(bone(name)); }
 void AnimationWidget::onAnimate() { advance(realTime_ ? realFrameTime() : frameTime()); }
 void AnimationWidget::paint(Painter& painter, Area) const { paintAnimation(painter, *this, color()); }
 
 void paintAnimation(Painter& painter, const AnimationPlayer& animation, Color tint)
 {
     const auto& data = animation.data();
-    if (!data || animation.fade() <= 0) return;
-    tint.a *= animation.fade();
+    if (!data) return;
     if (const int number = animation.frame(); number >= 0) {
         const auto& frame = data->frames[std::size_t(number)];
         const PictureStyle style{.tint = tint, .cut = frame.rect, .stretchParts = false, .mirrored = data->left};

@@ -11,6 +11,7 @@ public:
     void onAnimate() override;
     void onAnimationChanged() override { changed(); }
     void paint(Painter& painter, Area area) const override;
+    [[nodiscard]] Vec2 bonePosition(std::string_view bone) const; // as Node::position() of widgets
 
 private:
     bool realTime_ = false; // plays on while the game's time stands still

@@ -7,3 +7,4 @@
 #include "engine/stage/scroll_view.h"
 #include "engine/stage/text.h"
 #include "engine/stage/text_input.h"
+#include "engine/stage/video_player.h"

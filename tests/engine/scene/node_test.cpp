@@ -54,7 +54,7 @@ TEST_F(Nodes, HooksRunInOrder)
     EXPECT_TRUE(gone && gone->destroying() && !gone.alive());
     EXPECT_EQ(findNode("b"), nullptr);
     World::frame(.02);
-    EXPECT_EQ(take(), "b:frame b:off b:end ");
+    EXPECT_EQ(take(), "b:off b:end ");
     EXPECT_FALSE(gone);
     EXPECT_THROW((void)gone->name(), std::logic_error);
 }

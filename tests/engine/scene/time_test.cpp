@@ -133,13 +133,125 @@ TEST(TypedText, KeepsTagsWhole)
     EXPECT_EQ(firstLetters(text, 9), text);
 }
 
-TEST_F(Times, AnimationsPlayQueueAndTell)
+TEST_F(Times, EachWaitHasItsClock)
 {
-    struct Player : AnimationPlayer {} player;
-    std::string log;
-    player.play("missing").onEnd = Callback<>([&] { log += "missing "; });
-    player.queue("next").onEnd = Callback<>([&] { log += "next "; });
-    player.advance(.02);
-    EXPECT_EQ(log, "missing next ");
-    EXPECT_EQ(player.frame(), -1);
+    auto& actor = node.add<Actor>();
+    setTimeScale(.5f);
+    actor.run([](Actor& a) -> Steps { co_await seconds(.1), a.log += "game "; }(actor));
+    actor.run([](Actor& a) -> Steps { co_await realSeconds(.1), a.log += "real "; }(actor));
+    actor.run([](Actor& a) -> Steps { co_await nextFrame(), a.log += "frame "; }(actor));
+    actor.run([](Actor& a) -> Steps { co_await seconds(0), a.log += "none "; }(actor));
+    const char* after[] = {"frame none ", "frame none real ", "frame none real ", "frame none real game "};
+    for (const char* log : after) {
+        pass(.05);
+        EXPECT_EQ(actor.log, log);
+    }
+}
+
+TEST_F(Times, EachTweenMovesWhatItSays)
+{
+    Node& parent = Node::make("parent");
+    parent.setLocalPosition({10, 20, 0});
+    parent.setSize({100, 100});
+    struct Case {
+        const char* name;
+        std::function<Tween(Node&)> begin;
+        Vec3 local;
+        Vec2 scale{1, 1}, size{10, 10};
+        float turn = 0;
+    };
+    // Each begins at 1,2,3, a corner anchor 50,50 away from there.
+    const Case cases[] = {
+        {"moveTo",
+         [](Node& n) {
+             return moveTo(n, {12, 24, 5}, .1);
+         },
+         {2, 4, 5}},
+        {"moveXTo", [](Node& n) { return moveXTo(n, 12, .1); }, {2, 2, 3}},
+        {"moveYTo", [](Node& n) { return moveYTo(n, 24, .1); }, {1, 4, 3}},
+        {"moveBy",
+         [](Node& n) {
+             return moveBy(n, {1, 0}, .1);
+         },
+         {2, 2, 3}},
+        {"moveLocalTo",
+         [](Node& n) {
+             return moveLocalTo(n, {7, 8, 9}, .1);
+         },
+         {7, 8, 9}},
+        {"moveLocalXTo", [](Node& n) { return moveLocalXTo(n, 7, .1); }, {7, 2, 3}},
+        {"moveLocalYTo", [](Node& n) { return moveLocalYTo(n, 8, .1); }, {1, 8, 3}},
+        {"moveLocalBy",
+         [](Node& n) {
+             return moveLocalBy(n, {0, 5}, .1);
+         },
+         {1, 7, 3}},
+        {"moveAnchoredTo",
+         [](Node& n) {
+             return moveAnchoredTo(n, {50, 50}, .1);
+         },
+         {0, 0, 3}},
+        {"moveAnchoredXTo", [](Node& n) { return moveAnchoredXTo(n, 50, .1); }, {0, 2, 3}},
+        {"moveAnchoredYTo", [](Node& n) { return moveAnchoredYTo(n, 50, .1); }, {1, 0, 3}},
+        {"moveAnchoredBy",
+         [](Node& n) {
+             return moveAnchoredBy(n, {1, 1}, .1);
+         },
+         {2, 3, 3}},
+        {"scaleTo", [](Node& n) { return scaleTo(n, 3, .1); }, {1, 2, 3}, {3, 3}},
+        {"scaleXTo", [](Node& n) { return scaleXTo(n, 3, .1); }, {1, 2, 3}, {3, 1}},
+        {"scaleYTo", [](Node& n) { return scaleYTo(n, 3, .1); }, {1, 2, 3}, {1, 3}},
+        {"turnTo", [](Node& n) { return turnTo(n, 90, .1); }, {1, 2, 3}, {1, 1}, {10, 10}, 90},
+        {"sizeTo",
+         [](Node& n) {
+             return sizeTo(n, {4, 6}, .1);
+         },
+         {1, 2, 3},
+         {1, 1},
+         {4, 6}},
+        {"shake",
+         [](Node& n) {
+             return shake(n, {5, 5}, .1);
+         },
+         {1, 2, 3}},
+    };
+    for (const Case& c : cases) {
+        Node& n = Node::make(c.name, &parent);
+        n.setBox({.anchorMin = {0, 0}, .anchorMax = {0, 0}, .extra = {10, 10}});
+        n.setLocalPosition({1, 2, 3});
+        const Tween tween = c.begin(n);
+        pass(.05);
+        EXPECT_TRUE(tween.running()) << c.name;
+        pass(.1);
+        EXPECT_FALSE(tween.running()) << c.name;
+        const Vec3 off = n.localPosition() + c.local * -1;
+        EXPECT_NEAR(std::hypot(off.x, off.y, off.z), 0, 1e-4) << c.name;
+        EXPECT_EQ(n.scale(), c.scale) << c.name;
+        EXPECT_EQ(n.size(), c.size) << c.name;
+        EXPECT_EQ(n.turn(), c.turn) << c.name;
+    }
+    auto& sprite = node.add<Sprite>();
+    colorTo(sprite, {0, .5f, 0, 1}, .1);
+    fadeTo(node, .25f, .1); // takes the alpha over and leaves the rest
+    pass(.15);
+    EXPECT_EQ(sprite.color(), (Color{0, .5f, 0, .25f}));
+}
+
+TEST(Easings, HaveTheirShapes)
+{
+    struct Case {
+        Ease ease;
+        float quarter, half, threeQuarters;
+    };
+    const Case cases[] = {
+        {Ease::Linear, .25f, .5f, .75f},        {Ease::InSine, .0761f, .2929f, .6173f},   {Ease::OutSine, .3827f, .7071f, .9239f},
+        {Ease::InOutSine, .1464f, .5f, .8536f}, {Ease::InQuad, .0625f, .25f, .5625f},     {Ease::OutQuad, .4375f, .75f, .9375f},
+        {Ease::InOutQuad, .125f, .5f, .875f},   {Ease::InBack, -.0641f, -.0877f, .1826f}, {Ease::OutBack, .8174f, 1.0877f, 1.0641f}};
+    for (const Case& c : cases) {
+        EXPECT_NEAR(eased(c.ease, 0), 0, 1e-5);
+        EXPECT_NEAR(eased(c.ease, .25f), c.quarter, 1e-3);
+        EXPECT_NEAR(eased(c.ease, .5f), c.half, 1e-3);
+        EXPECT_NEAR(eased(c.ease, .75f), c.threeQuarters, 1e-3);
+        EXPECT_NEAR(eased(c.ease, 1), 1, 1e-5);
+    }
 }

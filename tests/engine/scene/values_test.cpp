@@ -1,14 +1,14 @@
 #include "engine/scene/engine.h"
 
-#include <gtest/gtest.h>
-
 #include <filesystem>
+#include <gtest/gtest.h>
 
 using namespace engine;
 
 TEST(Numbers, AreWrittenShortAndReadStrictly)
 {
-    const std::pair<float, const char*> written[] = {{1.5f, "1.5"}, {0.1f, "0.1"}, {1234567.f, "1234567"}, {-0.f, "0"}, {3, "3"}, {1e-3f, "0.001"}, {100000000.f, "100000000"}};
+    const std::pair<float, const char*> written[] = {{1.5f, "1.5"}, {0.1f, "0.1"},    {1234567.f, "1234567"},    {-0.f, "0"},
+                                                     {3, "3"},      {1e-3f, "0.001"}, {100000000.f, "100000000"}};
     for (const auto& [value, text] : written) EXPECT_EQ(toText(value), text);
     int n = 7;
     for (const char* bad : {"", "1.5", "1,5", "x", "99999999999", "1 2"}) EXPECT_FALSE(parse(bad, n)) << bad;
@@ -31,7 +31,8 @@ TEST(Dates, HaveTheGeneralText)
     EXPECT_EQ(DateTime::parse("1/1/2024"), DateTime(2024, 1, 1));
     EXPECT_EQ(date.dayOfWeek(), 4);
     EXPECT_EQ(DateTime(1970, 1, 1).ticks(), 621355968000000000);
-    for (const char* bad : {"", "2/30/2024", "3/7/2024 25:00:00", "3/7/2024 13:00:00 PM", "nonsense", "3/7/2024 9:05 PM"}) EXPECT_FALSE(DateTime::parse(bad)) << bad;
+    for (const char* bad : {"", "2/30/2024", "3/7/2024 25:00:00", "3/7/2024 13:00:00 PM", "nonsense", "3/7/2024 9:05 PM"})
+        EXPECT_FALSE(DateTime::parse(bad)) << bad;
     DateTime::setNow(date, 3600);
     EXPECT_EQ(DateTime::utcNow().hour(), 20);
     DateTime::setNow({});

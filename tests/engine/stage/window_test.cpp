@@ -56,6 +56,32 @@ void text(const char* typed)
 }
 }
 
+TEST(Window, TellsThatTheGameRestsOrEnds)
+{
+    struct Listener : Component {
+        std::string heard;
+        void onPause(bool paused) override { heard += paused ? "rests " : "goes on "; }
+        void onQuit() override { heard += "ends"; }
+    };
+    SDL_setenv("SDL_VIDEODRIVER", "dummy", 1);
+    SDL_setenv("SDL_AUDIODRIVER", "dummy", 1);
+    World::clear();
+    Stage stage({.framesPerSecond = 1000});
+    const auto& listener = Node::make("listener").add<Listener>();
+    const auto tell = [](Uint32 type, Uint8 event) {
+        SDL_Event e{};
+        e.type = type;
+        e.window.event = event;
+        SDL_PushEvent(&e);
+    };
+    Node::make("play").add<Play>().acts = {[&] { tell(SDL_WINDOWEVENT, SDL_WINDOWEVENT_MINIMIZED); },
+                                           [&] { tell(SDL_WINDOWEVENT, SDL_WINDOWEVENT_RESTORED); }, [&] { tell(SDL_QUIT, 0); },
+                                           [] { ADD_FAILURE() << "it goes on"; }};
+    stage.run();
+    EXPECT_EQ(listener.heard, "rests goes on ends");
+    World::clear();
+}
+
 TEST(Window, BringsMouseAndKeysToTheWidgets)
 {
     SDL_setenv("SDL_VIDEODRIVER", "dummy", 1);

@@ -1,0 +1,122 @@
+#include "engine/scene/engine.h"
+#include "folder.h"
+
+#include <gtest/gtest.h>
+
+using namespace engine;
+
+namespace {
+class Scenes : public testing::Test {
+protected:
+    void SetUp() override
+    {
+        World::clear();
+        World::setPreloader([this](const std::string& picture) { return loaded.push_back(picture), true; });
+        sceneLoaded().add(Callback<const std::string&>([this](const std::string& name) { log += name + " "; }));
+    }
+    void TearDown() override
+    {
+        World::clear();
+        World::setPreloader({});
+    }
+    static std::string scene(int pictures, const char* name)
+    {
+        std::string text = fmt::format("<scene><node name='{}'/>", name);
+        for (int i = 0; i < pictures; ++i) text += fmt::format("<node><Sprite picture='p{}'/></node>", i);
+        return text + "</scene>";
+    }
+    static void frames(int n)
+    {
+        for (; n > 0; --n) World::frame(.02);
+    }
+    Folder folder{{{"scenes/town.xml", scene(20, "house")},
+                   {"scenes/field.xml", scene(0, "tree")},
+                   {"scenes/ruin.xml", "<scene><node><Nothing/></node></scene>"},
+                   {"letter.xml", "<template><node name='letter'><Sprite picture='seal'/></node></template>"}}};
+    std::vector<std::string> loaded;
+    std::string log;
+};
+}
+
+TEST_F(Scenes, LoadInTheBackgroundAndWaitToBeEntered)
+{
+    loadScene("field");
+    frames(1);
+    Node& kept = Node::make("kept", findNode("tree"));
+    surviveScenes(kept);
+    Loading town = loadSceneInBackground("town");
+    town.hold(true);
+    frames(2);
+    EXPECT_GT(town.progress(), 0);
+    EXPECT_LT(town.progress(), 1);
+    frames(5);
+    EXPECT_EQ(town.progress(), 1);
+    EXPECT_EQ(loaded.size(), 20u);
+    EXPECT_FALSE(town.done());
+    EXPECT_EQ(activeScene(), "field");
+    EXPECT_TRUE(findNode("tree"));
+    town.hold(false);
+    frames(1);
+    EXPECT_TRUE(town.done());
+    EXPECT_EQ(activeScene(), "town");
+    EXPECT_TRUE(findNode("house") && findNode("kept") && !findNode("tree"));
+    EXPECT_EQ(log, "field town ");
+}
+
+TEST_F(Scenes, ChangeWhileAnotherOneIsLoading)
+{
+    Loading town = loadSceneInBackground("town");
+    frames(2);
+    const Loading letter = prepareTemplate("letter");
+    loadScene("field");
+    frames(1);
+    EXPECT_EQ(activeScene(), "field");
+    frames(3);
+    EXPECT_TRUE(letter.done());
+    EXPECT_EQ(activeScene(), "town");
+    EXPECT_EQ(log, "field town ");
+    EXPECT_EQ(std::ranges::count(loaded, "seal"), 1);
+}
+
+TEST_F(Scenes, BrokenOnesAreNamedAndTheOldOneStays)
+{
+    loadScene("field");
+    frames(1);
+    for (const char* broken : {"ruin", "none"}) {
+        loadScene(broken);
+        try {
+            frames(1);
+            ADD_FAILURE() << broken;
+        } catch (const BadResource& error) {
+            EXPECT_NE(std::string(error.what()).find(broken), std::string::npos);
+        }
+        frames(1);
+    }
+    const Loading none = loadSceneInBackground("none");
+    EXPECT_THROW(frames(1), BadResource);
+    frames(2);
+    EXPECT_FALSE(none.done());
+}
+
+TEST_F(Scenes, HiddenObjectsStartWhenTheyAreFirstShown)
+{
+    struct Starter : Component {
+        int started = 0;
+        void onStart() override { ++started; }
+    };
+    Node& panel = Node::make("panel");
+    panel.setShown(false);
+    surviveScenes(panel);
+    auto& starter = panel.add<Starter>();
+    loadScene("field");
+    frames(2);
+    EXPECT_EQ(starter.started, 0);
+    panel.setShown(true);
+    frames(2);
+    EXPECT_EQ(starter.started, 1);
+    destroyAfter(panel, .05);
+    frames(2);
+    EXPECT_TRUE(findNode("panel"));
+    frames(1);
+    EXPECT_FALSE(findNode("panel"));
+}
