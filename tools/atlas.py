@@ -275,9 +275,12 @@ def drawn(chart, size, zoom, wash=True, clear="", more="", hills=True, provinces
         path(top, [eased(line, 5) * 3 for a, b, line in trace(chart.owners(3)) if min(a, b) >= 0])
         ink(top, "#4a2a18", .34, .8 * size)
     for river in facts()["rivers"].values():
-        for width, colour, alpha in ((2.2, "#3f6673", .85), (.9, "#9fc0c0", 1)):
-            path(top, [chart.line(river, False, .16)])
-            ink(top, colour, alpha, width * size)
+        course = chart.line(river, False, .16)
+        pieces = max(1, min(8, len(course) // 3))      # thin at its source
+        for width, colour in ((2.2, "#56777f"), (.9, "#9fc0c0")):
+            for i in range(pieces):
+                path(top, [course[i * (len(course) - 1) // pieces:(i + 1) * (len(course) - 1) // pieces + 1]])
+                ink(top, colour, 1, width * size * (.45 + .55 * min(1, (i + 1) / 5)))
     path(top, borders)
     ink(top, "#f2e3bd", .5, 3.4 * size)
     top.set_dash([v * size for v in (6, 2.4, 1.4, 2.4)])
@@ -288,9 +291,9 @@ def drawn(chart, size, zoom, wash=True, clear="", more="", hills=True, provinces
     land = pixels(land)[..., None]
     sheet = sea + (sheet - sea) * land
     rim = chart.pen()
-    for lines, width in ((coast, 1.5), (lakes, .8)):
+    for lines, colour, width in ((coast, INK, 1.5), (lakes, "#3f6673", 1)):
         path(rim, lines, True)
-        ink(rim, INK, 1, width * size)
+        ink(rim, colour, 1, width * size)
     over(sheet, pixels(rim))
     if hills:
         for name, x, y, k in signs(chart, size, clear, more, scattered):

@@ -47,7 +47,7 @@ class Europe(atlas.Chart):
         return super().seeds() + [(c, self.w / 2 + x * k, self.h / 2 - y * k) for c, (x, y) in cities().items()]
 
 
-def quantized(sheet, path, colours=128):
+def quantized(sheet, path, colours=64):
     Image.fromarray((sheet * 255 + .5).astype(numpy.uint8)).save(path)
     subprocess.run(["pngquant", "--speed", "3", "--nofs", "--force", "-o", path, str(colours), path], check=True)
 
