@@ -55,8 +55,6 @@ void BaseUI::onStart()
     }
 }
 
-void BaseUI::initView(const uiParam& param) { m_paramSession = param; }
-
 Steps BaseUI::initViewFinish()
 {
     co_await nextFrame();

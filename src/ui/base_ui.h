@@ -31,14 +31,15 @@ enum class dotweenType : int {
 
 class BaseUI : public engine::Component, public engine::Grouping, public HasChildren {
 public:
+    using UIExitEvent = Event<BaseUI&>;
     static void fields(Fields& f);
 
     // ---- life: a view overrides them and calls its base
     void onStart() override;   // the start-up: canvas, order, initView, then the enter animation
     void onDestroy() override; // tells the exit listeners
     virtual void setSortOrder(int orderId);
-    virtual void initView(const uiParam& param);
-    virtual Steps initViewFinish(); // comes in
+    virtual void initView(const uiParam&) {} // fills it from its bag
+    virtual Steps initViewFinish();          // comes in
     virtual void showExitAnimation(Callback<> exitTweenCallback);
     virtual void onDisAppear() {} // lost the focus
     virtual void onReAppear() {}  // got it, for the first time before its start-up
@@ -134,7 +135,7 @@ public:
     Handle<Canvas> m_Canvas;
     Handle<UIManager> m_manager;
     bool m_hasFocus = false, m_initTweenCmpt = false;
-    Event<BaseUI&> m_exitListener;
+    UIExitEvent m_exitListener;
     Color panelSrcColor{0, 0, 0, 0};
     Callback<> m_initTweenerCallback; // when it has come in
 

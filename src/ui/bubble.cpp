@@ -40,6 +40,8 @@ float overlap(Area a, Area b)
 }
 }
 
+bool covers(const Node& widget, const Node& other) { return overlap(screenArea(widget), screenArea(other)) > 0; }
+
 void keepOnScreen(Node& widget, float margin) { moveBy(widget, wayToScreen(screenArea(widget), margin)); }
 
 void placeBeside(Node& bubble, const Node& target, float gap)

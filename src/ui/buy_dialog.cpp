@@ -2,6 +2,7 @@
 
 #include "engine/stage/text.h"
 #include "foundation/audio_manager.h"
+#include "foundation/global.h"
 #include "foundation/text.h"
 #include "profile/player_data.h"
 
@@ -20,7 +21,7 @@ void BuyDialog::onStart()
     popIn(*m_root);
     fadeBackdrop(true);
     closeText_->setText(Msg::getMsgByKey("key_closeTip"));
-    m_iconImg->setPicture(m_rewardType == TYPE_MEDAL ? "UI/common/battle/resource_cash" : "UI/common/battle/resource_silver");
+    m_iconImg->setPicture(Global::getItemIconPath(m_rewardType, ""));
     m_message->setText(m_showMessage);
     m_txtNum->setText(std::to_string(m_costNum));
     on(m_cancelBtn, [this] { keyCancel(); });

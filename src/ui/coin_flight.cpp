@@ -32,10 +32,11 @@ void fly(Node& coin, int number, Vec3 counter)
 void flyCoins(Node& from, RewardType currency)
 {
     const bool medals = currency == TYPE_MEDAL;
+    const std::string picture = Global::getItemIconPath(currency, "");
     for (int i = 0; i < coins; ++i) {
         Node& coin = makeFrom("Prefabs/uiEffect/itemGetSkel", &from);
         coin.setName((medals ? "TYPE_MEDAL" : "TYPE_MONEY") + std::to_string(i));
-        if (medals) coin.the<Image>().setPicture("UI/common/battle/resource_cash");
+        coin.the<Image>().setPicture(picture);
         coin.setScale(0);
         fly(coin, i, medals ? Global::mMedalPosition : Global::mMoneyPosition);
     }

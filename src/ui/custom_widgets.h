@@ -31,9 +31,12 @@ public:
 
 class CustomButton : public Button {
 public:
+    using ButtonPointDownEvent = Event<>;
+    using ButtonPointUpEvent = Event<>;
     void onPress(const Finger& finger) override;
     void onRelease(const Finger& finger) override;
-    Event<> onPointDown, onPointUp;
+    ButtonPointDownEvent onPointDown;
+    ButtonPointUpEvent onPointUp;
 };
 
 // A list that tells where a finger begins and ends to pull it, in screen pixels.

@@ -12,6 +12,7 @@ void GuidView::setTargetObject(Node& target, Node& canvas, bool flag)
     mMaskPanel->aimAt(target);
     mMaskPanel->disTouch = true;
     waiting_ = isMoving(target);
+    textPlace_ = mTxtPanel->localPosition();
     if (waiting_ || flag) return mMaskPanel->setClip(*mClip, false);
     mMaskPanel->setClip(*mClip, true);
     place(30);
@@ -40,7 +41,17 @@ void GuidView::place(float startScale)
     mMaskPanel->setUpdateClip();
     scaleTo(*mClip, fittingScale(), .5).delay(double(delatTime)).then(*this, [this] { clipScaleEnd(); });
     moveTo(*mArrow, {centre.x, centre.y, mArrow->position().z}, .5).delay(double(delatTime));
+    placeText();
+}
+
+void GuidView::placeText()
+{
+    if (mTxtPanel->localPosition() != textPlace_) return;
+    const Vec2 unfolded = mTxtPanel->scale();
+    mTxtPanel->setScale(1);
     placeBeside(*mTxtPanel, *mTarget, 24);
+    mTxtPanel->setScale(unfolded);
+    textPlace_ = mTxtPanel->localPosition();
 }
 
 void GuidView::clipScaleEnd()
@@ -54,6 +65,7 @@ void GuidView::clipScaleEnd()
 // with its list or with the window, takes the hole along.
 void GuidView::onAnimate()
 {
+    mArrow->setShown(!mMaskPanel->lostTarget());
     if (!mTarget.alive()) return;
     if (waiting_ && !isMoving(*mTarget)) updateClip();
     const Area now = screenArea(*mTarget);
@@ -63,6 +75,7 @@ void GuidView::onAnimate()
     mClip->setPosition({centre.x, centre.y, mClip->position().z});
     if (!mUpdateclip) mClip->setScale(fittingScale());
     moveTo(*mArrow, {centre.x, centre.y, mArrow->position().z}, .15);
+    placeText();
 }
 
 void GuidView::setDescrib(const std::string& text, float extraDelay)

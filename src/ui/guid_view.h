@@ -30,8 +30,10 @@ public:
 
 private:
     void place(float startScale);
+    void placeText(); // beside the target, unless the screen has put it elsewhere
     void clipScaleEnd();
     [[nodiscard]] Vec2 fittingScale() const; // of the clip
     bool waiting_ = false;                   // for the target to stand still
     Area aimed_;                             // where the target lay
+    Vec3 textPlace_;                         // where the text was put last
 };

@@ -30,6 +30,7 @@ void GuideHighlightMask::aimAt(Node& target)
 
 void GuideHighlightMask::onAnimate()
 {
+    if (std::exchange(drawnLost_, lostTarget()) != drawnLost_) changed();
     if (mNeedUpdate && mrectclip && hole() != drawn_) {
         drawn_ = hole();
         changed();
@@ -46,14 +47,14 @@ Area GuideHighlightMask::hole() const
 
 bool GuideHighlightMask::holds(Vec2 point) const
 {
-    if (aimed_ && !(target_.alive() && target_->shown())) return false;
+    if (lostTarget()) return false;
     if (disTouch) return true;
     return mrectclip && !hole().holds(point);
 }
 
 void GuideHighlightMask::paint(Painter& painter, Area area) const
 {
-    if (color().a <= 0) return;
+    if (color().a <= 0 || lostTarget()) return;
     if (!mrectclip) return painter.fill(area, color());
     const Area h = hole();
     const float left = std::clamp(h.x, area.x, area.x + area.w), right = std::clamp(h.x + h.w, area.x, area.x + area.w);

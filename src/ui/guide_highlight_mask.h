@@ -15,8 +15,9 @@ public:
 
     void setClip(Node& clip, bool keepUpdating);
     void setUpdateClip() { mNeedUpdate = true; }
-    // The hole serves to reach this; as soon as it is hidden or gone, touches go everywhere.
+    // The hole serves to reach this. While it is hidden or gone there is no darkness, and touches go everywhere.
     void aimAt(Node& target);
+    [[nodiscard]] bool lostTarget() const { return aimed_ && !(target_.alive() && target_->shown()); }
 
     Handle<Node> mrectclip;   // the hole is as large as this object, and where it is; none: no hole, and touches go everywhere
     bool mNeedUpdate = false; // the hole moves
@@ -25,7 +26,7 @@ public:
 private:
     [[nodiscard]] Area hole() const; // in its own space
     Handle<Node> target_;
-    bool aimed_ = false;
+    bool aimed_ = false, drawnLost_ = false;
     Area drawn_;
 };
 

@@ -1,6 +1,7 @@
 #include "msg_dialog.h"
 
 #include "foundation/audio_manager.h"
+#include "foundation/global.h"
 
 REGISTER_COMPONENT(MsgDialog)
 
@@ -28,7 +29,7 @@ void MsgDialog::onStart()
     fadeBackdrop(true);
     m_Text->setText(m_showMessage);
     m_imgIcon.node().setShown(m_rewardType != TYPE_NONE);
-    m_imgIcon->setPicture(m_rewardType == TYPE_MEDAL ? "UI/common/battle/resource_cash" : "UI/common/battle/resource_silver");
+    m_imgIcon->setPicture(Global::getItemIconPath(m_rewardType, ""));
     m_backupTime->setText(m_time);
     m_okText->flushTextKey(m_time.empty() ? "key_test_ok" : "key_download");
 }

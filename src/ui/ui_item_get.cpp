@@ -57,14 +57,6 @@ void ui_itemGet::showReward(Node& slot, const Reward& reward, const std::string&
     if (reward.type == TYPE_MONEY && !mIsEaster && !mIsCelebreation) flyCoins(slot, TYPE_MONEY);
 }
 
-// The opener's action comes last, so that it may open the next pop-up.
-void ui_itemGet::finish()
-{
-    const auto action = std::exchange(mCloseUa, {});
-    close();
-    action();
-}
-
 void ui_itemGet::keyClose()
 {
     m_closeBtn->setInteractable(false);
@@ -72,8 +64,9 @@ void ui_itemGet::keyClose()
     for (Node* other : m_root->children())
         if (other != &*m_itemPanel) fadeOut(.5f, *other);
     shrinkOut(*m_itemPanel, .5, Ease::InBack).then(*this, [this] {
-        finish();
+        close();
         if (Global::mCurGameMode == GameMode::Battle) GcEvent::Broadcast(GcEventId::FreshShopUiOrder);
+        std::exchange(mCloseUa, {})(); // it may open the next pop-up
     });
 }
 
@@ -81,7 +74,8 @@ void ui_itemGet::keyReturn()
 {
     fadeOut(.5f, *m_fadeRoot);
     excuteDelayTime(.5f, Callback<>(*this, [this] {
-                        finish();
+                        close();
+                        std::exchange(mCloseUa, {})();
                         BroadcastCenter::BoradCast(ConstantData::REFRESH_REFRESH_MONEY);
                     }));
 }

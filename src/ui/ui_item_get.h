@@ -17,7 +17,6 @@ private:
     void readBag();
     void showReward(Node& slot, const Reward& reward, const std::string& picture);
     void keyClose();
-    void finish();
 
     std::vector<Reward> rewards_;
     bool mIsEaster = false, mIsCelebreation = false;

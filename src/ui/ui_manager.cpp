@@ -114,7 +114,8 @@ Node* UIManager::InternalViewLoader(int viewId)
     const std::string_view path = row->m_path;
     const auto start = path.find(before), end = path.rfind('.');
     if (start == path.npos || end == path.npos) return nullptr;
-    return &makeFrom(path.substr(start + before.size(), end - start - before.size()));
+    const std::string_view layout = path.substr(start + before.size(), end - start - before.size());
+    return Resources::has(layout) ? &makeFrom(layout) : nullptr;
 }
 
 // ---------------------------------------------------------------- the stack

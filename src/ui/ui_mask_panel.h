@@ -2,12 +2,14 @@
 // The black fade between two full views. It lies on no stack: the views change behind it.
 #include "ui/base_ui.h"
 
+using BlackEvent = Event<>;
+
 class ui_maskPanel : public BaseUI {
 public:
     static void showView(const uiParam& uiParam); // runs its "blackEvent" when the screen is black
     void onStart() override;
 
-    Event<> blackEvent;
+    BlackEvent blackEvent;
 
 private:
     Steps fade();

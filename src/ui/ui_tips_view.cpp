@@ -123,4 +123,5 @@ void ui_tipsView::placeBubble(const Node& target, int step)
     const Vec2 by = chosen->target * target.size() + chosen->bubble * m_TipsBg->size() + chosen->units;
     m_TipsBg->setLocalPosition({at.x + by.x, at.y + by.y, at.z});
     keepOnScreen(*m_TipsBg);
+    if (covers(*m_TipsBg, target)) placeBeside(*m_TipsBg, target);
 }

@@ -73,7 +73,7 @@ void ui_topComponent::checkHasHelpTips()
     bool shown = std::ranges::find(alwaysHelp, name) != std::end(alwaysHelp);
     if (name == "ui_troopPage(Clone)") shown = !on(*node().parent(), "bg/panel_changeInfo");
     if (name == "ui_general(Clone)") shown = GeneralPanels(*node().parent()).helps();
-    if (Node& button = m_tipsBtn.node(); button.shownSelf() != shown) button.setShown(shown);
+    m_tipsBtn.node().setShown(shown);
 }
 
 void ui_topComponent::keyShowHelpTips()

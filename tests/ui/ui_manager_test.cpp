@@ -17,7 +17,6 @@ public:
     void onCreate() override { tell("made"); }
     void initView(const uiParam& param) override
     {
-        View::initView(param);
         tell(fmt::format("starts with {}", param.getValue("n", 0)));
         m_initTweenerCallback = Callback<>(*this, [this] { tell("is in"); });
     }
@@ -96,6 +95,9 @@ TEST_F(Stack, AViewLivesInThisOrder)
 
     EXPECT_FALSE(UIManager::loadView(899)) << "nobody knows this number";
     EXPECT_EQ(stack(), "0");
+    UIManager::m_viewDatas[898].m_path = "Assets/Resources/Prefabs/nowhere.prefab";
+    EXPECT_FALSE(UIManager::LoadDialg(898)) << "its layout is missing";
+    UIManager::m_viewDatas.erase(898);
 }
 
 TEST_F(Stack, DialogsCloseInEveryOrder)

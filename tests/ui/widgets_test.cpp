@@ -158,8 +158,13 @@ TEST_F(Widgets, TheSpotlightLetsOnlyItsTargetAnswer)
     a.node().setShown(true);
     moveLocalBy(a.node(), {0, 100}, .5);
     guide.setTargetObject(a.node(), canvas);
-    driver.wait(1.7);
+    guide.setDescrib("Press here");
+    driver.wait(2);
     EXPECT_NEAR(guide.mClip->position().y, 100, 1) << "it waits for a target that moves";
+    EXPECT_FALSE(covers(*guide.mTxtPanel, a.node()));
+    guide.setTextPanelPos(0, -140);
+    guide.updateClip();
+    EXPECT_EQ(guide.mTxtPanel->localPosition(), (Vec3{0, -140, 0})) << "where the screen wants it";
     destroyNow(a.node());
     driver.tap(Vec2{200, 0});
     EXPECT_EQ(b.taps, 1);
