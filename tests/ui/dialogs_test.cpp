@@ -45,7 +45,7 @@ TEST_F(Dialogs, AMessageRunsTheActionOfTheButton)
         driver.tap(Vec2{}); // the sheet takes it
         driver.wait(.5);
         EXPECT_EQ(told, row.runs) << row.button;
-        EXPECT_FALSE(driver.find("MsgDialog"));
+        EXPECT_FALSE(driver.find("ui_MsgDialog"));
         EXPECT_FALSE(MsgDialog::m_ClickYes || MsgDialog::m_ClickOk);
     }
     MsgDialog::m_dialogType = DialogType::No;
