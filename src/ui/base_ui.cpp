@@ -35,6 +35,7 @@ void BaseUI::onStart()
     if (m_Canvas) {
         m_Canvas->setMode(canvasRenderMode);
         m_Canvas->setOrder(UIManager::m_maxCanvasSortLayer++);
+        comeToFront();
     }
     initView(m_paramSession);
     run(initViewFinish());
@@ -86,6 +87,18 @@ void BaseUI::showExitAnimation(Callback<> exitTweenCallback)
     if (!m_exitWithTweener || !m_tweenTransform || !m_initTweenCmpt) return exitTweenCallback();
     if (Image* back = backdrop()) fadeTo(*back, 0, moveTime);
     move(false).ease(Ease::InBack).then(std::move(exitTweenCallback));
+}
+
+// The view below may have gone higher than its turn, or onto the screen itself. Nobody would see a question behind it.
+void BaseUI::comeToFront()
+{
+    const BaseUI* opener = m_manager.alive() ? m_manager->below(*this) : nullptr;
+    if (!opener || !opener->m_Canvas) return;
+    const auto all = Canvas::inOrder();
+    if (std::ranges::find(all, opener->m_Canvas.get()) < std::ranges::find(all, m_Canvas.get())) return;
+    m_Canvas->setMode(opener->m_Canvas->mode());
+    m_Canvas->setLayer(opener->m_Canvas->layer());
+    m_Canvas->setOrder(opener->m_Canvas->order());
 }
 
 void BaseUI::onDestroy() { m_exitListener(*this); }
@@ -170,10 +183,8 @@ void BaseUI::toastKey(const std::string& key) { toast(Msg::getMsgByKey(key)); }
 
 void BaseUI::tellBelow(const std::string& key)
 {
-    BaseUI* screen = this;
-    for (const auto& v : m_manager->m_views)
-        if (v.alive() && v.get() != this) screen = v.get();
-    screen->toastKey(key);
+    BaseUI* screen = m_manager->below(*this);
+    (screen ? screen : this)->toastKey(key);
 }
 
 // ---------------------------------------------------------------- panels

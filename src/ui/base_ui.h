@@ -146,6 +146,7 @@ protected:
 private:
     friend UIManager;
     Tween move(bool in);
+    void comeToFront();
     bool m_closing = false;
 };
 

@@ -34,6 +34,16 @@ BaseUI* UIManager::top() const
     return nullptr;
 }
 
+BaseUI* UIManager::below(const BaseUI& view) const
+{
+    BaseUI* found = nullptr;
+    for (const auto& v : m_views) {
+        if (v.get() == &view) break;
+        if (v.alive()) found = v.get();
+    }
+    return found;
+}
+
 // ---------------------------------------------------------------- opening
 void UIManager::setNextView(int view)
 {

@@ -34,6 +34,7 @@ public:
     void clearAllViews();
     void setToTop(BaseUI& view);
     [[nodiscard]] BaseUI* top() const;
+    [[nodiscard]] BaseUI* below(const BaseUI& view) const; // the top, when it has left the stack
 
     using ViewLoader = std::function<engine::Node*(int viewId)>;
     static engine::Node* loadViewFromViewLoader(int viewid);

@@ -121,6 +121,25 @@ TEST_F(Stack, DialogsCloseInEveryOrder)
     }
 }
 
+TEST_F(Stack, ADialogLiesAboveWhateverIsOpen)
+{
+    const struct {
+        Canvas::Mode mode;
+        const char* layer;
+        int order;
+    } rows[] = {{Canvas::Mode::overlay, "", 0}, {Canvas::Mode::camera, "Effect", 0}, {Canvas::Mode::overlay, "", 4}};
+    for (const auto& row : rows) {
+        BaseUI* screen = UIManager::loadView(900);
+        screen->canvasRenderMode = row.mode;
+        driver.wait(.1);
+        screen->m_Canvas->setLayer(row.layer);
+        screen->m_Canvas->setOrder(row.order);
+        BaseUI* dialog = UIManager::LoadDialg(901);
+        driver.wait(.1);
+        EXPECT_EQ(Canvas::inOrder().back(), dialog->m_Canvas.get()) << row.layer << row.order;
+    }
+}
+
 TEST_F(Stack, ClosingTwiceIsClosingOnce)
 {
     UIManager::DestoryCurActived(); // nothing is open
