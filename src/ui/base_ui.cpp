@@ -93,7 +93,7 @@ void BaseUI::showExitAnimation(Callback<> exitTweenCallback)
 void BaseUI::comeToFront()
 {
     const BaseUI* opener = m_manager.alive() ? m_manager->below(*this) : nullptr;
-    if (!opener || !opener->m_Canvas) return;
+    if (!opener || !opener->m_Canvas || !m_Canvas) return;
     const auto all = Canvas::inOrder();
     if (std::ranges::find(all, opener->m_Canvas.get()) < std::ranges::find(all, m_Canvas.get())) return;
     m_Canvas->setMode(opener->m_Canvas->mode());

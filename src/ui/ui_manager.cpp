@@ -189,5 +189,7 @@ void UIManager::cheackResetMaxSortLayer()
     auto* manager = current();
     BaseUI* top = manager ? manager->top() : nullptr;
     m_maxCanvasSortLayer = top ? int(manager->m_views.size()) : 0;
-    if (top) top->setSortOrder(m_maxCanvasSortLayer - 1);
+    if (!top) return;
+    top->setSortOrder(m_maxCanvasSortLayer - 1);
+    top->comeToFront();
 }

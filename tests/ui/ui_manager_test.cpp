@@ -134,8 +134,10 @@ TEST_F(Stack, ADialogLiesAboveWhateverIsOpen)
         driver.wait(.1);
         screen->m_Canvas->setLayer(row.layer);
         screen->m_Canvas->setOrder(row.order);
-        BaseUI* dialog = UIManager::LoadDialg(901);
+        BaseUI* between = UIManager::LoadDialg(901);
+        BaseUI* dialog = UIManager::LoadDialg(902);
         driver.wait(.1);
+        UIManager::DestoryView(*between);
         EXPECT_EQ(Canvas::inOrder().back(), dialog->m_Canvas.get()) << row.layer << row.order;
     }
 }
