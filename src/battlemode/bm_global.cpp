@@ -1,6 +1,13 @@
 #include "bm_global.h"
 
 #include "engine/scene/parse.h"
+#include "foundation/constant_data.h"
+#include "profile/player_data.h"
+
+bool BMGlobal::isCanOpenBattleMode()
+{
+    return PlayerData::getOpenLevel(CampType::type_France) > ConstantData::mBeginBattleModeLevel || PlayerData::isOpenBattleMode;
+}
 
 std::string BMGlobal::changeMaterialText(int count)
 {

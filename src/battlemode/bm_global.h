@@ -3,6 +3,8 @@
 #include <string>
 
 struct BMGlobal {
+    [[nodiscard]] static bool isCanOpenBattleMode(); // the player has come far enough in the French campaign
+
     // A stock as a short text: 9999, 12k, 1.2m.
     [[nodiscard]] static std::string changeMaterialText(int count);
 

@@ -9,16 +9,16 @@ void AudioManager::playAudio(const std::string& clipName)
     if (m_soundEnable && m_defaultPlayer) m_defaultPlayer->playOnce("audios/" + clipName, m_soundVolume);
 }
 
-void AudioManager::playMusic(engine::SoundSource& ads, const std::string& str, bool loop)
+void AudioManager::playMusic(engine::Handle<engine::SoundSource> ads, const std::string& str, bool loop)
 {
     const std::string clip = "audios/" + str;
-    if (!m_musicEnable || (ads.clip() == clip && ads.playing())) return;
+    if (!ads || !m_musicEnable || (ads->clip() == clip && ads->playing())) return;
     if (!engine::Resources::has(clip)) return engine::logError("audio clip:{} is not exist!", str);
-    ads.stop();
-    ads.setClip(clip);
-    ads.setLoop(loop);
-    ads.setVolume(m_musicVolume);
-    ads.play();
+    ads->stop();
+    ads->setClip(clip);
+    ads->setLoop(loop);
+    ads->setVolume(m_musicVolume);
+    ads->play();
 }
 
 void AudioManager::changeBGVal()

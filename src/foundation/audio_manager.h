@@ -9,7 +9,7 @@ struct AudioManager {
 
     static void playAudio(const std::string& clipName); // an effect, once, beside whatever plays
     // Goes on when the same piece is playing already.
-    static void playMusic(engine::SoundSource& ads, const std::string& str, bool loop);
+    static void playMusic(engine::Handle<engine::SoundSource> ads, const std::string& str, bool loop);
     static void changeBGVal(); // the music's own volume again
     static void closeBG() { isCloseAudio(m_musicEnable); }
     static void isCloseAudio(bool val); // false ends the music, true starts it

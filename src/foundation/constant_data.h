@@ -70,7 +70,8 @@ struct ConstantData {
     static constexpr const char* lowMoraleAnimation = "low_morale";
     static constexpr const char* mShowDamageEventName = "damage";
 
-    // ---- marches on the strategic map
+    // ---- the strategic map
+    static constexpr int mBeginBattleModeLevel = 9;        // it opens when more of the French campaign is open than this
     static constexpr const char* BattleLineNoArr = "BattleMode/LineNoArrow";
     static constexpr const char* BattleArrow = "BattleMode/arrow";
     static constexpr const char* mBMAttackEffect = "BattleMode/LegionEffOnMap";

@@ -1,6 +1,9 @@
 #include "foundation/global.h"
 
 #include "data/game_config_data.h"
+#include "engine/scene/world.h"
+#include "foundation/audio_manager.h"
+#include "profile/player_data.h"
 
 #include <algorithm>
 
@@ -11,6 +14,19 @@ engine::OrderedMap<int, engine::OrderedMap<int, std::shared_ptr<CityConfig>>> Gl
 int Global::getTroopInGameCount()
 {
     return int(std::ranges::count_if(m_troopIdxInGame, [](int idx) { return idx != -1; }));
+}
+
+bool Global::goBattleMode()
+{
+    if (!m_initBattleMode) return false;
+    AudioManager::playAudio("Click_normal");
+    m_curSelectCamp = CampType::type_France;
+    mCurGameMode = GameMode::Battle;
+    m_initBattleMode();
+    engine::loadScene("BattleMode");
+    PlayerData::mIsClickZizorededMode = true;
+    PlayerData::saveToFile();
+    return true;
 }
 
 int Global::getCountyLevelCountCamp() { return m_levelCountCamp.at(std::size_t(m_curSelectCamp)); }

@@ -7,6 +7,7 @@
 #include "foundation/types.h"
 
 #include <array>
+#include <atomic>
 #include <functional>
 #include <memory>
 #include <string>
@@ -24,7 +25,7 @@ struct Global {
     static inline bool m_initRes = false;                          // the start-up has run
     static inline std::string mWritePath;                          // where the player's files lie, with "/" behind
     static inline channel m_currentChannel = channel_googleplay;
-    static inline bool firebaseEnbale = false;                     // events can be sent to the analytics service
+    static inline std::atomic<bool> firebaseEnbale = false;        // events can be sent to the analytics service
     static inline engine::DateTime m_serverTime{2000, 1, 1};       // the year 2000: the server has not told its date
     static inline std::string m_unionId, m_nickName;               // the signed-in account
     static inline bool m_showExitDialog = false;                   // the quit dialog is open
@@ -112,6 +113,14 @@ struct Global {
     [[nodiscard]] static std::string GetTime(float time);           // 01:02:05
     [[nodiscard]] static std::string GetHourTime(float time);       // 01h
     [[nodiscard]] static std::string GetTimeWithSecond(float time); // 01h: 02m
+
+    // ---- a new day
+    static void timeCallBack(int state, const std::string& data); // the time service's answer; state 1 when there is one
+    static void DailyRewardInit(); // renews what counts by the day, once for each date of the server
+
+    // ---- battle mode. Whoever has the strategic map sets up its players here; before that there is none to go to.
+    static inline std::function<void()> m_initBattleMode;
+    static bool goBattleMode(); // false, and nothing happens, without a strategic map
 
     // ---- offers and festivals
     [[nodiscard]] static bool isChina();            // shows Chinese texts

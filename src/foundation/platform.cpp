@@ -35,7 +35,7 @@ std::string Platform::dataFolder()
     }
     std::error_code error;
     std::filesystem::create_directories(folder, error);
-    if (error) throw std::system_error(error, folder);
-    if (::access(folder.c_str(), W_OK) != 0) throw std::system_error(errno, std::generic_category(), folder);
+    if (!error && ::access(folder.c_str(), W_OK) != 0) error.assign(errno, std::generic_category());
+    if (error) throw std::system_error(error, "The game can't keep your progress in " + folder);
     return folder;
 }

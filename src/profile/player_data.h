@@ -3,6 +3,7 @@
 // values lie in the settings store.
 //
 // Operations change memory only: whoever changes something calls PlayerData::saveToFile() afterwards.
+#include "engine/scene/callback.h"
 #include "profile/general.h"
 #include "profile/troop.h"
 

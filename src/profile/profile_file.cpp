@@ -5,6 +5,7 @@
 #include "engine/services/desktop.h"
 #include "engine/services/settings.h"
 #include "foundation/audio_manager.h"
+#include "foundation/constant_data.h"
 #include "foundation/file_utils.h"
 #include "foundation/global.h"
 #include "profile/player_data.h"
@@ -257,7 +258,7 @@ void giveFirstTroop()
 
 void correct()
 {
-    constexpr int customGeneralFrom = 3, secondCountryFrom = 4, battleModeAbove = 9;
+    constexpr int customGeneralFrom = 3, secondCountryFrom = 4;
     constexpr CampType france = CampType::type_France;
     const auto now = engine::DateTime::now();
     const int open = P::getOpenLevel(france);
@@ -272,7 +273,7 @@ void correct()
     if (open == 1 && P::getAllTroopCount() == 0) giveFirstTroop();
     if (P::mLastPayTime.year() == 2000 && P::m_payCount != 0) P::mLastPayTime = now;
     if (!P::isOpenBattleMode)
-        P::isOpenBattleMode = open > battleModeAbove || FileUtils::fileExists(Global::mWritePath + "battlemode_map_01.assets");
+        P::isOpenBattleMode = open > ConstantData::mBeginBattleModeLevel || FileUtils::fileExists(Global::mWritePath + "battlemode_map_01.assets");
     P::isOpenChristmas = true;
 }
 

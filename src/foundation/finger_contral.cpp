@@ -1,0 +1,77 @@
+#include "foundation/finger_contral.h"
+
+#include "engine/scene/world.h"
+#include "foundation/constant_data.h"
+
+namespace zem {
+
+REGISTER_COMPONENT(FingerContral)
+
+void FingerContral::fields(Fields& f)
+{
+    f("most", &FingerContral::MaxOrthographicSize);
+    f("least", &FingerContral::MinOrthographicSize);
+}
+
+void FingerContral::onStart()
+{
+    m_mc = Camera::main()->node().the<MianCamera>();
+    m_cameraSize = m_mc->curCamera().size();
+}
+
+bool FingerContral::IsTouchedUI() { return !Input::touches.empty() && Input::isOverWidget(Input::touches.front().finger); }
+
+void FingerContral::onFrame()
+{
+    if (!mEnable || IsTouchedUI()) return;
+    const auto& touches = Input::touches;
+    if (touches.empty()) return glide();
+    if (touches.size() == 1 && touches[0].phase == TouchPhase::moved) pull(touches[0].change);
+    if (touches.size() == 2) pinch(touches[0], touches[1]);
+}
+
+void FingerContral::glide()
+{
+    if (!m_smooth) return;
+    m_smoothTime += frameTime();
+    if (m_smoothTime >= m_smoothDelta) {
+        m_smooth = false;
+        return;
+    }
+    Node& camera = m_mc->node();
+    camera.setPosition(camera.position() + Vec3(m_dir * ((m_smoothDelta - m_smoothTime) / m_smoothDelta)));
+    m_mc->revisesPos();
+}
+
+void FingerContral::pull(Vec2 pixels)
+{
+    if (m_mc->isCameraRenderContinuesMaxSize()) return;
+    const float ofReference = 540 / float(Screen::height); // the map keeps under the finger in windows of any height
+    m_dir = pixels * (ofReference * speed * m_mc->curCamera().size() / ConstantData::m_targetCarmerSize);
+    m_mc->node().setPosition(m_mc->node().position() + Vec3(m_dir));
+    m_mc->revisesPos();
+    m_smooth = true;
+    m_smoothTime = 0;
+}
+
+void FingerContral::pinch(const Touch& first, const Touch& second)
+{
+    m_smooth = false;
+    if (first.phase == TouchPhase::began || second.phase == TouchPhase::began) {
+        m_oldPosition1 = first.position;
+        m_oldPosition2 = second.position;
+        m_cameraSize = m_mc->curCamera().size();
+    }
+    if (LockScroll || (first.phase != TouchPhase::moved && second.phase != TouchPhase::moved)) return;
+    const float before = (m_oldPosition1 - m_oldPosition2).length(), now = (first.position - second.position).length();
+    if (before > 0 && now > 0) changeToSize(std::clamp(before / now * m_cameraSize, MinOrthographicSize, MaxOrthographicSize));
+}
+
+void FingerContral::changeToSize(float size)
+{
+    m_mc->curCamera().setSize(size);
+    mOnCameraSizeChanged(size);
+    m_mc->revisesPos();
+}
+
+}

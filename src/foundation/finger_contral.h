@@ -1,0 +1,44 @@
+#pragma once
+// Moves the main camera over a map with the fingers: one pulls it, and it glides on for half a second; two zoom. Fingers on
+// widgets are none of its business. Stands beside the camera of the scenes that have a map.
+#include "engine/scene/input.h"
+#include "foundation/mian_camera.h"
+
+namespace zem {
+
+using CameraSizeChanged = Event<float>;
+
+class FingerContral : public Component {
+public:
+    static void fields(Fields& f);
+    void onStart() override;
+    void onFrame() override;
+
+    static void setEnable(bool enable) { mEnable = enable; } // all of them
+    void changeToMaxSize() { changeToSize(MaxOrthographicSize); }
+    void changeToSize(float size);
+    void addOnCameraSizeChangedCallback(Callback<float> changed) { mOnCameraSizeChanged.add(std::move(changed)); }
+    void removeOnCameraSizeChangedCallback(const Callback<float>& changed) { mOnCameraSizeChanged.remove(changed); }
+
+    float MaxOrthographicSize = 4.5f, MinOrthographicSize = 2.2f;
+    bool LockScroll = false; // two fingers don't zoom; one still pulls the map
+
+private:
+    [[nodiscard]] static bool IsTouchedUI();
+    void glide();
+    void pull(Vec2 pixels);
+    void pinch(const Touch& first, const Touch& second);
+
+    static inline bool mEnable = true;
+    Handle<MianCamera> m_mc;
+    CameraSizeChanged mOnCameraSizeChanged;
+    float speed = -.01f;    // world units for a pixel of a screen 540 high, at the camera's usual size
+    float m_cameraSize = 0; // when the pinch began
+    Vec2 m_oldPosition1, m_oldPosition2;
+    Vec2 m_dir; // the last step, which the glide repeats ever smaller
+    bool m_smooth = false;
+    float m_smoothTime = 0;
+    static constexpr float m_smoothDelta = .5f;
+};
+
+}

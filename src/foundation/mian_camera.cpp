@@ -1,0 +1,171 @@
+#include "foundation/mian_camera.h"
+
+#include "engine/scene/date_time.h"
+#include "engine/scene/random.h"
+#include "engine/scene/world.h"
+#include "foundation/audio_manager.h"
+#include "foundation/constant_data.h"
+#include "foundation/game_loader.h"
+#include "foundation/global.h"
+#include "profile/ads_script.h"
+#include "profile/back_up_utils.h"
+#include "profile/http_utils.h"
+#include "profile/player_data.h"
+
+REGISTER_COMPONENT(MianCamera)
+
+namespace {
+constexpr double moveTime = .5;
+}
+
+void MianCamera::fields(Fields& f)
+{
+    f("shakeTime", &MianCamera::setShakeTime);
+    f("shakeSteps", &MianCamera::shakeFps);
+}
+
+void MianCamera::onCreate()
+{
+    mInstance = this;
+    if (!Global::m_initRes) startGame();
+    selfCamera = node().the<Camera>();
+    AudioManager::m_defaultPlayer = node().the<SoundSource>();
+}
+
+void MianCamera::startGame()
+{
+    const auto offset = std::int64_t(DateTime::utcOffset() * 1000);
+    GameLoader::initData();
+    AdsScript::initAds();
+    HttpUtils::GET(*this, HttpUtils::serverAddress() + "/FileServerTest/servlet/getServerTime",
+                   {{"offsetMill", toText(offset)}, {"retFormet", "YMD"}}, Global::timeCallBack);
+}
+
+void MianCamera::loginSucess(const std::string& successParam)
+{
+    if (!BackUpUtils::s_InstanceExists()) return;
+    if (Global::isChina())
+        BackUpUtils::s_instance->WeChatLoginSuccess(successParam);
+    else
+        BackUpUtils::s_instance->FaceBookLogin(successParam);
+}
+
+void MianCamera::onStart()
+{
+    restShake();
+    if (activeScene() == "GameScene") scaleStandard = selfCamera->size();
+}
+
+void MianCamera::onFrame()
+{
+    PlayerData::m_playTime += engine::frameTime();
+    playShake();
+    if (scaleStandard < 0) return;
+    const float zoom = selfCamera->size() / scaleStandard;
+    if (Node* mark = node().find("select")) mark->setScale({zoom * 4.5f, zoom * 4});
+}
+
+void MianCamera::onFixedStep()
+{
+    if (targetSize <= 0) return;
+    selfCamera->setSize(selfCamera->size() - .06f);
+    if (selfCamera->size() <= targetSize) targetSize = -1;
+}
+
+// ---------------------------------------------------------------- edges
+void MianCamera::setCameraEdge(float minx, float maxx, float miny, float maxy)
+{
+    m_minX = minx;
+    m_maxX = maxx;
+    m_minY = miny;
+    m_maxY = maxy;
+}
+
+bool MianCamera::isCameraRenderContinuesMaxSize() const
+{
+    const Area view = selfCamera->view();
+    return (view.x < m_minX && view.x + view.w > m_maxX) || (view.y < m_minY && view.y + view.h > m_maxY);
+}
+
+void MianCamera::revisesPos()
+{
+    if (!isCameraRenderContinuesMaxSize()) node().setPosition(revisesPos(node().position()));
+}
+
+namespace {
+// The middle of a view so long that it does not look over an edge; where it is longer than the map, the map's middle.
+float inside(float middle, float length, float least, float most)
+{
+    if (length >= most - least) return (least + most) / 2;
+    return std::clamp(middle, least + length / 2, most - length / 2);
+}
+}
+
+Vec3 MianCamera::revisesPos(Vec3 targetp) const
+{
+    const Area view = selfCamera->view();
+    return {inside(targetp.x, view.w, m_minX, m_maxX), inside(targetp.y, view.h, m_minY, m_maxY), targetp.z};
+}
+
+// ---------------------------------------------------------------- moves
+Tween MianCamera::CameraMove(const Node& obj)
+{
+    const Vec3 there = obj.position();
+    return moveTo(node(), revisesPos({there.x, there.y, node().position().z}), moveTime);
+}
+
+void MianCamera::CameraMove(Vec3 pos, float movetime)
+{
+    const Vec3 target = revisesPos({pos.x, pos.y, node().position().z});
+    if (movetime > 0)
+        moveTo(node(), target, moveTime);
+    else
+        node().setPosition(target);
+}
+
+void MianCamera::CameraMove(Vec3 pos, Callback<> ua, float speed)
+{
+    moveTo(node(), revisesPos({pos.x, pos.y, node().position().z}), double(speed)).then(std::move(ua));
+}
+
+void MianCamera::CameraMoveToBottomEdge(Callback<> ua)
+{
+    const Vec3 here = node().position();
+    moveTo(node(), revisesPos({here.x, m_minY, here.z}), moveTime);
+    ua();
+}
+
+void MianCamera::foucs(Vec3 p, float) { mInstance->CameraMove(p, {}, float(moveTime)); }
+
+// ---------------------------------------------------------------- shaking
+void MianCamera::shake(float shakelevel)
+{
+    shakeLevel = shakelevel;
+    isshakeCamera = true;
+    shakeTime = std::clamp(setShakeTime * shakelevel / defaultLevel, .2f, .5f);
+}
+
+void MianCamera::restShake()
+{
+    fps = shakeFps;
+    shakeTime = setShakeTime;
+    frameTime = .03f;
+    shakeDelta = .005f;
+}
+
+void MianCamera::playShake()
+{
+    if (!isshakeCamera || shakeTime <= 0) return;
+    shakeTime -= engine::frameTime();
+    if (shakeTime <= 0) {
+        selfCamera->setViewport({0, 0, 1, 1});
+        isshakeCamera = false;
+        return restShake();
+    }
+    frameTime += engine::frameTime();
+    if (1. / double(fps) >= double(frameTime)) return;
+    frameTime = 0;
+    const auto offset = [this] { return shakeDelta * (shakeLevel * Random::game().range(0.f, 1.f) - 1); };
+    const float x = offset(), y = offset();
+    selfCamera->setViewport({x, y, 1, 1});
+}

@@ -1,0 +1,50 @@
+#pragma once
+// The camera of every scene. It stays inside the edges of the scene's map, moves to what should be seen, and shakes. The first
+// one of the process also starts the game, and every one makes its own sound source the one that plays effects and music. What
+// it has to do with screens is SceneScreens beside it.
+#include "engine/scene/camera.h"
+#include "engine/scene/tween.h"
+#include "foundation/types.h"
+
+class MianCamera : public engine::Component {
+public:
+    static void fields(Fields& f);
+    void onCreate() override;
+    void onStart() override;
+    void onFrame() override;
+    void onFixedStep() override;
+
+    static inline engine::Handle<MianCamera> mInstance; // the one made last
+    [[nodiscard]] Camera& curCamera() const { return *selfCamera; }
+
+    // ---- the map's edges
+    void setCameraEdge(float minx, float maxx, float miny, float maxy);
+    [[nodiscard]] bool isCameraRenderContinuesMaxSize() const; // sees the whole width or height of the map, and more
+    void revisesPos();                                         // back inside the edges; a view too large for them stays where it is
+    [[nodiscard]] Vec3 revisesPos(Vec3 targetp) const;         // where the camera would stand to show this point
+
+    // ---- moves, of half a second each
+    Tween CameraMove(const Node& obj);
+    void CameraMove(Vec3 pos, float movetime);             // at once when the time is 0
+    void CameraMove(Vec3 pos, Callback<> ua, float speed); // then the action
+    void CameraMoveToBottomEdge(Callback<> ua);            // the action does not wait for the move
+    static void foucs(Vec3 p, float movetime);
+
+    void shake(float shakelevel); // 0.2 to 0.5 s
+
+    static void loginSucess(const std::string& successParam); // what the phone's own sign-in answers
+
+    float targetSize = 0; // zooms in until this size, then it is -1
+
+private:
+    void startGame();
+    void restShake();
+    void playShake();
+    [[nodiscard]] Area viewAt(Vec3 position) const;
+
+    engine::Handle<Camera> selfCamera;
+    bool isshakeCamera = false;
+    float defaultLevel = 3, shakeLevel = 3, setShakeTime = .2f, shakeFps = 45, fps = 45, shakeTime = 0, frameTime = 0, shakeDelta = .005f;
+    float m_maxX = 0, m_minX = 0, m_maxY = 0, m_minY = 0;
+    float scaleStandard = -1; // the size at which the mark of the chosen tile has its own size; none outside the board
+};

@@ -1,0 +1,58 @@
+// The server's date, and what begins anew with it.
+#include "engine/scene/parse.h"
+#include "engine/services/settings.h"
+#include "foundation/global.h"
+#include "profile/player_data.h"
+
+#include <climits>
+
+namespace zem {
+
+using P = PlayerData;
+
+void Global::timeCallBack(int state, const std::string& data)
+{
+    const auto parts = engine::split(data, ',');
+    int year = 0, month = 0, day = 0; // January is 0
+    const bool date =
+        state == 1 && parts.size() == 3 && engine::parse(parts[0], year) && engine::parse(parts[1], month) && engine::parse(parts[2], day);
+    m_serverTime = (date ? engine::DateTime::of(year, month + 1, day) : std::nullopt).value_or(P::never);
+    DailyRewardInit();
+}
+
+namespace {
+void nextSignInDay()
+{
+    P::m_hasRateToday = P::m_rateLater = P::m_showSpecialGift = P::m_hasOpenFBToday = false;
+    P::m_winNum = P::m_popGiftNum = 0;
+    if (++P::m_curDailySignDay >= Global::m_TotalDailyCardDay) return P::initDailySign(false);
+    P::m_isGetDailySignRew = false;
+    P::m_lastGetDailySignTime = Global::m_serverTime;
+}
+}
+
+void Global::DailyRewardInit()
+{
+    const auto passed = [](engine::DateTime day) { return m_serverTime.date() > day.date(); };
+    if (m_serverTime.year() == P::never.year() || !passed(P::m_lastGetDailySignTime) || !passed(P::lastLoginTime)) return;
+    P::lastLoginTime = m_serverTime; // a day begins once, whether or not its reward is collected
+
+    P::mGainEggByTastTimes = P::mGainEggByAdTimes = P::mGainEggByWinTimes = P::mEasterPosterPopCount = 0;
+    P::m_recriutNum = P::m_getMoneyFromFbNum = P::mRecuitTroopByAdsCount = 0;
+    P::m_popGiftVal = 0;
+    P::m_getDailyTask = false;
+    P::m_loginDays = P::m_loginDays >= INT_MAX - 1 ? 0 : P::m_loginDays + 1;
+    constexpr int monday = 1;
+    if (engine::DateTime::now().dayOfWeek() == monday) P::mSpecilOfferCount = 0;
+    if (P::m_isGetDailySignRew) nextSignInDay();
+    P::storeSettings();
+
+    P::m_isCanGetDailyCoin = true;
+    P::resetDailyTask();
+    ResetCelebrationCount();
+    P::isFirstTimeLogin = true;
+    P::mPopupFansPanel = P::mTodayIsGetSequelReward = false;
+    P::saveToFile();
+}
+
+}
