@@ -104,6 +104,7 @@ void Pulse::fields(Fields& f)
     f("scale", &Pulse::scale_);
     f("fade", &Pulse::fade_);
     f("time", &Pulse::time_);
+    f("ways", &Pulse::ways_);
 }
 
 void Pulse::onEnable()
@@ -112,7 +113,7 @@ void Pulse::onEnable()
     if (move_ != Vec2()) tweens_.push_back(moveLocalTo(node(), from_ + move_, time_));
     if (scale_ != 1) tweens_.push_back(scaleTo(node(), scale_, time_));
     if (fade_ != 1) tweens_.push_back(fadeTo(node(), fade_, time_));
-    for (Tween& t : tweens_) t.ease(Ease::InOutSine).repeat(-1, true);
+    for (Tween& t : tweens_) t.ease(Ease::InOutSine).repeat(ways_, true);
 }
 
 void Pulse::onDisable()

@@ -62,7 +62,7 @@ public:
     void onFrame() override;
 };
 
-// Goes to and fro for ever: a hint that blinks, an arrow that beckons.
+// Goes to and fro: a hint that blinks, an arrow that beckons.
 class Pulse : public Component {
 public:
     static void fields(Fields& f);
@@ -73,6 +73,7 @@ private:
     Vec2 move_;                  // units to the far end
     float scale_ = 1, fade_ = 1; // there
     double time_ = 1;            // seconds for one way
+    int ways_ = -1;              // -1: for ever
     std::vector<Tween> tweens_;
     Vec2 from_;
 };

@@ -1,0 +1,99 @@
+#include "screens/shell/main_view.h"
+
+#include "battlemode/bm_global.h"
+#include "foundation/audio_manager.h"
+#include "foundation/global.h"
+#include "foundation/text.h"
+#include "profile/player_data.h"
+#include "screens/shell/ui_big_map.h"
+#include "screens/shell/ui_conquerorbg.h"
+#include "ui/msg_dialog.h"
+
+REGISTER_COMPONENT(MainView)
+
+void MainView::onCreate() { AudioManager::playMusic(AudioManager::m_defaultPlayer, "open", false); }
+
+void MainView::onStart()
+{
+    View::onStart();
+    enterMainView();
+    m_ageTip->setShown(Global::isChina() && Platform::kind == Platform::Kind::iphone);
+    on(m_battleMode, [this] { keyBattleMode(); });
+    on(m_backUp, [this] { keyBackUp(); });
+    run(come());
+    tellAboutProfile();
+}
+
+// The landscape fills windows of any shape.
+void MainView::onFrame()
+{
+    constexpr Vec2 painted{1290, 730};
+    const Vec2 screen = Screen::reference();
+    const float scale = std::max({1.f, screen.x / painted.x, screen.y / painted.y});
+    if (Node& land = m_bg.node(); land.scale().x != scale) land.setScale(scale);
+}
+
+void MainView::enterMainView()
+{
+    m_bg->setCatches(true);
+    on(m_bg.node().add<Button>(), [this] { keyMisson(); });
+    if (!std::exchange(PlayerData::hasPlayerRefreshedChristmasActivity2025, true)) {
+        PlayerData::RefreshChristmasData();
+        PlayerData::saveToFile();
+    }
+    run(play());
+}
+
+// The opening is heard to its end.
+Steps MainView::play()
+{
+    const Handle<SoundSource> player = AudioManager::m_defaultPlayer;
+    while (player && player->clip() == "audios/open" && player->playing()) co_await nextFrame();
+    AudioManager::playMusic(player, "cover", true);
+}
+
+// Day breaks, and the name and the buttons appear.
+Steps MainView::come()
+{
+    fadeTo(*m_night, 0, 1.2).ease(Ease::OutSine);
+    struct Arrival {
+        Drawable& what;
+        double after;
+    };
+    for (const Arrival& a : {Arrival{*m_name, .3}, {*m_menu, .9}}) {
+        Node& node = a.what.node();
+        const Vec2 place = node.anchoredPosition();
+        node.setAnchoredPosition(place - Vec2{0, 14});
+        moveAnchoredTo(node, place, .9).delay(a.after);
+        fadeTo(a.what, 1, .7).delay(a.after);
+    }
+    co_await seconds(2);
+    m_fog->play("7", true);
+}
+
+void MainView::tellAboutProfile()
+{
+    if (PlayerData::mBrokenFile.empty() || !MsgDialog::showDialog()) return;
+    MsgDialog::m_dialogType = DialogType::Check;
+    MsgDialog::m_showMessage = Msg::getMsgByKey("key_profileBroken", std::exchange(PlayerData::mBrokenFile, {}));
+}
+
+void MainView::keyMisson()
+{
+    Global::mCurGameMode = GameMode::Mission;
+    AudioManager::playAudio("Click_normal");
+    ui_BigMap::showView();
+}
+
+void MainView::keyBattleMode()
+{
+    if (BMGlobal::isCanOpenBattleMode() && Global::goBattleMode()) return;
+    AudioManager::playAudio("Click_normal");
+    ui_conquerorbg::showDialog();
+}
+
+void MainView::keyBackUp()
+{
+    AudioManager::playAudio("Click_normal");
+    UIManager::LoadDialg(int(View_Id::ui_backup));
+}

@@ -1,0 +1,57 @@
+#include "screens/shell/ui_confirm_delete_account.h"
+
+#include "engine/services/settings.h"
+#include "foundation/audio_manager.h"
+#include "foundation/global.h"
+#include "foundation/text.h"
+
+REGISTER_COMPONENT(ui_ConfirmDeleteAccount)
+
+void ui_ConfirmDeleteAccount::onStart()
+{
+    View::onStart();
+    const bool chinese = Global::isChina();
+    m_english->setShown(!chinese);
+    m_chinese->setShown(chinese);
+    if (chinese) m_checkPar->setLocalPosition(m_checkPar->localPosition() + Vec3(55.1f, 0));
+
+    on(mBtnCheckTf, [this] {
+        AudioManager::playAudio("Click_normal");
+        mIsCheck = !mIsCheck;
+        freshCheck();
+    });
+    for (const Child<Button>* way : {&mBtnCancel, &m_btnClose})
+        on(*way, [this] {
+            AudioManager::playAudio("Click_negative");
+            closePanel();
+        });
+    on(mBtnConfirm, [this] {
+        AudioManager::playAudio("Click_normal");
+        forgetAccount();
+    });
+    freshCheck();
+}
+
+void ui_ConfirmDeleteAccount::freshCheck()
+{
+    mCheckTf->setShown(mIsCheck);
+    mBtnConfirm->setInteractable(mIsCheck);
+    mBtnConfirm.node().the<Image>().setPicture(mIsCheck ? "UI/common/battle/battle_bthred" : "UI/common/battle/battle_bth_gray");
+}
+
+void ui_ConfirmDeleteAccount::closePanel()
+{
+    UIManager::LoadDialg(int(View_Id::ui_backup));
+    close();
+}
+
+void ui_ConfirmDeleteAccount::forgetAccount()
+{
+    Global::m_unionId = Global::m_nickName = "";
+    for (const char* key : {"accountid", "accountname", "accountType"}) Settings::setText(key, "");
+    Settings::flush();
+    if (BaseUI* backup = UIManager::LoadDialg(int(View_Id::ui_backup)))
+        if (Node* canvas = backup->node().child(0))
+            backup->ShowToast(*canvas, Msg::getMsgByKey("key_ConfirmDeleteTip"), Color(), "PiecesIcon/img_toastbg", 20, false, false, .8f);
+    close();
+}

@@ -1,0 +1,35 @@
+#include "screens/shell/ui_conquerorbg.h"
+
+#include "engine/stage/text.h"
+#include "foundation/audio_manager.h"
+#include "foundation/constant_data.h"
+#include "foundation/global.h"
+#include "foundation/text.h"
+#include "profile/player_data.h"
+#include "screens/social/social_buttons.h"
+
+REGISTER_COMPONENT(ui_conquerorbg)
+
+void ui_conquerorbg::onStart()
+{
+    View::onStart();
+    const bool chinese = Global::isChina();
+    m_poster->setPicture("UI/" + Language::getLanguageCode() + "/zizoreded_bg");
+    m_condition->setText(Msg::getMsgByKey("key_unlockFuncTip", ConstantData::mBeginBattleModeLevel + 1));
+    for (Node* chinas : {&btnqq.node(), &*m_groupTip}) chinas->setShown(chinese);
+    btngo.node().setShown(!chinese);
+    m_medal->setShown(!PlayerData::m_hasOpenQQ);
+
+    on(btn_exit, [this] {
+        AudioManager::playAudio("Click_normal");
+        close();
+    });
+    on(btngo, [] {
+        AudioManager::playAudio("Click_normal");
+        SocialButtons::follow();
+    });
+    on(btnqq, [this] {
+        SocialButtons::joinChatGroup();
+        m_medal->setShown(false);
+    });
+}

@@ -1,0 +1,40 @@
+#include "screens/shell/ui_exit_game.h"
+
+#include "data/game_config_data.h"
+#include "engine/stage/text.h"
+#include "foundation/global.h"
+#include "foundation/mobile_methd.h"
+#include "profile/player_data.h"
+
+REGISTER_COMPONENT(ui_exitGame)
+
+namespace {
+const DailyRewardItemData& tomorrowsReward()
+{
+    const auto& groups = GameConfigData::mDailyReward;
+    const int tomorrow = PlayerData::m_curDailySignDay + 1;
+    if (tomorrow < Global::m_TotalDailyCardDay) return groups.at(PlayerData::m_dailySignNum).m_itemList.at(std::size_t(tomorrow));
+    return groups.at(std::max(1, PlayerData::m_dailySignNum)).m_itemList.front();
+}
+}
+
+void ui_exitGame::onStart()
+{
+    View::onStart();
+    const DailyRewardItemData& reward = tomorrowsReward();
+    m_icon->setPicture(reward.m_icon);
+    m_name->setText(reward.m_name);
+    on(m_continue, [this] { close(); });
+    on(m_quit, [this] {
+        if (Platform::likeAndroid())
+            mobileMethd::ExitGameImmediately();
+        else
+            close();
+    });
+}
+
+void ui_exitGame::onDestroy()
+{
+    Global::m_showExitDialog = false;
+    View::onDestroy();
+}

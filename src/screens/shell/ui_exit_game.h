@@ -1,0 +1,16 @@
+#pragma once
+// Asks whether the player really wants to go, and shows what tomorrow's sign-in brings.
+#include "data/rewards.h"
+#include "ui/view.h"
+
+class ui_exitGame : public View<ui_exitGame, View_Id::ui_exitGame> {
+public:
+    void onStart() override;
+    void onDestroy() override;
+
+private:
+    Child<Node> m_root{this, "Canvas/Panel/bg"};
+    Child<Image> m_icon{m_root, "img_icon"};
+    Child<Text> m_name{m_root, "txt_name"};
+    Child<Button> m_continue{m_root, "btn_continue"}, m_quit{m_root, "btn_quit"};
+};

@@ -1,0 +1,29 @@
+#include "screens/social/social_buttons.h"
+
+#include "foundation/broadcast.h"
+#include "foundation/constant_data.h"
+#include "foundation/global.h"
+#include "foundation/text.h"
+#include "profile/accounts.h"
+#include "profile/player_data.h"
+#include "ui/msg_dialog.h"
+
+void SocialButtons::follow()
+{
+    if (Global::isChina()) return;
+    if (!std::exchange(PlayerData::m_hasOpenFB, true)) PlayerData::saveToFile();
+    FaceBookUtils::FaceBookInstance().FollowFaceBook();
+    PlayerData::updateDailyTask({condition_gotoFb});
+}
+
+void SocialButtons::joinChatGroup()
+{
+    if (std::exchange(PlayerData::m_hasOpenQQ, true)) return;
+    PlayerData::Medal += Global::FB_MEDAL_NUM;
+    if (MsgDialog::showDialog()) {
+        MsgDialog::m_dialogType = DialogType::Check;
+        MsgDialog::m_showMessage = Msg::getMsgByKey("key_getMedal", Global::FB_MEDAL_NUM);
+    }
+    BroadcastCenter::BoradCast(ConstantData::REFRESH_REFRESH_MONEY);
+    PlayerData::saveToFile();
+}

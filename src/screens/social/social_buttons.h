@@ -1,0 +1,7 @@
+#pragma once
+// What the buttons do that lead to the game's pages, on whatever screen they stand.
+
+struct SocialButtons {
+    static void follow();        // not in Chinese: opens the page that tells news, and a daily task may ask for it
+    static void joinChatGroup(); // medals, once in a profile
+};

@@ -1,0 +1,84 @@
+#include "start/program.h"
+
+#include "engine/scene/resources.h"
+#include "engine/stage/stage.h"
+#include "engine/stage/widgets.h"
+#include "foundation/global.h"
+#include "foundation/text.h"
+
+#include <SDL_messagebox.h>
+#include <filesystem>
+
+namespace {
+void mountPackages(const std::vector<std::string>& arguments)
+{
+    bool named = false;
+    for (std::size_t i = 0; i + 1 < arguments.size(); ++i)
+        if (arguments[i] == "--package") Resources::mount(arguments[i + 1]), named = true;
+    if (!named) Resources::mount(std::filesystem::read_symlink("/proc/self/exe").parent_path().parent_path() / "package");
+}
+
+// ---------------------------------------------------------------- the end of a game that can't go on
+struct Words {
+    const char *heading, *log, *close;
+};
+// Not from the package: that may be what is broken.
+const Words& words()
+{
+    static constexpr Words english{"The game can't go on", "All that happened stands in ", "Close"};
+    static constexpr Words chinese{"游戏无法继续", "详细记录：", "关闭"};
+    return Language::getLanguageCode() == "zh_CN" ? chinese : english;
+}
+
+std::string report(const std::string& error)
+{
+    return Global::mWritePath.empty() ? error : error + "\n\n" + words().log + Global::mWritePath + "log.txt";
+}
+
+void showInWindow(Stage& stage, const std::string& error)
+{
+    World::clear();
+    Node::make("camera").add<Camera>().background = Color::bytes(58, 36, 24);
+    Node& sheet = Template::of("failure", R"(<template><node name="failure"><Canvas/>
+        <node name="desk" anchor="fill"><Image picture="UI/theme/desk"/></node>
+        <node name="heading" at="0,110" size="840,50"><Text size="28" font="title" align="center" color="#f6e3b0"/></node>
+        <node name="error" at="0,5" size="840,150"><Text size="17" align="center" color="#f6e3b0" fit="true"/></node>
+        <node name="close" at="0,-115" size="160,46"><Image picture="UI/theme/button" catches="true"/><Button/>
+          <node name="text" anchor="fill"><Text size="16" font="title" align="center" color="#f8e7b8" catches="true"/></node></node>
+        </node></template>)")
+                      ->make();
+    sheet.the<Text>("heading").setText(words().heading);
+    sheet.the<Text>("error").setText(report(error));
+    sheet.the<Text>("close/text").setText(words().close);
+    auto& close = sheet.the<Button>("close");
+    close.clicked.add(close, [] { World::askToQuit(); });
+    stage.run();
+}
+
+void show(Stage* stage, const std::string& error)
+{
+    try {
+        if (stage) return showInWindow(*stage, error);
+    } catch (const std::exception& another) {
+        logError("{}", another.what());
+    }
+    SDL_ShowSimpleMessageBox(SDL_MESSAGEBOX_ERROR, words().heading, report(error).c_str(), nullptr);
+}
+}
+
+int playGame(const std::vector<std::string>& arguments)
+{
+    std::unique_ptr<Stage> stage;
+    try {
+        mountPackages(arguments);
+        stage = std::make_unique<Stage>(Stage::Options{.width = 1280, .height = 720});
+        loadScene("UIScene");
+        stage->run();
+        World::clear();
+        return 0;
+    } catch (const std::exception& error) {
+        logError("{}", error.what());
+        show(stage.get(), error.what());
+        return 1;
+    }
+}

@@ -1,0 +1,75 @@
+#include "start/scene_screens.h"
+
+#include "engine/scene/world.h"
+#include "engine/stage/stage.h"
+#include "foundation/global.h"
+#include "foundation/platform.h"
+#include "foundation/text.h"
+#include "profile/player_data.h"
+#include "screens/shell/main_view.h"
+#include "screens/shell/ui_big_map.h"
+#include "screens/shell/ui_exit_game.h"
+#include "ui/top_toast.h"
+
+REGISTER_COMPONENT(SceneScreens)
+
+void SceneScreens::fields(Fields& f)
+{
+    f("scaleWidth", &SceneScreens::scaleWidth);
+    f("scaleHeight", &SceneScreens::scaleHeight);
+}
+
+// ---------------------------------------------------------------- the display
+std::optional<SceneScreens::Size> SceneScreens::fitted(Size display)
+{
+    constexpr float reference = 960.f / 540.f;
+    const float shape = float(display.width) / float(display.height);
+    Size fit{960, 540};
+    if (shape > reference) fit.width = int(shape * 540);
+    if (shape < reference) fit.height = int(960 / shape);
+    return fit.width < display.width ? std::optional(fit) : std::nullopt;
+}
+
+void SceneScreens::onCreate()
+{
+    if (Platform::fitsRenderSize() && Stage::current()) fitToDisplay();
+}
+
+void SceneScreens::fitToDisplay()
+{
+    if (scaleWidth == 0 && scaleHeight != 0) return;
+    if (scaleWidth == 0) {
+        const Stage::Resolution display = Stage::current()->display();
+        const auto fit = fitted({display.width, display.height});
+        if (!fit) return;
+        scaleWidth = fit->width;
+        scaleHeight = fit->height;
+    }
+    if (scaleWidth < 1 || scaleHeight < 1) return;
+    scaleWidth += scaleWidth % 2 ? -1 : 1;
+    Stage::current()->setFullScreen(true);
+    Stage::current()->setRenderSize(scaleWidth, scaleHeight);
+}
+
+// ---------------------------------------------------------------- screens
+void SceneScreens::onStart()
+{
+    PlayerData::saveFailed.add(*this, [] {
+        if (TopToast::s_InstanceExists()) TopToast::s_instance->toastQue.push({Msg::getMsgByKey("key_saveFailed")});
+    });
+    if (activeScene() == "UIScene") openFirstView();
+}
+
+void SceneScreens::openFirstView()
+{
+    const bool fromBattleMode = std::exchange(Global::IsChangeSceneFromBattleScene, false);
+    if (Global::m_curSelectCamp == CampType::type_none || fromBattleMode)
+        MainView::showView();
+    else
+        ui_BigMap::showView();
+}
+
+void SceneScreens::onFrame()
+{
+    if (Input::backPressed && !Global::m_showExitDialog) Global::m_showExitDialog = ui_exitGame::showDialog() != nullptr;
+}
