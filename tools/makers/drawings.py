@@ -23,6 +23,7 @@ each    "widgets/icon-" makes one picture for each vector part whose path begins
 trim    1 cuts off what is empty at the left and right
 under   a part that lies under the drawing and gets the form's values; it is rendered once for all forms that share it
 pixels  1 for a soft picture that need not have 2 pixels for each unit
+photo   1 for a painting that covers its whole area: all colours in a small file
 
 Besides <part> a drawing may hold <relief>, <landscape> and <chart>; see tools/painting.py.
 
@@ -86,8 +87,14 @@ def render(text, under, w, h, trim, zoom, name):
 
 
 def make(out, text, under, w, h, beside, colours, trim, zoom, materials):
-    png = render(text, under, w, h, trim, zoom, out[0].name.partition("@")[0].removesuffix(".png"))
-    names = [p for p in out if p.suffix == ".png"]
+    png = render(text, under, w, h, trim, zoom, re.sub(r"[@.].*", "", out[0].name))
+    names = [p for p in out if p.suffix in (".png", ".jpg")]
+    if names[0].suffix == ".jpg":
+        with Image.open(png) as picture:
+            picture.convert("RGB").save(names[0], quality=82, optimize=True)
+        for p in names[1:]:
+            shutil.copyfile(names[0], p)
+        return os.remove(png)
     small = colours and subprocess.run(["pngquant", "--speed", "4", "--force", "-o", names[0], str(colours), png]).returncode == 0
     for p in names[bool(small):]:
         shutil.copyfile(names[0] if small else png, p)
@@ -138,7 +145,8 @@ def forms():
 def job(form, draw):
     text, under, w, h = compose(form, draw)
     beside, zoom = sidecar(form, w, h), int(form.get("pixels", ZOOM))
-    out = [name + end for name in form["name"].split() for end in ("@2x.png" if zoom == 2 else ".png", ".picture.xml")[:1 + bool(beside)]]
+    ending = "@2x" * (zoom == 2) + (".jpg" if "photo" in form else ".png")
+    out = [name + end for name in form["name"].split() for end in (ending, ".picture.xml")[:1 + bool(beside)]]
     materials = ["materials/filters", *("materials/" + t for t in sorted(set(re.findall(r"url\(#tex-(\w+)\)", text + under))))]
     return Job(out, make, (text, under, w, h, beside, int(form.get("colours", 256)), "trim" in form, zoom, [look.read(m) for m in materials] + painting.depends(text)),
                code=[look.__file__, *painting.code(text)], weight=w * h / 20000)

@@ -10,6 +10,8 @@
 namespace engine {
 
 namespace {
+const std::initializer_list<std::string_view> pictureFiles = {"@2x.png", "@2x.jpg", ".png", ".jpg"};
+
 struct SurfaceEnd {
     void operator()(SDL_Surface* s) const { SDL_FreeSurface(s); }
 };
@@ -17,7 +19,7 @@ using Surface = std::unique_ptr<SDL_Surface, SurfaceEnd>;
 
 std::shared_ptr<Pixels> readPixels(std::string_view path)
 {
-    const auto file = Resources::file(path, {"@2x.png", ".png", ".jpg"});
+    const auto file = Resources::file(path, pictureFiles);
     if (!file) throw BadResource(fmt::format("{}: this picture is missing", path));
     const Surface read(IMG_Load(file->c_str()));
     if (!read) throw BadResource(fmt::format("{}: this picture can't be read: {}", path, SDL_GetError()));
@@ -56,7 +58,7 @@ std::unique_ptr<Picture> readPicture(std::string_view path)
     auto picture = std::make_unique<Picture>();
     picture->path = path;
     picture->key = keyOf(path);
-    picture->density = Resources::file(path, {"@2x.png"}) ? 2 : 1;
+    picture->density = Resources::file(path, {"@2x.png", "@2x.jpg"}) ? 2 : 1;
     const PixelsRef& pixels = PixelStore::the().get(
         picture->key, [&] { return readPixels(path); }, PixelStore::From::file);
     picture->info.size = Vec2{float(pixels->width()), float(pixels->height())} / picture->density;
@@ -141,7 +143,7 @@ bool preload(const std::string& path)
         for (const auto& part : animation->parts) read |= preload(part.picture);
         return read;
     }
-    if (!Resources::file(path, {"@2x.png", ".png", ".jpg"}) || PixelStore::the().has(keyOf(path))) return false;
+    if (!Resources::file(path, pictureFiles) || PixelStore::the().has(keyOf(path))) return false;
     const Picture* picture = findPicture(path);
     return picture && picture->pixels();
 }
