@@ -137,6 +137,13 @@ std::string invitation(const Request& request, Store& store)
     return "error:0,not understood";
 }
 
+// The library holds only bodies of a stated length to the limit, and unpacks what comes packed.
+bool isLimited(const Request& request)
+{
+    return !request.has_header("Transfer-Encoding") && !request.has_header("Content-Encoding") &&
+           (request.method == "GET" || request.has_header("Content-Length"));
+}
+
 // A server on the player's own machine has no community to count: one grows by itself, a little each day.
 void tellCommunity(Response& response, Store& store)
 {
@@ -150,6 +157,12 @@ void answer(httplib::Server& server, Store& store, std::optional<std::chrono::sy
 {
     server.set_payload_max_length(largestBackup + (64 << 10));
     server.set_read_timeout(10, 0);
+    server.set_keep_alive_max_count(1); // what follows a refused request is not read
+    server.set_pre_routing_handler([](const Request& q, Response& a) {
+        if (isLimited(q)) return httplib::Server::HandlerResponse::Unhandled;
+        refuse(a, "a body needs its length and comes as it is");
+        return httplib::Server::HandlerResponse::Handled;
+    });
     server.Get("/FileServerTest/servlet/getServerTime", [today](const Request& q, Response& a) { tellDate(q, a, today); });
     server.Get("/zemWeb/servlet/GameBackUpData", [&](const Request& q, Response& a) { tellBackup(q, a, store); });
     server.Post("/zemWeb/servlet/UploadFile", [&](const Request& q, Response& a) { takeBackup(q, a, store); });

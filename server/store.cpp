@@ -8,7 +8,9 @@
 #include <stdexcept>
 
 namespace {
-constexpr const char* tables = R"(BEGIN;
+// A second game may run beside this one, with a server on the same file.
+constexpr const char* tables = R"(PRAGMA busy_timeout = 2000;
+    BEGIN IMMEDIATE;
     CREATE TABLE IF NOT EXISTS backups (type TEXT, id TEXT, game TEXT, image BLOB NOT NULL, played INTEGER NOT NULL, saved INTEGER NOT NULL,
                                         player TEXT NOT NULL, version TEXT NOT NULL, PRIMARY KEY (type, id, game));
     CREATE TABLE IF NOT EXISTS gifts (code TEXT PRIMARY KEY, reward INTEGER NOT NULL, uses INTEGER NOT NULL);
@@ -78,7 +80,6 @@ Store::Store(const std::string& file) : db_(nullptr, sqlite3_close)
     db_.reset(db);
     if (result != SQLITE_OK || sqlite3_exec(db, tables, nullptr, nullptr, nullptr) != SQLITE_OK) // one transaction: quick to start
         throw std::runtime_error(file + ": " + sqlite3_errmsg(db));
-    sqlite3_busy_timeout(db, 2000);
     Query(db, "INSERT OR IGNORE INTO facts VALUES ('founded', ?)", std::int64_t(std::time(nullptr))).run();
 }
 

@@ -100,7 +100,6 @@ private:
         std::string fresh;
         for (int i = 0; i < 4; ++i) fresh += fmt::format("{:08x}", random());
         std::filesystem::create_directories(OwnServer::folder());
-        std::filesystem::permissions(OwnServer::folder(), std::filesystem::perms::owner_all);
         engine::writeFile(file, fresh);
         return fresh;
     }

@@ -147,6 +147,7 @@ void CustomGeneral::saveData(engine::ByteWriter& out) const
 void CustomGeneral::loadData(engine::ByteReader& in)
 {
     customRecord(ProfileStream(in), *this);
+    for (auto& [skill, level] : mMainSkillLevel) level = std::max(level, 0);
     mSaveId = 0;
 }
 

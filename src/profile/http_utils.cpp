@@ -24,10 +24,10 @@ void HttpUtils::GET(const engine::Component& owner, const std::string& url, cons
     });
 }
 
-void HttpUtils::uploadFile(const engine::Component& owner, const std::string& url, const Query& param, engine::Bytes filebuf,
+void HttpUtils::uploadFile(const engine::Component& owner, const std::string& url, const Query& param, const engine::Bytes& filebuf,
                            const std::string& filename, httpCallBackWithBuffer callback)
 {
-    engine::http::postFile(owner, url + "?" + join(param), "gamedata", filename, std::move(filebuf),
+    engine::http::postFile(owner, url + "?" + join(param), "gamedata", filename, filebuf,
                            [callback = std::move(callback)](const Reply& reply) {
                                const bool ok = reply.arrived && reply.status == 200;
                                if (!ok) engine::logError("httpError :{}", reply.error);

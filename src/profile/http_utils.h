@@ -12,7 +12,7 @@ struct HttpUtils {
     using Query = std::vector<std::pair<std::string, std::string>>;
 
     static void GET(const engine::Component& owner, const std::string& url, const Query& get, httpCallBack callback);
-    static void uploadFile(const engine::Component& owner, const std::string& url, const Query& param, engine::Bytes filebuf,
+    static void uploadFile(const engine::Component& owner, const std::string& url, const Query& param, const engine::Bytes& filebuf,
                            const std::string& filename, httpCallBackWithBuffer callback);
     static void DownLoadFile(const engine::Component& owner, const std::string& url, const Query& param, httpCallBackWithBuffer callback);
 

@@ -1,5 +1,6 @@
 // The profile's file and its part of the settings store.
 #include "data/game_config_data.h"
+#include "engine/scene/files.h"
 #include "engine/scene/log.h"
 #include "engine/scene/random.h"
 #include "engine/services/desktop.h"
@@ -11,7 +12,6 @@
 #include "profile/player_data.h"
 #include "profile/profile_stream.h"
 
-#include <filesystem>
 #include <system_error>
 #include <variant>
 
@@ -282,6 +282,9 @@ void dropUnknown()
 {
     for (auto* lists : {&P::m_playerScienceDic, &P::mUnlockingScience})
         for (auto& [country, ids] : *lists) std::erase_if(ids, [](int id) { return !GameConfigData::mScienceData.contains(id); });
+    std::erase_if(P::mUseTroopDatas, [](const UseTroop& use) { return !P::getTroopData(use.m_idx); });
+    for (const auto& [id, use] : P::Map<int, UseGeneral>(P::mUseGeneralDatas))
+        if (!P::hasGeneral(id)) P::mUseGeneralDatas.erase(id);
     P::m_dailySignNum = std::clamp(P::m_dailySignNum, 0, 1);
     P::m_curDailySignDay = std::clamp(P::m_curDailySignDay, 0, Global::m_TotalDailyCardDay - 1);
     if (!(P::m_playTime >= 0)) P::m_playTime = 0;
@@ -318,15 +321,6 @@ template<class F> void orPutBack(F replace)
         before.putBack();
         throw;
     }
-}
-
-// Renames what can't be read to a name that is still free.
-std::string setAside(const std::string& path)
-{
-    std::string free = path + ".broken";
-    for (int i = 2; std::filesystem::exists(free); ++i) free = fmt::format("{}.broken{}", path, i);
-    std::filesystem::rename(path, free);
-    return free;
 }
 
 // ---- settings
@@ -422,7 +416,7 @@ void PlayerData::loadFromFile()
     } catch (const std::system_error&) {
         throw;
     } catch (const std::exception& error) {
-        mBrokenFile = setAside(path);
+        mBrokenFile = engine::setAside(path);
         engine::logError("the profile can't be read: {}. It lies in {} now, and a new one begins", error.what(), mBrokenFile);
         initData();
     }

@@ -116,6 +116,13 @@ TEST_F(Online, TheServerTakesOnlyBackups)
     EXPECT_EQ(upload(engine::shortDigest("1g"), image.substr(0, 9)), "error: ");
     EXPECT_EQ(upload(engine::shortDigest("1g"), std::string(8 << 20, 'x')) == "success", false);
     EXPECT_EQ(upload(engine::shortDigest("1g"), image), "success");
+    const auto ofUnknownLength = [](std::size_t, httplib::DataSink& sink) {
+        sink.write("abc", 3);
+        sink.done();
+        return true;
+    };
+    const auto refused = client.Post("/zemWeb/servlet/UploadFile", ofUnknownLength, "text/plain"); // perhaps before its answer is read
+    EXPECT_FALSE(refused && refused->status == 200);
     EXPECT_EQ(client.Post("/zemWeb/servlet/DownLoadUpFile?accountType=a&accountid=1&game=g")->body, image);
     EXPECT_EQ(client.Post("/zemWeb/servlet/DownLoadUpFile?accountType=b&accountid=1&game=g")->status, 404);
 }

@@ -30,7 +30,7 @@ void writeFile(const std::string& path, std::span<const std::uint8_t> bytes)
 {
     const std::string fresh = path + ".new";
     {
-        const Descriptor out{::open(fresh.c_str(), O_WRONLY | O_CREAT | O_TRUNC | O_CLOEXEC, 0644)};
+        const Descriptor out{::open(fresh.c_str(), O_WRONLY | O_CREAT | O_TRUNC | O_CLOEXEC, 0600)};
         if (out.fd < 0) fail(path);
         for (std::size_t done = 0; done < bytes.size();) {
             const ssize_t n = ::write(out.fd, bytes.data() + done, bytes.size() - done);
@@ -47,6 +47,14 @@ void writeFile(const std::string& path, std::span<const std::uint8_t> bytes)
 void writeFile(const std::string& path, std::string_view text)
 {
     writeFile(path, std::span(reinterpret_cast<const std::uint8_t*>(text.data()), text.size()));
+}
+
+std::string setAside(const std::string& path)
+{
+    std::string free = path + ".broken";
+    for (int i = 2; std::filesystem::exists(free); ++i) free = path + ".broken" + std::to_string(i);
+    std::filesystem::rename(path, free);
+    return free;
 }
 
 }

@@ -15,7 +15,6 @@ struct Request {
     Handle<Component> owner;
     Answer answer;
     Reply reply;
-    Bytes file;
     CURL* easy = nullptr;
     curl_mime* form = nullptr;
 
@@ -28,9 +27,12 @@ struct Request {
     }
 };
 
+constexpr std::size_t longestReply = 16 << 20;
+
 std::size_t takeBody(char* data, std::size_t size, std::size_t count, void* reply)
 {
     auto& body = static_cast<Reply*>(reply)->body;
+    if (body.size() + size * count > longestReply) return 0; // ends the request
     body.insert(body.end(), data, data + size * count);
     return size * count;
 }
@@ -72,6 +74,7 @@ public:
         r.answer = std::move(answer);
         curl_easy_setopt(r.easy, CURLOPT_URL, address.c_str());
         curl_easy_setopt(r.easy, CURLOPT_PROTOCOLS_STR, "http,https");
+        if (address.starts_with("http://127.0.0.1:")) curl_easy_setopt(r.easy, CURLOPT_NOPROXY, "*"); // a proxy would ask its own machine
         curl_easy_setopt(r.easy, CURLOPT_NOSIGNAL, 1L);
         curl_easy_setopt(r.easy, CURLOPT_WRITEFUNCTION, takeBody);
         curl_easy_setopt(r.easy, CURLOPT_WRITEDATA, &r.reply);
@@ -140,17 +143,17 @@ void postEmptyForm(const Component& owner, const std::string& address, Answer an
     all.send(r);
 }
 
-void postFile(const Component& owner, const std::string& address, const std::string& field, const std::string& fileName, Bytes file, Answer answer)
+void postFile(const Component& owner, const std::string& address, const std::string& field, const std::string& fileName, const Bytes& file,
+              Answer answer)
 {
     Requests& all = Requests::all();
     Request& r = all.begin(owner, address, std::move(answer));
-    r.file = std::move(file);
     r.form = curl_mime_init(r.easy);
     curl_mimepart* part = curl_mime_addpart(r.form);
     curl_mime_name(part, field.c_str());
     curl_mime_filename(part, fileName.c_str());
     curl_mime_type(part, "application/octet-stream");
-    curl_mime_data(part, reinterpret_cast<const char*>(r.file.data()), r.file.size());
+    curl_mime_data(part, reinterpret_cast<const char*>(file.data()), file.size());
     curl_easy_setopt(r.easy, CURLOPT_MIMEPOST, r.form);
     all.send(r);
 }

@@ -1,5 +1,6 @@
 #pragma once
 // Requests over HTTP. They run beside the game and answer inside a frame; none has a time-out of its own.
+// A reply of more than 16 MB is refused.
 //
 //     http::get(*this, address, [this](const http::Reply& reply) { ... });     // dropped when the component is gone
 #include "engine/scene/bytes.h"
@@ -25,7 +26,8 @@ using Answer = std::function<void(const Reply&)>;
 
 void get(const Component& owner, const std::string& address, Answer answer);
 void postEmptyForm(const Component& owner, const std::string& address, Answer answer);
-void postFile(const Component& owner, const std::string& address, const std::string& field, const std::string& fileName, Bytes file, Answer answer);
+void postFile(const Component& owner, const std::string& address, const std::string& field, const std::string& fileName, const Bytes& file,
+              Answer answer);
 
 // A text as part of an address.
 [[nodiscard]] std::string encoded(std::string_view text);

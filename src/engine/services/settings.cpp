@@ -4,7 +4,6 @@
 #include "engine/scene/log.h"
 #include "engine/scene/xml.h"
 
-#include <filesystem>
 #include <map>
 #include <sstream>
 
@@ -34,9 +33,8 @@ void Settings::open(const std::string& path)
         for (const auto n : xml.root("settings").children("set")) values[xml.get<std::string>(n, "name")] = xml.get<std::string>(n, "value");
         onDisk = values;
     } catch (const BadResource& error) {
-        logError("{}; it was set aside", error.what());
         values.clear();
-        std::filesystem::rename(path, path + ".broken");
+        logError("{}; it lies in {} now", error.what(), setAside(path));
     }
 }
 

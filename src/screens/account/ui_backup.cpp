@@ -125,7 +125,10 @@ void ui_backup::askUpload()
     ask(*this, "key_trs_shifoucundang", "", [this] {
         auto& service = BackUpUtils::service();
         service.mUploadCallBack.clear();
-        service.mUploadCallBack.add(*this, [this](const std::string&) { updatePanel(true, DateTime::now().text()); });
+        service.mUploadCallBack.add(*this, [this](const std::string&) {
+            PlayerData::saveToFile();
+            updatePanel(true, DateTime::now().text());
+        });
         service.uploadBegin();
     });
 }

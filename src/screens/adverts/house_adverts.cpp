@@ -37,7 +37,11 @@ void AdvertCard::onStart()
     begun_ = realTime();
     bill_->setScale(0.6f);
     scaleTo(*bill_, 1, .3).ease(Ease::OutBack);
-    for (const Child<Button>* way : {&close_, &done_}) (*way)->clicked.add(*this, [this] { destroy(node()); });
+    for (const Child<Button>* way : {&close_, &done_})
+        (*way)->clicked.add(*this, [this] {
+            destroy(node());
+            Adverts::videoClosed();
+        });
 }
 
 void AdvertCard::onFrame()
@@ -53,5 +57,3 @@ void AdvertCard::onFrame()
     done_.node().setShown(true);
     Adverts::videoRewarded();
 }
-
-void AdvertCard::onDestroy() { Adverts::videoClosed(); }

@@ -18,7 +18,6 @@ class AdvertCard : public Component, public HasChildren {
 public:
     void onStart() override;
     void onFrame() override;
-    void onDestroy() override;
     static constexpr double seconds = 5;
 
 private:
