@@ -12,13 +12,13 @@ void AudioManager::playAudio(const std::string& clipName)
 void AudioManager::playMusic(engine::Handle<engine::SoundSource> ads, const std::string& str, bool loop)
 {
     const std::string clip = "audios/" + str;
-    if (!ads || !m_musicEnable || (ads->clip() == clip && ads->playing())) return;
+    if (!ads || (ads->clip() == clip && ads->playing())) return;
     if (!engine::Resources::has(clip)) return engine::logError("audio clip:{} is not exist!", str);
     ads->stop();
     ads->setClip(clip);
     ads->setLoop(loop);
     ads->setVolume(m_musicVolume);
-    ads->play();
+    if (m_musicEnable) ads->play();
 }
 
 void AudioManager::changeBGVal()

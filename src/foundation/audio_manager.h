@@ -8,7 +8,7 @@ struct AudioManager {
     static inline float m_musicVolume = 1, m_soundVolume = 1; // 0 to 1
 
     static void playAudio(const std::string& clipName); // an effect, once, beside whatever plays
-    // Goes on when the same piece is playing already.
+    // Goes on when the same piece is playing already. While music is off the piece waits until it is on again.
     static void playMusic(engine::Handle<engine::SoundSource> ads, const std::string& str, bool loop);
     static void changeBGVal(); // the music's own volume again
     static void closeBG() { isCloseAudio(m_musicEnable); }

@@ -54,9 +54,8 @@ void SceneScreens::fitToDisplay()
 // ---------------------------------------------------------------- screens
 void SceneScreens::onStart()
 {
-    PlayerData::saveFailed.add(*this, [] {
-        if (TopToast::s_InstanceExists()) TopToast::s_instance->toastQue.push({Msg::getMsgByKey("key_saveFailed")});
-    });
+    if (!TopToast::s_InstanceExists()) makeFrom("Prefabs/uiPrefab/ui_topToast");
+    PlayerData::saveFailed.add(*this, [] { TopToast::s_instance->toastQue.push({Msg::getMsgByKey("key_saveFailed")}); });
     if (activeScene() == "UIScene") openFirstView();
 }
 

@@ -67,6 +67,7 @@ private:
             escape();
             co_await realSeconds(.7);
         }
+        need(Global::m_serverTime.year() > 2000, "the server's date");
         need(std::ranges::count(topNodes(), "ui_exitGame(Clone)", &Node::name) == 1, "one question");
         click(at(open("ui_exitGame")->at("Canvas/Panel/bg/btn_quit")));
         co_await realSeconds(1);

@@ -1,0 +1,173 @@
+// The camera over a map 20 units wide and 12 high, in a window whose view is 9.6 by 5.4 units at the usual zoom.
+#include "engine/scene/engine.h"
+#include "foundation/finger_contral.h"
+#include "foundation/global.h"
+
+#include <gtest/gtest.h>
+
+namespace {
+class MapCamera : public testing::Test {
+protected:
+    MapCamera()
+    {
+        World::clear();
+        Screen::resize(960, 540);
+        Input::touches.clear();
+        Input::overWidget = {};
+        Global::m_initRes = true; // these tests need no tables
+        Node& node = Node::make("camera");
+        node.add<Camera>();
+        node.add<SoundSource>();
+        camera = node.add<MianCamera>();
+        finger = node.add<FingerContral>();
+        camera->setCameraEdge(-10, 10, -6, 6);
+        frames(1);
+    }
+    ~MapCamera() override { World::clear(); }
+
+    static void frames(int n)
+    {
+        for (int i = 0; i < n; ++i) World::frame(1. / 60);
+    }
+    static void touch(std::vector<Touch> touches)
+    {
+        Input::touches = std::move(touches);
+        World::frame(1. / 60);
+    }
+    // One finger that goes so many pixels in ten frames, and then leaves.
+    static void drag(Vec2 way)
+    {
+        const Vec2 from{480, 270};
+        touch({{0, TouchPhase::began, from, {}}});
+        for (int i = 1; i <= 10; ++i) touch({{0, TouchPhase::moved, from + way * (float(i) / 10), way / 10}});
+        touch({{0, TouchPhase::ended, from + way, {}}});
+        Input::touches.clear();
+    }
+    static void pinch(float from, float to)
+    {
+        const auto two = [](TouchPhase phase, float apart) {
+            touch({{0, phase, {480 - apart / 2, 270}, {}}, {1, phase, {480 + apart / 2, 270}, {}}});
+        };
+        two(TouchPhase::began, from);
+        two(TouchPhase::moved, to);
+        Input::touches.clear();
+    }
+    [[nodiscard]] Vec2 place() const { return camera->node().position().xy(); }
+    [[nodiscard]] float size() const { return camera->curCamera().size(); }
+    void expectAt(Vec2 expected) const
+    {
+        EXPECT_NEAR(place().x, expected.x, .001);
+        EXPECT_NEAR(place().y, expected.y, .001);
+    }
+
+    Handle<MianCamera> camera;
+    Handle<FingerContral> finger;
+};
+}
+
+TEST_F(MapCamera, FollowsAFingerAndGlidesOn)
+{
+    drag({-100, 50});
+    expectAt({1, -.5f}); // a hundred pixels are a unit
+    frames(10);
+    const float after = place().x;
+    EXPECT_GT(after, 1.3);
+    frames(60);
+    EXPECT_GT(place().x, after);
+    const Vec2 end = place();
+    frames(30);
+    EXPECT_EQ(place(), end);
+
+    drag({-3000, 0}); // as far as the map goes, and it glides no further
+    expectAt({10 - 4.8f, end.y});
+    frames(60);
+    expectAt({10 - 4.8f, end.y});
+}
+
+TEST_F(MapCamera, KeepsUnderTheFingerInWindowsOfAnyHeight)
+{
+    Screen::resize(1920, 1080);
+    drag({-100, 0});
+    expectAt({.5f, 0});
+}
+
+TEST_F(MapCamera, ZoomsWithTwoFingers)
+{
+    std::vector<float> told;
+    const Callback<float> listener(*camera, [&](float s) { told.push_back(s); });
+    finger->addOnCameraSizeChangedCallback(listener);
+    struct Case {
+        const char* what;
+        float from, to, size;
+    };
+    const Case cases[] = {{"apart", 100, 110, 2.7f / 1.1f},      {"together", 110, 100, 2.7f},      {"as near as it goes", 100, 900, 2.2f},
+                          {"as far as it goes", 400, 100, 4.5f}, {"both on one point", 0, 0, 4.5f}, {"from one point", 0, 100, 4.5f}};
+    for (const Case& c : cases) {
+        SCOPED_TRACE(c.what);
+        pinch(c.from, c.to);
+        EXPECT_NEAR(size(), c.size, .001);
+        EXPECT_FLOAT_EQ(told.back(), size());
+    }
+    finger->LockScroll = true;
+    pinch(100, 300);
+    EXPECT_NEAR(size(), 4.5, .001);
+    drag({-100, 0}); // one finger still moves it
+    EXPECT_GT(place().x, 1);
+}
+
+TEST_F(MapCamera, LeavesFingersOnWidgetsAlone)
+{
+    Input::overWidget = [](int) { return true; };
+    drag({-100, 0});
+    pinch(100, 200);
+    Input::overWidget = {};
+    FingerContral::setEnable(false);
+    drag({-100, 0});
+    FingerContral::setEnable(true);
+    expectAt({0, 0});
+    EXPECT_NEAR(size(), 2.7, .001);
+}
+
+TEST_F(MapCamera, MovesToWhatShouldBeSeen)
+{
+    int arrived = 0;
+    MianCamera::foucs({3, 1}, 2);
+    frames(32); // half a second, whatever was asked for
+    expectAt({3, 1});
+    camera->CameraMove({-50, 50}, 0);
+    expectAt({-10 + 4.8f, 6 - 2.7f});
+    camera->CameraMove({0, 0}, Callback<>([&] { ++arrived; }), .2f);
+    EXPECT_EQ(arrived, 0);
+    frames(14);
+    EXPECT_EQ(arrived, 1);
+    camera->CameraMoveToBottomEdge([&] { ++arrived; });
+    EXPECT_EQ(arrived, 2); // before it is there
+    frames(32);
+    expectAt({0, -6 + 2.7f});
+}
+
+TEST_F(MapCamera, SeesTheMiddleOfAMapThatIsSmallerThanTheView)
+{
+    camera->setCameraEdge(-4, 2, -6, 6);
+    drag({-100, 0});
+    expectAt({0, 0});
+    camera->CameraMove({2, 1}, 0);
+    expectAt({-1, 1});
+}
+
+TEST_F(MapCamera, ShakesForAWhileAndComesToRest)
+{
+    const auto shaken = [&] { return camera->curCamera().viewport() != Area{0, 0, 1, 1}; };
+    struct Case {
+        float strength;
+        int frames; // at 60 a second
+    };
+    for (const Case& c : {Case{3, 12}, {6, 24}, {90, 30}}) {
+        SCOPED_TRACE(c.strength);
+        camera->shake(c.strength);
+        frames(c.frames - 2);
+        EXPECT_TRUE(shaken());
+        frames(4);
+        EXPECT_FALSE(shaken());
+    }
+}

@@ -1,0 +1,86 @@
+#include "profile/player.h"
+
+using P = PlayerData;
+
+namespace {
+class NewDay : public Player {
+protected:
+    NewDay()
+    {
+        P::loadFromFile();
+        P::m_getDailyTask = true;
+    }
+    ~NewDay() override { Global::m_serverTime = P::never; }
+    // The server tells its date; true when a new day began.
+    static bool dawns(const std::string& reply, int state = 1)
+    {
+        const int before = P::m_loginDays;
+        Global::timeCallBack(state, reply);
+        return P::m_loginDays != before;
+    }
+};
+}
+
+TEST_F(NewDay, BeginsOnceForEachDateOfTheServer)
+{
+    struct Case {
+        const char* what;
+        DateTime last;     // when a day began before
+        std::string reply; // January is 0
+        int state;
+        bool begins;
+    };
+    const Case cases[] = {
+        {"the next day", {2024, 3, 5, 23, 10}, "2024,2,6", 1, true},  {"the same day", {2024, 3, 5, 8}, "2024,2,5", 1, false},
+        {"a year later", {2024, 3, 5}, "2025,2,5", 1, true},          {"a clock that went back", {2024, 3, 5}, "2024,2,4", 1, false},
+        {"the last of January", {2024, 1, 30}, "2024,0,31", 1, true}, {"December", {2024, 11, 30}, "2024,11,1", 1, true},
+        {"no such day", {2024, 1, 1}, "2024,1,30", 1, false},         {"words", {2024, 1, 1}, "<html>", 1, false},
+        {"nobody answers", {2024, 1, 1}, "2024,2,6", 0, false},
+    };
+    for (const Case& c : cases) {
+        SCOPED_TRACE(c.what);
+        P::m_lastGetDailySignTime = P::lastLoginTime = c.last;
+        EXPECT_EQ(dawns(c.reply, c.state), c.begins);
+        EXPECT_FALSE(dawns(c.reply, c.state)) << "a second time";
+    }
+}
+
+TEST_F(NewDay, RenewsWhatCountsByTheDayAndKeepsIt)
+{
+    P::lastLoginTime = P::m_lastGetDailySignTime = {2026, 5, 19};
+    P::m_recriutNum = P::mRecuitTroopByAdsCount = P::mGainEggByAdTimes = 3;
+    P::m_winNum = 4;
+    P::m_loginDays = 2'147'483'646;
+    P::m_dailyTaskData.clear();
+    ASSERT_TRUE(dawns("2026,4,20"));
+    EXPECT_EQ(P::m_loginDays, 0);
+    EXPECT_EQ(P::m_recriutNum + P::mRecuitTroopByAdsCount + P::mGainEggByAdTimes, 0);
+    EXPECT_FALSE(P::m_getDailyTask);
+    EXPECT_GT(P::m_dailyTaskData.size(), 3u);
+    EXPECT_EQ(P::m_winNum, 4) << "yesterday's reward was not collected";
+    EXPECT_EQ(P::m_curDailySignDay, 0);
+
+    PlayerData::resetToInitial(); // the program ends, and starts again on the same day
+    P::loadFromFile();
+    EXPECT_FALSE(dawns("2026,4,20"));
+}
+
+TEST_F(NewDay, GoesOnInTheRoundOfRewardsAfterOneWasCollected)
+{
+    struct Case {
+        int day, nextDay, round;
+    };
+    for (const Case& c : {Case{0, 1, 0}, {13, 14, 0}, {14, 0, 1}}) {
+        SCOPED_TRACE(c.day);
+        P::lastLoginTime = P::m_lastGetDailySignTime = {2026, 5, 19};
+        P::m_dailySignNum = 0;
+        P::m_curDailySignDay = c.day;
+        P::m_isGetDailySignRew = true;
+        P::m_winNum = 4;
+        ASSERT_TRUE(dawns("2026,4,20"));
+        EXPECT_EQ(P::m_curDailySignDay, c.nextDay);
+        EXPECT_EQ(P::m_dailySignNum, c.round);
+        EXPECT_FALSE(P::m_isGetDailySignRew);
+        EXPECT_EQ(P::m_winNum, 0);
+    }
+}

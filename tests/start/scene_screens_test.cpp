@@ -1,0 +1,84 @@
+#include "start/scene_screens.h"
+#include "start/table.h"
+
+TEST_F(AtTheTable, TheFirstScreenIsTheTitleOrTheCampaigns)
+{
+    struct Case {
+        const char* what;
+        CampType camp;
+        bool fromBattleMode;
+        const char* opens;
+    };
+    for (const Case& c : {Case{"a new game", CampType::type_none, false, "MainView"},
+                          {"after a mission", CampType::type_Other, false, "ui_BigMap"},
+                          {"after the strategic map", CampType::type_France, true, "MainView"},
+                          {"that only once", CampType::type_France, false, "ui_BigMap"}}) {
+        SCOPED_TRACE(c.what);
+        Global::m_curSelectCamp = c.camp;
+        Global::IsChangeSceneFromBattleScene |= c.fromBattleMode;
+        enter();
+        EXPECT_EQ(count(c.opens), 1);
+        EXPECT_FALSE(Global::IsChangeSceneFromBattleScene);
+    }
+}
+
+TEST_F(AtTheTable, TheBackKeyAsksOnceAndAgainLater)
+{
+    enter("LoadingScene");
+    driver.back(); // there is nobody who could ask
+    driver.wait(.1);
+    EXPECT_FALSE(Global::m_showExitDialog);
+    enter();
+    for (int time = 0; time < 2; ++time) {
+        driver.back();
+        driver.wait(1);
+        driver.back();
+        driver.wait(.1);
+        EXPECT_EQ(count("ui_exitGame"), 1);
+        driver.tap("btn_continue");
+        driver.wait(1);
+        EXPECT_EQ(count("ui_exitGame"), 0);
+    }
+    driver.back();
+    driver.wait(1);
+    enter(); // the dialog goes with its scene
+    driver.back();
+    driver.wait(1);
+    driver.tap("btn_quit");
+    EXPECT_TRUE(World::quitting());
+}
+
+TEST_F(AtTheTable, ALostSaveIsTold)
+{
+    enter();
+    PlayerData::saveFailed();
+    driver.wait(1);
+    EXPECT_EQ(driver.text("des_txt"), Msg::getMsgByKey("key_saveFailed"));
+}
+
+TEST_F(AtTheTable, LoadingSpeaksThePlayersLanguage)
+{
+    for (const auto& [language, animation] : {std::pair(SystemLanguage::English, "3"), {SystemLanguage::ChineseSimplified, "3_cn"}}) {
+        speak(language);
+        enter("LoadingScene");
+        const auto& words = driver.get("taptocontinue").the<AnimationWidget>();
+        EXPECT_EQ(words.current(), animation);
+        EXPECT_FALSE(words.parts().empty());
+    }
+}
+
+TEST(Phones, DrawFewerPixelsThanTheyHave)
+{
+    using Size = SceneScreens::Size;
+    struct Case {
+        Size display;
+        std::optional<Size> drawn;
+    };
+    for (const Case& c : {Case{{2400, 1080}, Size{1200, 540}},
+                          {{2340, 1080}, Size{1170, 540}},
+                          {{1280, 720}, Size{960, 540}},
+                          {{2048, 1536}, Size{960, 720}},
+                          {{960, 540}, {}},
+                          {{800, 600}, {}}})
+        EXPECT_EQ(SceneScreens::fitted(c.display), c.drawn) << c.display.width;
+}
