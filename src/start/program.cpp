@@ -68,6 +68,7 @@ void show(Stage* stage, const std::string& error)
 
 int playGame(const std::vector<std::string>& arguments)
 {
+    setLogLevel(LogLevel::warning);
     std::unique_ptr<Stage> stage;
     try {
         mountPackages(arguments);
