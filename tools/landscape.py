@@ -8,7 +8,8 @@ lens      width of the view: .6 wide, 1.2 narrow      sun     its place, as shar
 clouds    0 is a clear sky, 1 a covered one           rough   how hilly it is without further hills
 seed      another number gives another country        fields  0 for wild land
 shade     how dark the nearest ground is, and after how many metres the light begins: ".5,40"
-near, far only what lies between these distances; sky="0", land="0" leave out the sky or the land: a layer of a scene
+near, far only what lies between these distances; sky="0", land="0" leave out the sky or the land: a layer of a scene;
+          land="hidden" isn't painted either, but things still vanish behind its hills
 
 Things in it: hill (at, size, high, flat above, craggy: from 0 to 1), water (level), river and road (points, wide), and what staffage.py, buildings.py and elements.py paint.
 """
@@ -293,8 +294,9 @@ def paint(text, w, h):
         above = sky(view, float(scene.get("clouds", .5)))
     if painted:
         sheet[..., :3], sheet[..., 3] = above, 1
-    z = view.distances(near, far) if scene.get("land", "1") == "1" else numpy.zeros((h, w), F)
-    if z.any():
+    shown = scene.get("land", "1")
+    z = view.distances(near, far) if shown != "0" else numpy.zeros((h, w), F)
+    if shown == "1" and z.any():
         at = numpy.where(z > 0, z, 1)
         colours, high = land(view, at, scene.get("fields", "1") == "1")
         colours = wet(view, colours, above, z, high)

@@ -1,6 +1,7 @@
 """Three tags for drawings, beside <part>:
 
-    <relief name="scenery/marshal" x="0" y="0" scale="1" light="dawn" only="tail"/>      a part that gets a body; see relief.py
+    <relief name="scenery/marshal" x="0" y="0" scale="1" light="dawn" only="tail" phase=".5"/>
+                                                                        a part that gets a body; see relief.py
     <landscape x="0" y="0" w="960" h="540" …> things in it </landscape>                 see landscape.py
     <chart x="0" y="0" w="960" h="540" middle="17.8,50" degree="35"/>                    a map of Europe; see atlas.py
 
@@ -10,7 +11,7 @@ import hashlib, os, re
 import xml.etree.ElementTree as ET
 import look
 
-OWN = ("name", "x", "y", "scale", "light", "only", "without")
+OWN = ("name", "x", "y", "scale", "light", "only", "without", "phase")
 
 
 def expand(text):
@@ -73,8 +74,8 @@ def resolve(text, zoom):
         import relief
         a = dict(re.findall(r'([\w-]+)="([^"]*)"', m.group(1)))
         x, y, scale = (float(a.get(k, d)) for k, d in (("x", 0), ("y", 0), ("scale", 1)))
-        light, only, without = a.get("light", "day"), a.get("only", ""), a.get("without", "")
-        shown = kept((m.group(0), str(zoom)), lambda: (*relief.picture(m.group(2), zoom * scale, light, only, without), zoom), None)
+        seen = dict(light=a.get("light", "day"), only=a.get("only", ""), without=a.get("without", ""), phase=float(a["phase"]) if "phase" in a else None)
+        shown = kept((m.group(0), str(zoom)), lambda: (*relief.picture(m.group(2), zoom * scale, **seen), zoom), None)
         return '<g transform="translate(%g %g)">%s</g>' % (x, y, shown)
 
     def view(m):

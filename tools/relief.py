@@ -3,6 +3,7 @@
 The text is SVG in which every group with an id at the start of a line is one body, drawn over those before it:
 
     <g id="neck" depth=".6">…</g>         depth 1: as thick as it is wide
+    <g id="cloak" wind="x,40,9,170">…</g>  waves along x from 40 on: 9 units in a hundred, a wave is 170 long
     <g id="neck.form">…</g>               behind it: white raises its surface, black sinks it; blur both (soft1 … soft8)
 
 The light is a weather of parts/scenery/weather.json.
@@ -128,36 +129,57 @@ def groups(text):
     found = re.findall(r'^<g id="([^"]+?)(?:__\d+)?"([^>]*)>(.*?)</g>$(?=\s*(?:^<g id=|\Z))', text.strip(), re.S | re.M)
     for (name, attributes, inner), (after, _, form) in zip(found, found[1:] + [("", "", "")]):
         if not name.endswith(".form"):
-            depth = dict(re.findall(r'(\w+)="([^"]*)"', attributes)).get("depth", 1)
-            yield name, float(depth), inner, form if after == name + ".form" else ""
+            a = dict(re.findall(r'(\w+)="([^"]*)"', attributes))
+            yield name, float(a.get("depth", 1)), inner, form if after == name + ".form" else "", a.get("wind", "")
 
 
-def piece(shapes, form, depth, zoom, light, mirror):
+def blown(pixels, wind, phase, zoom, corner):
+    """Pixels that wave, the more the farther they are from where they are held."""
+    axis, *numbers = wind.split(",")
+    held, reach, length = map(float, numbers)
+    if axis == "y":
+        return blown(pixels.swapaxes(0, 1), "x," + ",".join(numbers), phase, zoom, corner[::-1]).swapaxes(0, 1)
+    away = numpy.maximum((numpy.arange(pixels.shape[1]) + corner[0]) / zoom - held, 0)
+    rows = numpy.arange(pixels.shape[0])[:, None] - reach * away / 100 * numpy.sin(2 * math.pi * (phase - away / length)) * zoom
+    rows = numpy.clip(rows, 0, pixels.shape[0] - 1.001)
+    first, part = rows.astype(int), (rows % 1).astype(numpy.float32)
+    if pixels.ndim == 3:
+        first, part = first[..., None], part[..., None]
+    return numpy.take_along_axis(pixels, first, 0) * (1 - part) + numpy.take_along_axis(pixels, first + 1, 0) * part
+
+
+@functools.lru_cache(64)
+def piece(shapes, form, depth, zoom, light, mirror, wind, phase):
     """One lit body, and where it starts, in pixels."""
     if mirror:
         shapes, form = ('<g transform="scale(-1 1)">%s</g>' % s if s else s for s in (shapes, form))
     handle = drawing(re.sub(r' filter="[^"]*"', "", shapes))
     _, ink, _ = handle.get_geometry_for_layer(None, area())
-    left, top = (math.floor((v - MARGIN) * zoom) for v in (ink.x, ink.y))
-    w, h = (math.ceil((v + 2 * MARGIN) * zoom) + 1 for v in (ink.width, ink.height))
+    margin = MARGIN + 20 * bool(wind)
+    left, top = (math.floor((v - margin) * zoom) for v in (ink.x, ink.y))
+    w, h = (math.ceil((v + 2 * margin) * zoom) + 1 for v in (ink.width, ink.height))
     l, t, wide, high = left / zoom, top / zoom, w / zoom, h / zoom
     reach = (-l - wide if mirror else l, t, wide, high)
     colours = flat(drawing(shapes, reach) if "filter=" in shapes else handle, l, t, w, h, zoom)
+    if wind:
+        colours = blown(colours, wind, phase, zoom, (left, top))
     height = body(colours[..., 3]) * depth
     if form:                                               # it is soft: half the pixels are enough
         f = flat(drawing(form, reach), l, t, math.ceil(w / 2), math.ceil(h / 2), zoom / 2)
         f = Image.fromarray((2 * f[..., 0] - f[..., 3]) * BUMP * zoom)
-        height += numpy.asarray(f.resize((f.width * 2, f.height * 2), Image.BILINEAR))[:h, :w]
-    return lit(colours, blur(height, 1.2 * zoom), light), left, top
+        f = numpy.asarray(f.resize((f.width * 2, f.height * 2), Image.BILINEAR))[:h, :w]
+        height += blown(f, wind, phase, zoom, (left, top)) if wind else f
+    return lit(colours, blur(height, 1.2 * zoom), weather(light)["figures"]), left, top
 
 
-def picture(text, zoom, light="day", only="", without="", mirror=False):
+def picture(text, zoom, light="day", only="", without="", mirror=False, phase=None):
     """All bodies of a text (or only some of them) at so many pixels a unit, and where the picture starts, in pixels.
-    Mirrored bodies are lit from the same side as others."""
-    light, parts = weather(light)["figures"], []
-    for name, depth, shapes, form in groups(text):
+    Mirrored bodies are lit from the same side as others. Phase, from 0 to 1, is the moment in which the wind is seen; none is calm."""
+    parts = []
+    for name, depth, shapes, form, wind in groups(text):
         if (not only or name in only.split()) and name not in without.split():
-            parts.append(piece(shapes, form, depth, zoom, light, mirror))
+            windy = wind if phase is not None else ""
+            parts.append(piece(shapes, form, depth, zoom, light, mirror, windy, phase if windy else None))
     left, top = (min(p[i] for p in parts) for i in (1, 2))
     right, bottom = (max(p[i] + p[0].shape[2 - i] for p in parts) for i in (1, 2))
     sheet = numpy.zeros((bottom - top, right - left, 4), numpy.float32)

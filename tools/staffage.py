@@ -184,31 +184,34 @@ def rimmed(view, pixels, strength):
 
 
 def places(e):
-    """Of troops in ranks: n from one another by step, rows of them by back. Or of a column along a way: step apart, rows abreast."""
+    """Of troops in ranks: n from one another by step, rows of them by back. Or of a column along a way: step apart, rows abreast.
+    With them whether they look to the left."""
     rows, (bx, bz) = int(e.get("rows", 1)), numbers(e.get("back", "0,1.2"))
     if not e.get("along"):
         (x, z), (dx, dz), n = numbers(e.get("at")), numbers(e.get("step", ".9,0")), int(e.get("n", 1))
         for row, col in itertools.product(range(rows), range(n)):
-            yield col, row, x + col * dx + row * bx, z + col * dz + row * bz
+            yield col, row, x + col * dx + row * bx, z + col * dz + row * bz, e.get("left") == "1"
         return
-    way, gap, col, left = pairs(e.get("along")), float(e.get("step", 1.1)), 0, 0.0
+    way, gap, col = pairs(e.get("along")), float(e.get("step", 1.1)), 0
+    left = gap * float(e.get("march", 0)) / 8
     for (x1, z1), (x2, z2) in zip(way, way[1:]):
         length = math.hypot(x2 - x1, z2 - z1)
         while left < length:
             x, z = (a + (b - a) * left / length for a, b in ((x1, x2), (z1, z2)))
             for row in range(rows):
-                yield col, row, x + row * bx, z + row * bz
+                yield col, row, x + row * bx, z + row * bz, x2 < x1 if e.get("left") == "auto" else e.get("left") == "1"
             col, left = col + 1, left + gap
         left -= length
 
 
 def men(view, e):
-    """Troops: of what figure, in which frame of which clip; every: another figure for each so many; up: metres above the ground."""
+    """Troops: of what figure, in which frame of which clip; every: another figure for each so many; up: metres above the ground.
+    march, from 0 to 7, is a column's moment between two steps; after eight each man stands where the one before him stood."""
     rnd = random.Random(e.get("at", e.get("along")) + e.get("of"))
-    clip, start, left = e.get("clip", "standby"), e.get("frame", "any"), e.get("left") == "1"
+    clip, start = e.get("clip", "standby"), e.get("march", e.get("frame", "any"))
     others = dict((int(n), name) for name, n in (o.split(":") for o in e.get("every", "").split()))
-    loose = float(e.get("loose", .1))
-    for col, row, mx, mz in places(e):
+    loose = float(e.get("loose", 0 if e.get("march") else .1))
+    for col, row, mx, mz, left in places(e):
         mx, mz = mx + rnd.uniform(-loose, loose), mz + rnd.uniform(-loose, loose)
         name = next((other for every, other in others.items() if (col + row * 5) % every == every // 2), e.get("of"))
         scale = rig.load(drawn(name).rig.name)["scale"]
@@ -217,7 +220,7 @@ def men(view, e):
         if not -60 * size < px < view.w + 60 * size or size < .02:
             continue
         size = float("%.2g" % size) if size < .4 else round(size, 2)
-        frame = rnd.randrange(30) if start == "any" else int(start) + (col % 2) * 4 * (clip == "move")
+        frame = rnd.randrange(30) if start == "any" else int(start) + (col % 2) * 4 * (clip == "move" and not e.get("march"))
         pixels, l, t = man(name, clip, frame, size, left)
         if size > .1:
             yield shadow(view, pixels, mz, px + l, py)

@@ -67,6 +67,8 @@ Steps MainView::come()
         moveAnchoredTo(node, place, .9).delay(a.after);
         fadeTo(a.what, 1, .7).delay(a.after);
     }
+    co_await nextFrame(); // what moves takes longer to read; it is still dark then
+    for (const Child<Node>* moving : {&m_marshal, &m_column, &m_columnBeyond}) (*moving)->setShown(true);
     co_await seconds(2);
     m_fog->play("7", true);
 }
