@@ -103,7 +103,8 @@ def ways(board, letters, sea, wander):
         ends = [(t, .5) for t in joined(board, tile, letters)]
         x, y = board.middle(*tile)
         if len(ends) < 2 and board.letter(*tile) != "*":
-            out = [(t, .85) for t in board.near(*tile) if board.letter(*t) in sea] or [(t, 4) for t in board.near(*tile) if not board.inside(*t)]
+            out = [(t, 4) for t in board.near(*tile) if not board.inside(*t) and board.letter(*t) not in sea] \
+                or [(t, .85) for t in board.near(*tile) if board.letter(*t) in sea]
             ends += sorted(out, key=lambda e: sum(-math.dist(board.middle(*e[0]), board.middle(*t)) for t, _ in ends) or abs(board.middle(*e[0])[0] - x))[:1]
         if board.letter(*tile) != "*":
             chance = board.chance(*tile)
