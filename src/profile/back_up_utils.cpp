@@ -11,6 +11,7 @@
 #include "foundation/constant_data.h"
 #include "foundation/file_utils.h"
 #include "foundation/global.h"
+#include "foundation/mobile_methd.h"
 #include "foundation/platform.h"
 #include "profile/accounts.h"
 #include "profile/player_data.h"
@@ -106,12 +107,14 @@ void BackUpUtils::GetPlayerInfo()
 
 void BackUpUtils::getFileBegin()
 {
+    mobileMethd::showProgress();
     HttpUtils::GET(*this, servlet("GameBackUpData"), account(),
                    [this](bool state, const std::string& data) { getFileCallBack(state, data); });
 }
 
 void BackUpUtils::getFileCallBack(bool state, const std::string& data)
 {
+    mobileMethd::DisProgress();
     const auto tell = [this](bool show, const std::string& message, bool success) { tellOnce(mGetFileCallBack, show, message, success); };
     const auto words = engine::words(data);
     const std::string word = words.size() == 1 ? words[0] : "";
@@ -164,12 +167,14 @@ void BackUpUtils::uploadBegin()
     query.emplace_back("playerName", engine::http::encoded(Global::m_nickName));
     query.emplace_back("playTime", std::to_string(int(std::clamp(PlayerData::m_playTime, 0.f, 2e9f))));
     query.emplace_back("appversion", engine::Program::version);
+    mobileMethd::showProgress();
     HttpUtils::uploadFile(*this, servlet("UploadFile"), query, image.take(), digest + ".dat",
                           [this](bool state, const engine::Bytes&, const std::string& msg) { uploadFileCallback(state, msg); });
 }
 
 void BackUpUtils::uploadFileCallback(bool state, const std::string& msg)
 {
+    mobileMethd::DisProgress();
     if (state && msg.find("success") != msg.npos) {
         toast("key_trs_backupsuccess");
         return tellOnce(mUploadCallBack, msg);
@@ -181,6 +186,7 @@ void BackUpUtils::uploadFileCallback(bool state, const std::string& msg)
 void BackUpUtils::downloadBegin()
 {
     AudioManager::playAudio("Click_normal");
+    mobileMethd::showProgress();
     HttpUtils::DownLoadFile(*this, servlet("DownLoadUpFile"), account(),
                             [this](bool state, const engine::Bytes& data, const std::string&) { downLoadDataCallBack(state, data); });
 }
@@ -197,6 +203,7 @@ void BackUpUtils::restore(const engine::Bytes& image)
 
 void BackUpUtils::downLoadDataCallBack(bool state, const engine::Bytes& data)
 {
+    mobileMethd::DisProgress();
     if (!state) return toast("key_trs_downloadfailed");
     try {
         restore(data);

@@ -6,6 +6,7 @@
 #include "foundation/platform.h"
 #include "foundation/text.h"
 #include "profile/player_data.h"
+#include "screens/adverts/house_adverts.h"
 #include "screens/shell/main_view.h"
 #include "screens/shell/ui_big_map.h"
 #include "screens/shell/ui_exit_game.h"
@@ -70,5 +71,6 @@ void SceneScreens::openFirstView()
 
 void SceneScreens::onFrame()
 {
-    if (Input::backPressed && !Global::m_showExitDialog) Global::m_showExitDialog = ui_exitGame::showDialog() != nullptr;
+    if (!Input::backPressed || findInScene<AdvertCard>()) return; // below an advert nobody would see the question
+    if (!Global::m_showExitDialog) Global::m_showExitDialog = ui_exitGame::showDialog() != nullptr;
 }
