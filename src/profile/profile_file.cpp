@@ -2,7 +2,6 @@
 #include "data/game_config_data.h"
 #include "engine/scene/files.h"
 #include "engine/scene/log.h"
-#include "engine/scene/random.h"
 #include "engine/services/desktop.h"
 #include "engine/services/settings.h"
 #include "foundation/audio_manager.h"
@@ -246,16 +245,6 @@ void firstDailyTasks()
     P::resetDailyTask();
 }
 
-void giveFirstTroop()
-{
-    std::vector<int> badges;
-    for (const auto& [id, medal] : GameConfigData::mMedalData)
-        if (medal.m_type == 1) badges.push_back(id);
-    P::addTroopSlot(CountryType::type_France);
-    const int badge = badges.empty() ? 0 : badges[std::size_t(engine::Random::game().range(0, int(badges.size())))];
-    P::addSpecialTroop(CountryType::type_France, "New", 104, badge);
-}
-
 void correct()
 {
     constexpr int customGeneralFrom = 3, secondCountryFrom = 4;
@@ -270,7 +259,7 @@ void correct()
     if (P::m_firstLoginTime.year() == 2000) P::m_firstLoginTime = now;
     if (open >= secondCountryFrom) P::m_curOpenedCountry[1] = true;
     if (!P::m_preWatchAdTime.sameDay(now)) P::mAdsCount = 0;
-    if (open == 1 && P::getAllTroopCount() == 0) giveFirstTroop();
+    if (open == 1 && P::getAllTroopCount() == 0) Global::addItemByData(TYPE_TROOP, "104", 1);
     if (P::mLastPayTime.year() == 2000 && P::m_payCount != 0) P::mLastPayTime = now;
     if (!P::isOpenBattleMode)
         P::isOpenBattleMode = open > ConstantData::mBeginBattleModeLevel || FileUtils::fileExists(Global::mWritePath + "battlemode_map_01.assets");

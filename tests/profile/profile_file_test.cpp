@@ -65,3 +65,25 @@ TEST_F(ProfileFile, OlderFilesLeaveTheRestAsItIsAtFirst)
         EXPECT_EQ(P::m_isCanGetDailyCoin, groups < 25 || groups >= 33);
     }
 }
+
+TEST_F(ProfileFile, LoadingGivesWhatThePlayerShouldHaveByNow)
+{
+    constexpr auto france = CampType::type_France;
+    const auto loadedAt = [](int level) {
+        P::setOpenLevel(france, level);
+        P::saveToFile();
+        P::loadFromFile();
+    };
+    P::loadFromFile();
+    P::mIsTeachGeneralView = true;
+    P::addUsedTroop(7, 0); // neither of them is there
+    P::addUsedGeneral(1, CountryType::type_France, 2, game_DiffcultMode_easy);
+    loadedAt(1);
+    ASSERT_EQ(P::getAllTroopCount(), 1);
+    EXPECT_EQ(std::pair(P::getTroopData(0)->m_name, P::getTroopData(0)->m_piecesId), std::pair(std::string("New"), 104));
+    EXPECT_FALSE(P::isTroopUsed(7) || P::getUsedGeneral(1));
+    EXPECT_FALSE(P::hasCustomGeneral() || P::m_curOpenedCountry[1] || P::isOpenBattleMode);
+    loadedAt(10);
+    EXPECT_EQ(P::getAllTroopCount(), 1);
+    EXPECT_TRUE(P::hasCustomGeneral() && P::m_curOpenedCountry[1] && P::isOpenBattleMode);
+}
