@@ -114,7 +114,9 @@ protected:
         start(packages);
     }
 
-    const std::filesystem::path folder = std::filesystem::path(testing::TempDir()) / "program";
+    // The same for the process that a test starts, another one for each test.
+    const std::filesystem::path folder =
+        std::filesystem::path(testing::TempDir()) / "program" / testing::UnitTest::GetInstance()->current_test_info()->name();
 };
 }
 
