@@ -6,6 +6,8 @@
 #include "foundation/global.h"
 #include "profile/player_data.h"
 
+#include <limits>
+
 namespace zem {
 
 namespace {
@@ -131,10 +133,12 @@ void PlayerData::updateDailyTask(std::vector<TaskCondition> completeCondition, c
         const DailyTaskConfig* config = configOf(*task);
         if (!config || config->m_condition & ~met) continue;
         if (config->m_diff != LevelDiff::diff_none && int(config->m_diff) != int(Global::m_diffMode)) continue;
-        if (!config->needCalcuTotal()) ++task->m_curVal;
-        if (asksFor(*config, condition_kill)) task->m_curVal += sum(killDic, config->m_targetList);
-        if (asksFor(*config, condition_build)) task->m_curVal += sum(buildDic, config->m_targetList);
-        if (asksFor(*config, condition_pay)) task->m_curVal += addRecharge;
+        std::int64_t progress = task->m_curVal;
+        if (!config->needCalcuTotal()) ++progress;
+        if (asksFor(*config, condition_kill)) progress += sum(killDic, config->m_targetList);
+        if (asksFor(*config, condition_build)) progress += sum(buildDic, config->m_targetList);
+        if (asksFor(*config, condition_pay)) progress += addRecharge;
+        task->m_curVal = int(std::min<std::int64_t>(progress, std::numeric_limits<int>::max()));
     }
     BroadcastCenter::BoradCast(ConstantData::REFRESH_REDDOT);
 }
