@@ -72,7 +72,7 @@ int playGame(const std::vector<std::string>& arguments)
     std::unique_ptr<Stage> stage;
     try {
         mountPackages(arguments);
-        stage = std::make_unique<Stage>(Stage::Options{.width = 1280, .height = 720});
+        stage = std::make_unique<Stage>(Stage::Options());
         loadScene("UIScene");
         stage->run();
         World::clear();
