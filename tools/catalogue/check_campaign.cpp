@@ -9,6 +9,15 @@ using C = GameConfigData;
 namespace {
 constexpr int playable = 4, mostOwners = 11, guideCities[] = {48, 47, 46, 32}, troopPlaces = 8;
 
+void checkPictures(Check& check, const ScenarioCountryConfig& country, const std::string& who)
+{
+    check.resource(country.m_leaderIcon, who);
+    std::vector<std::string> story = country.mPicWin;
+    story.push_back(country.mPicOp), story.push_back(country.mPicLost);
+    for (const std::string& name : story)
+        for (const char* side : {"_l", "_r"}) check.resource("UI/common/battle_mode/plot/" + name + side, who);
+}
+
 void checkStory(Check& check, const ScenarioCountryConfig& country, const std::string& who)
 {
     check.text(country.mDesOp, who);
@@ -16,10 +25,6 @@ void checkStory(Check& check, const ScenarioCountryConfig& country, const std::s
     check.text(country.mDesLost, who);
     check.unless(country.mDesWin.size() <= 2 && country.mPicWin.size() == country.mDesWin.size(),
                  "{}: needs one or two pages of victory, each with a picture", who);
-    std::vector<std::string> pictures = country.mPicWin;
-    pictures.push_back(country.mPicOp), pictures.push_back(country.mPicLost);
-    for (const std::string& name : pictures)
-        for (const char* side : {"_l", "_r"}) check.resource("UI/common/battle_mode/plot/" + name + side, who);
     check.unless(country.m_firstReward.contains(1) && country.m_firstReward.contains(2),
                  "{}: \"first_clear_reward\" needs medals and money, 1 and 2", who);
     check.unless(country.m_victoryReward.contains(2) && country.m_defeatReward.contains(2), "{}: each end must pay money, 2", who);
@@ -33,9 +38,9 @@ void checkCountry(Check& check, const Scenario& scenario, const ScenarioCountryC
         for (const auto& [other, value] : *others) check.id(C::mCountryConfig, other, "country", who);
     for (const int id : country.startTech) check.id(C::mTechReformData, id, "reform", who, false);
     if (const auto* cities = Global::tempCityConfig.find(scenario.mId)) check.id(*cities, country.m_startCity, "city", who);
+    checkPictures(check, country, who);
     if (!country.m_useAble) return;
     check.unless(country.m_id < 5, "{}: can be played, so its entry must be below 5", who);
-    check.resource(country.m_leaderIcon, who);
     checkStory(check, country, who);
     const auto* guides = C::mStartScenario.find(scenario.mId);
     check.unless(guides && std::ranges::any_of(*guides, [&](const StartGuid& g) { return int(g.countryId) == country.m_countryId; }),

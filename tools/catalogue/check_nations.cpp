@@ -10,9 +10,10 @@ constexpr int common = 9, rebels = 107, colours = 11, defenceLevels = 5;
 void checkCountry(Check& check, const CountryConfg& country)
 {
     const std::string who = fmt::format("country {} ({})", country.mId, country.mName);
-    check.text(country.mName, who);
     for (const char* flag : {"", "_g", "_cf", "_cif", "_dip", "_bmf", "_skill"}) check.resource(country.mFlagTexture + flag, who);
     check.sound(country.mBackoundMusic, who, false);
+    if (country.mId < 0) return; // stands for whoever plays, and has no name
+    check.text(country.mName, who);
     check.unless(country.mLineIndex >= 0 && country.mLineIndex < colours, "{}: there is no colour {}", who, country.mLineIndex);
     check.id(C::mGeneralDatas, country.generalId, "general", who, false);
     check.unless(country.defenseGeneral.size() == defenceLevels && country.defenseTroop.size() == defenceLevels,
@@ -51,8 +52,7 @@ bool leadsTo(int id, int from, std::set<int>& seen)
 void checkNations(Check& check)
 {
     for (const int id : {-1, common, rebels}) check.id(C::mCountryConfig, id, "country", "country");
-    for (const auto& [id, country] : C::mCountryConfig)
-        if (id >= 0) checkCountry(check, country);
+    for (const auto& [id, country] : C::mCountryConfig) checkCountry(check, country);
 
     check.unless(std::ranges::any_of(C::mMedalData, [](const auto& m) { return m.second.m_type == 1; }), "medal: needs one of type 1");
     for (const auto& [id, medal] : C::mMedalData) {

@@ -15,7 +15,8 @@ bool isGround(const PiecesConfig& piece) { return is(pieces_type_Map, piece) || 
 
 void checkFiles(Check& check, const PiecesConfig& piece, const std::string& who)
 {
-    if (!isGround(piece)) check.resource(piece.mIcon, who), check.resource(piece.mIcon + "_lh", who);
+    check.resource(piece.mIcon, who, !isGround(piece));
+    if (!isGround(piece)) check.resource(piece.mIcon + "_lh", who);
     check.resource(piece.mSpine, who, false);
     if (!piece.mPrefabPath.empty()) check.resource("Prefabs/Pieces/" + piece.mPrefabPath, who);
     for (const std::string* sound : {&piece.m_atkAudio, &piece.m_moveAudio, &piece.m_bombAudio}) check.sound(*sound, who, false);
@@ -100,6 +101,7 @@ void checkUnits(Check& check)
         const std::string who = fmt::format("TypeGroup {} ({})", int(type), node.mName);
         check.id(C::mTypechian, node.previous, "piece type", who, false);
         check.text(node.mName, who);
+        for (const std::string* picture : {&node.mbattleicon, &node.mChianIcon}) check.resource(*picture, who);
     }
     for (const int id : {104, 106, 125, 313}) check.id(C::mPiecesConfig, id, "unit", "pieces");
     for (const auto& [id, piece] : C::mPiecesConfig) {
