@@ -10,7 +10,7 @@ import hashlib, math, os, random, re, shutil, subprocess, sys, tempfile
 
 HERE = os.path.dirname(os.path.dirname(os.path.abspath(__file__)))
 PARTS = os.path.join(HERE, "content", "art", "parts")
-CACHE = os.environ.get("LOOK_CACHE", os.path.join(tempfile.gettempdir(), "look-cache"))
+CACHE = os.path.join(os.environ.get("LOOK_CACHE") or tempfile.gettempdir(), "look-cache-%d" % os.getuid())    # all of it can be made again
 ZOOM = 2                      # pixels for one unit of the 960 x 540 reference
 os.makedirs(CACHE, exist_ok=True)
 
@@ -167,12 +167,21 @@ def svg(inner, w, h, zoom=1, box=None):
             % (w * zoom, h * zoom, *(box or (0, 0, w, h)), defs, inner))
 
 
+def cached(png):
+    """Whether the cache has a file. What nobody asks for in days is removed from it."""
+    try:
+        os.utime(png)
+        return True
+    except FileNotFoundError:
+        return False
+
+
 def render(inner, w, h, zoom=ZOOM, box=None, name="part"):
     """Renders SVG text to a PNG in the cache (once for the same text) and returns its file name."""
     text = svg(inner, w, h, zoom, box)
     key = name.replace("/", "-") + "-" + hashlib.sha1(re.sub(r"__\d+", "", text).encode()).hexdigest()[:14]
     png = os.path.join(CACHE, key + ".png")
-    if not os.path.exists(png):
+    if not cached(png):
         mine = os.path.join(CACHE, "%s.%d" % (key, os.getpid()))        # other processes may render the same part
         with open(mine + ".svg", "w", encoding="utf-8") as f:
             f.write(text)

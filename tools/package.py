@@ -9,16 +9,17 @@ Every module in makers/ offers jobs(): a list of Job. A job runs again only when
 contents of its inputs or the code it names changed. Paths of outputs are the resource paths by which
 the game asks for them, with an extension.
 """
-import argparse, concurrent.futures, hashlib, importlib, json, os, pkgutil, shutil, sys, tempfile, time, traceback
+import argparse, concurrent.futures, hashlib, importlib, json, os, pkgutil, shutil, sys, time, traceback
 from dataclasses import dataclass, field
 from pathlib import Path
 from typing import Callable
+import look
 
 os.environ.setdefault("OMP_NUM_THREADS", "1")     # one process a core is enough
 
 TOOLS = Path(__file__).resolve().parent
 CONTENT = TOOLS.parent / "content"
-MADE = Path(os.environ.get("LOOK_CACHE", Path(tempfile.gettempdir(), "look-cache"))) / "made"
+MADE = Path(look.CACHE, "made")
 
 
 @dataclass
@@ -68,6 +69,16 @@ def run(job, out, name):
         os.replace(fresh, s)
 
 
+def forget(folder, days):
+    """Removes the files that no build has used for so many days."""
+    for path in (p for p in Path(folder).rglob("*") if p.is_file()):
+        try:
+            if time.time() - path.stat().st_mtime > days * 86400:
+                path.unlink()
+        except FileNotFoundError:                 # another build removed it
+            pass
+
+
 def all_jobs():
     sys.path.insert(0, str(TOOLS))
     jobs = []
@@ -85,8 +96,7 @@ def all_jobs():
 def build(out, only, workers):
     out.mkdir(parents=True, exist_ok=True)
     MADE.mkdir(parents=True, exist_ok=True)
-    for old in (p for p in MADE.iterdir() if time.time() - p.stat().st_mtime > 5 * 86400):
-        old.unlink(missing_ok=True)
+    forget(look.CACHE, 5)
     stamp_file = out / ".stamps.json"
     stamps = json.loads(stamp_file.read_text()) if stamp_file.exists() else {}
     jobs = all_jobs()

@@ -57,7 +57,7 @@ def kept(key, paint, box):
     name = "painting-%s.png" % hashlib.sha1("\n".join([*key, *(open(f).read() for f in code(key[0]))]).encode()).hexdigest()[:16]
     path = os.path.join(look.CACHE, name)
     pixels = None
-    if not os.path.exists(path) or not box:
+    if not look.cached(path) or not box:
         pixels, x, y, zoom = paint()
         a = numpy.maximum(pixels[..., 3:], 1e-4)
         straight = numpy.concatenate((numpy.clip(pixels[..., :3] / a, 0, 1), numpy.clip(pixels[..., 3:], 0, 1)), -1)
@@ -75,7 +75,7 @@ def resolve(text, zoom):
         a = dict(re.findall(r'([\w-]+)="([^"]*)"', m.group(1)))
         x, y, scale = (float(a.get(k, d)) for k, d in (("x", 0), ("y", 0), ("scale", 1)))
         seen = dict(light=a.get("light", "day"), only=a.get("only", ""), without=a.get("without", ""), phase=float(a["phase"]) if "phase" in a else None)
-        shown = kept((m.group(0), str(zoom)), lambda: (*relief.picture(m.group(2), zoom * scale, **seen), zoom), None)
+        shown = kept((m.group(0), str(zoom), *depends(m.group(0))), lambda: (*relief.picture(m.group(2), zoom * scale, **seen), zoom), None)
         return '<g transform="translate(%g %g)">%s</g>' % (x, y, shown)
 
     def view(m):

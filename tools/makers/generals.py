@@ -33,12 +33,12 @@ def shapes(person, looks):
 def jobs():
     root, right = ET.parse(LIST).getroot(), facing()
     looks = {e.get("name"): e for e in root.iter("look")}
-    out, light = [], repr([relief.weather(n) for n in STUDIO])
+    out, light = [], repr([relief.filters(), *map(relief.weather, STUDIO)])
     for person in root.iter("person"):
         name = person.get("name")
         files = ["UI/common/pic_general/" + name, "UI/common/battle_mode/general/" + person.get("map", name),
                  *(where + "/common/general_tiny/%s_skill" % name for where in ("UI", "battle"))]
-        out.append(Job([f + "@2x.png" for f in files], make, (shapes(person, looks), name in right, light), [], [relief.__file__], 3))
+        out.append(Job([f + "@2x.png" for f in files], make, (shapes(person, looks), name in right, light), [], [relief.__file__, figures.__file__], 3))
     return out
 
 
