@@ -49,7 +49,8 @@ def key(job):
 
 
 def run(job, out, name):
-    """Makes a job's files, or takes slow ones that another copy of the project has made already."""
+    """Makes a job's files, or takes slow ones that another copy of the project has made already. Returns whether they are what their key says:
+    somebody may have edited the inputs meanwhile."""
     paths = [out / o for o in job.outputs]
     for p in paths:
         p.parent.mkdir(parents=True, exist_ok=True)
@@ -58,15 +59,19 @@ def run(job, out, name):
         for s, p in zip(store, paths):
             shutil.copyfile(s, p)
             os.utime(s)
-        return
+        return True
     job.make(paths, *job.args)
     missing = [str(p) for p in paths if not p.exists()]
     if missing:
         raise RuntimeError("not made: " + ", ".join(missing))
+    _seen.clear()
+    if key(job) != name:
+        return False
     for s, p in zip(store, paths):
         fresh = MADE / f"{s.name}.{os.getpid()}"
         shutil.copyfile(p, fresh)
         os.replace(fresh, s)
+    return True
 
 
 def forget(folder, days):
@@ -77,6 +82,12 @@ def forget(folder, days):
                 path.unlink()
         except FileNotFoundError:                 # another build removed it
             pass
+
+
+def hands():
+    """One worker a core, if the memory is enough: each comes to hold about a gigabyte."""
+    memory = os.sysconf("SC_PHYS_PAGES") * os.sysconf("SC_PAGE_SIZE")
+    return max(1, min(os.cpu_count(), int(memory / 1.4e9)))
 
 
 def all_jobs():
@@ -125,7 +136,7 @@ def build(out, only, workers):
                 print(f"{job.outputs[0]}: {error}", file=sys.stderr)
                 traceback.print_exception(error, limit=-3)
                 continue
-            stamps.update({o: keys[id(job)] for o in job.outputs})
+            stamps.update({o: keys[id(job)] if done.result() else "" for o in job.outputs})
             if time.time() - last > 2:
                 last = time.time()
                 save()
@@ -141,7 +152,7 @@ if __name__ == "__main__":
     p.add_argument("out", type=Path)
     p.add_argument("--only", default="")
     p.add_argument("--list", action="store_true")
-    p.add_argument("--jobs", type=int, default=os.cpu_count())
+    p.add_argument("--jobs", type=int, default=hands())
     a = p.parse_args()
     if a.list:
         print("\n".join(sorted(o for j in all_jobs() for o in j.outputs)))
