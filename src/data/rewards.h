@@ -46,6 +46,7 @@ using DailyRewardItemData = RewardItemData; // one day of signing in
 using GiftCardItemData = RewardItemData;    // one day of a gift card
 
 struct DailyRewardGroupData {
+    static constexpr int days = 15; // of signing in; then the next group begins
     int m_groupId = 0;
     std::string m_groupName;
     std::vector<DailyRewardItemData> m_itemList; // day by day

@@ -1,6 +1,6 @@
 // The server's date, and what begins anew with it.
+#include "data/rewards.h"
 #include "engine/scene/parse.h"
-#include "engine/services/settings.h"
 #include "foundation/global.h"
 #include "profile/player_data.h"
 
@@ -25,7 +25,7 @@ void nextSignInDay()
 {
     P::m_hasRateToday = P::m_rateLater = P::m_showSpecialGift = P::m_hasOpenFBToday = false;
     P::m_winNum = P::m_popGiftNum = 0;
-    if (++P::m_curDailySignDay >= Global::m_TotalDailyCardDay) return P::initDailySign(false);
+    if (++P::m_curDailySignDay >= DailyRewardGroupData::days) return P::initDailySign(false);
     P::m_isGetDailySignRew = false;
     P::m_lastGetDailySignTime = Global::m_serverTime;
 }

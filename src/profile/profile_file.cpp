@@ -275,7 +275,7 @@ void dropUnknown()
     for (const auto& [id, use] : P::Map<int, UseGeneral>(P::mUseGeneralDatas))
         if (!P::hasGeneral(id)) P::mUseGeneralDatas.erase(id);
     P::m_dailySignNum = std::clamp(P::m_dailySignNum, 0, 1);
-    P::m_curDailySignDay = std::clamp(P::m_curDailySignDay, 0, Global::m_TotalDailyCardDay - 1);
+    P::m_curDailySignDay = std::clamp(P::m_curDailySignDay, 0, DailyRewardGroupData::days - 1);
     if (!(P::m_playTime >= 0)) P::m_playTime = 0;
 }
 

@@ -1,5 +1,6 @@
 #include "start/program.h"
 
+#include "engine/scene/input.h"
 #include "engine/scene/resources.h"
 #include "engine/stage/stage.h"
 #include "engine/stage/widgets.h"
@@ -35,6 +36,12 @@ std::string report(const std::string& error)
     return Global::mWritePath.empty() ? error : error + "\n\n" + words().log + Global::mWritePath + "log.txt";
 }
 
+Steps closeOnBackKey()
+{
+    while (!Input::backPressed) co_await nextFrame();
+    World::askToQuit();
+}
+
 void showInWindow(Stage& stage, const std::string& error)
 {
     World::clear();
@@ -52,6 +59,7 @@ void showInWindow(Stage& stage, const std::string& error)
     sheet.the<Text>("close/text").setText(words().close);
     auto& close = sheet.the<Button>("close");
     close.clicked.add(close, [] { World::askToQuit(); });
+    close.run(closeOnBackKey());
     stage.run();
 }
 

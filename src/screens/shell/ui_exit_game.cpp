@@ -2,6 +2,7 @@
 
 #include "data/game_config_data.h"
 #include "engine/stage/text.h"
+#include "foundation/audio_manager.h"
 #include "foundation/global.h"
 #include "foundation/mobile_methd.h"
 #include "profile/player_data.h"
@@ -13,7 +14,7 @@ const DailyRewardItemData& tomorrowsReward()
 {
     const auto& groups = GameConfigData::mDailyReward;
     const int tomorrow = PlayerData::m_curDailySignDay + 1;
-    if (tomorrow < Global::m_TotalDailyCardDay) return groups.at(PlayerData::m_dailySignNum).m_itemList.at(std::size_t(tomorrow));
+    if (tomorrow < DailyRewardGroupData::days) return groups.at(PlayerData::m_dailySignNum).m_itemList.at(std::size_t(tomorrow));
     return groups.at(std::max(1, PlayerData::m_dailySignNum)).m_itemList.front();
 }
 }
@@ -24,8 +25,12 @@ void ui_exitGame::onStart()
     const DailyRewardItemData& reward = tomorrowsReward();
     m_icon->setPicture(reward.m_icon);
     m_name->setText(reward.m_name);
-    on(m_continue, [this] { close(); });
+    on(m_continue, [this] {
+        AudioManager::playAudio("Click_normal");
+        close();
+    });
     on(m_quit, [this] {
+        AudioManager::playAudio("Click_normal");
         if (Platform::likeAndroid())
             mobileMethd::ExitGameImmediately();
         else
