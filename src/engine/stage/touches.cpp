@@ -7,7 +7,8 @@
 namespace engine {
 
 namespace {
-constexpr float slack = 8; // units that a finger may wander before it drags
+constexpr float slack = 8;       // units that a finger may wander before it drags
+constexpr double doubleTap = .3; // seconds from one tap to the next
 
 // The components of one object that answer to a finger in one way.
 template<class Role> struct Takers {
@@ -46,8 +47,15 @@ struct Held {
     bool over = false; // the pressed object
 };
 
+struct Click {
+    double when = -1;
+    Vec2 where;
+    Handle<Node> screen;
+};
+
 struct State {
     std::map<int, Held> held;
+    Click lastClick;
     std::map<int, bool> overWidget;
     std::optional<Vec2> mouse;
     Takers<Pressable> lit;
@@ -65,12 +73,27 @@ const Node* nodeAt(Vec2 pixels)
     return widget ? &widget->node() : nullptr;
 }
 
+const Node* screenOf(const Node* node)
+{
+    while (node->parent()) node = node->parent();
+    return node;
+}
+
+// The second half of a double tap is not meant for a screen that only the first half brought to light.
+bool meantForAnother(const Touch& touch, const Node& hit)
+{
+    const Click& last = state().lastClick;
+    return realTime() - last.when < doubleTap && (touch.position - last.where).length() < slack * Screen::pixelsPerUnit() &&
+           last.screen != Handle<Node>(screenOf(&hit));
+}
+
 void press(const Touch& touch)
 {
     Held& held = state().held[touch.finger] = {};
     const Node* hit = nodeAt(touch.position);
-    held.finger = {touch.finger, touch.position, {}, touch.position, hit};
     state().overWidget[touch.finger] = hit != nullptr;
+    if (hit && meantForAnother(touch, *hit)) return;
+    held.finger = {touch.finger, touch.position, {}, touch.position, hit};
     bool caught = false;
     findTakers<Draggable>(hit, [&](Draggable& d) { return caught |= d.onTouch(held.finger), true; });
     if (caught) return;
@@ -123,7 +146,9 @@ void release(const Touch& touch)
     held.dragged.tell(&Draggable::onDragEnd, held.finger);
     held.pressed.tell(&Pressable::onOver, false);
     held.pressed.tell(&Pressable::onRelease, held.finger);
-    if (held.over && held.pressed.node.alive() && answers(*held.pressed.node)) held.pressed.tell(&Pressable::onClick, held.finger);
+    if (!held.over || !held.pressed.node.alive() || !answers(*held.pressed.node)) return;
+    state().lastClick = {realTime(), touch.position, screenOf(held.pressed.node.get())};
+    held.pressed.tell(&Pressable::onClick, held.finger);
 }
 
 // What the mouse is over; looked up again only when it or the scene has moved.

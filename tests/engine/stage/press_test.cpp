@@ -84,6 +84,23 @@ TEST_F(Press, ButtonsThatCantBeUsedStillTakeIt)
     EXPECT_EQ(clicks, "big ");
 }
 
+TEST_F(Press, ADoubleTapDoesNotReachWhatItOpened)
+{
+    Node& first = show(R"(<node name="open" size="100,40"><Button/></node>)");
+    auto& open = first.the<Button>("open");
+    open.clicked.add(open, [&] {
+        listen(show(R"(<node name="opened" size="100,40"><Button/></node>)"));
+        destroy(first);
+    });
+    tap({0, 0});
+    tap({0, 0});
+    EXPECT_EQ(clicks, "");
+    frames(20);
+    tap({0, 0});
+    tap({0, 0});
+    EXPECT_EQ(clicks, "opened opened ");
+}
+
 TEST_F(Press, SeveralListenersAndTheEndOfTheScreenItself)
 {
     Node& ui = show(buttons);
