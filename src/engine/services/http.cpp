@@ -118,10 +118,11 @@ private:
         r->reply.arrived = code == CURLE_OK;
         if (code != CURLE_OK) r->reply.error = curl_easy_strerror(code);
         else if (status < 400) r->reply.error.clear();
+        const auto owner = r->owner;
         const auto answer = std::move(r->answer);
         const auto reply = std::move(r->reply);
         drop(r);
-        answer(reply); // may send the next one
+        if (owner.alive()) answer(reply); // may send the next one, or end who waits for another
     }
 
     CURLM* multi_ = curl_multi_init();

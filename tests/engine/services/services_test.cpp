@@ -80,6 +80,22 @@ TEST(Http, AnswersInTheFrameAndDropsWhatNobodyWaitsFor)
     World::clear();
 }
 
+TEST(Http, AnAnswerMayEndWhoWaitsForTheNextOne)
+{
+    World::clear();
+    const Server server;
+    Node &a = Node::make("a"), &b = Node::make("b");
+    int answers = 0;
+    for (const auto& [asker, other] : {std::pair{&a, &b}, {&b, &a}})
+        http::get(asker->add<Asker>(), server.at("/hello"), [&, end = other](const http::Reply&) { ++answers, destroy(*end); });
+    for (int i = 0; i < 10; ++i) { // slowly, so that both arrive in one frame
+        std::this_thread::sleep_for(std::chrono::milliseconds(20));
+        World::frame(.02);
+    }
+    EXPECT_EQ(answers, 1);
+    World::clear();
+}
+
 TEST(SettingsStore, ComesBackAndSurvivesABrokenFile)
 {
     const std::string file = std::filesystem::temp_directory_path() / ("settings" + std::to_string(::getpid()));
