@@ -14,8 +14,8 @@ void Global::timeCallBack(int state, const std::string& data)
 {
     const auto parts = engine::split(data, ',');
     int year = 0, month = 0, day = 0; // January is 0
-    const bool date =
-        state == 1 && parts.size() == 3 && engine::parse(parts[0], year) && engine::parse(parts[1], month) && engine::parse(parts[2], day);
+    const bool date = state == 1 && parts.size() == 3 && engine::parse(parts[0], year) && engine::parse(parts[1], month) && month < 12 &&
+                      engine::parse(parts[2], day);
     m_serverTime = (date ? engine::DateTime::of(year, month + 1, day) : std::nullopt).value_or(P::never);
     DailyRewardInit();
 }

@@ -26,7 +26,7 @@ std::optional<Fixed> fixed;
 std::optional<DateTime> DateTime::of(int year, int month, int day)
 {
     const std::chrono::year_month_day date{std::chrono::year(year), std::chrono::month(unsigned(month)), std::chrono::day(unsigned(day))};
-    if (year < 1 || year > 9999 || month < 1 || day < 1 || !date.ok()) return {};
+    if (year < 1 || year > 9999 || month < 1 || month > 12 || day < 1 || day > 31 || !date.ok()) return {}; // a month wraps at 256
     return DateTime((std::chrono::sys_days(date) - firstDay).count() * ticksPerDay);
 }
 
