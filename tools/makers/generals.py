@@ -1,4 +1,5 @@
 """Portraits of generals from the list content/art/generals.xml: a bust, the head on the strategic map, and the badge on the board."""
+import re
 import xml.etree.ElementTree as ET
 import numpy
 import look, relief
@@ -26,8 +27,16 @@ def shapes(person, looks):
     """All bodies of a person, from the back to the front. A look is a set of values that several people share."""
     values = {k: look.number(v) for e in [*(looks[n] for n in person.get("like", "").split()), person] for k, v in e.attrib.items()}
     worn = [*("neck", *values["clothes"].split()), "face", *values.get("head", "").split(), *values.get("headgear", "").split()]
+    covered = any(part.startswith("hat_") and part != "hat_skullcap" for part in worn)
     look._n[0] = 0                                   # the same text each time, so that it counts as unchanged
-    return "\n".join(look.part("portraits/" + part, **{k: v for k, v in values.items() if k not in OWN}) for part in worn)
+    texts = ((part, look.part("portraits/" + part, **{k: v for k, v in values.items() if k not in OWN})) for part in worn)
+    return "\n".join(pressed(text) if covered and part.startswith("hair_") else text for part, text in texts)
+
+
+def pressed(text):
+    """Hair under a hat: what would stick out above the brim is gone."""
+    below = r'\1<clipPath id="brim"><path d="M-200,-88H200V200H-200Z"/></clipPath><g clip-path="url(#brim)">\2</g></g>'
+    return re.sub(r'^(<g id="[^"]+"[^>]*>)(.*?)</g>$(?=\s*(?:^<g id=|\Z))', below, text.strip(), flags=re.S | re.M)
 
 
 def jobs():
