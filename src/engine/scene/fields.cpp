@@ -14,14 +14,14 @@ std::map<std::string, const Kind& (*)(), std::less<>>& kinds()
     return all;
 }
 
-std::string withoutNamespaces(std::string name)
+std::string withoutNamespaces(const std::string& name)
 {
     const std::size_t angle = name.find('<'), colon = name.rfind("::", angle);
     return colon == name.npos ? name : name.substr(colon + 2);
 }
 }
 
-void registerKind(std::string name, const Kind& (*kind)()) { kinds()[withoutNamespaces(std::move(name))] = kind; }
+void registerKind(const std::string& name, const Kind& (*kind)()) { kinds()[withoutNamespaces(name)] = kind; }
 
 const Kind* findKind(std::string_view name)
 {

@@ -69,7 +69,7 @@ struct Kind {
 };
 
 template<class T> const Kind& kindOf();
-void registerKind(std::string name, const Kind& (*kind)());
+void registerKind(const std::string& name, const Kind& (*kind)());
 [[nodiscard]] const Kind* findKind(std::string_view name);
 [[nodiscard]] std::string readableName(const std::type_info& type); // without namespaces
 

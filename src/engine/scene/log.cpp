@@ -36,8 +36,8 @@ void logOnce(LogLevel level, std::string_view text)
 void setLogLevel(LogLevel level) { least = level; }
 void openLogFile(const std::string& path)
 {
-    file.reset(std::fopen(path.c_str(), "w"));
-    if (!file) logWarning("{}: the log can't be written there", path);
+    file.reset(path.empty() ? nullptr : std::fopen(path.c_str(), "w"));
+    if (!file && !path.empty()) logWarning("{}: the log can't be written there", path);
 }
 
 LogCapture::LogCapture() : outer_(capture)

@@ -19,8 +19,8 @@ template<class... A> void logError(fmt::format_string<A...> f, A&&... a) { log(L
 // Once for each text, however often it is called: for what would repeat every frame.
 void logOnce(LogLevel level, std::string_view text);
 
-void setLogLevel(LogLevel least); // for standard error; the file gets everything
-void openLogFile(const std::string& path);
+void setLogLevel(LogLevel least);          // for standard error; the file gets everything
+void openLogFile(const std::string& path); // "": none
 
 // While it lives, keeps the lines that are logged. What was said once before may be said again.
 class LogCapture {

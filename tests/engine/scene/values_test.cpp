@@ -97,3 +97,21 @@ TEST(ResourcePaths, IgnoreCaseAndExtension)
     Resources::unmountAll();
     std::filesystem::remove_all(folder);
 }
+
+TEST(Logs, HoldEverythingAndSayOnceWhatRepeats)
+{
+    const std::string file = std::filesystem::temp_directory_path() / ("log" + std::to_string(::getpid()));
+    openLogFile(file);
+    setLogLevel(LogLevel::error); // for the terminal alone
+    LogCapture lines;
+    logInfo("{} men", 3);
+    for (int i = 0; i < 3; ++i) logOnce(LogLevel::error, "a picture is missing");
+    openLogFile("");
+    setLogLevel(LogLevel::info);
+    const auto written = readFile(file).value();
+    EXPECT_EQ(std::string(written.begin(), written.end()), "3 men\nerror: a picture is missing\n");
+    EXPECT_EQ(lines.lines.size(), 2u);
+    std::filesystem::remove(file);
+    openLogFile("/none/log");
+    EXPECT_TRUE(lines.has("/none/log"));
+}
