@@ -256,7 +256,7 @@ def fields(g, out):
         left = -chance.uniform(20, 26)
         while left < 18:
             wide, top, foot = chance.uniform(8, 15), -chance.uniform(13, 21), chance.uniform(13, 21)
-            pen.set_source_rgba(*(float(v) for v in rgb(chance.choice(c["fields"]))[::1]), .8)
+            pen.set_source_rgba(*(float(v) for v in rgb(chance.choice(c["fields"]))), .8)
             pen.rectangle(left, top, wide - 1, foot - top)
             pen.fill()
             pen.set_source_rgba(.3, .22, .1, .22)
@@ -386,23 +386,28 @@ def aslant(g, out, high):
 
 
 # ---------------------------------------------------------------- woods
-def planted(g, out, high, wet):
-    """Trees of the woods, and single ones on open land, from back to front."""
-    board, c, spots = g.board, g.board.climate, []
+def grown(board):
+    """Where trees stand: y, x, height, kind and number. Woods are full of them, open land has single ones."""
+    kinds = board.climate["trees"]
     for tile in board.tiles("f"):
         chance, (x, y) = board.chance("wood", *tile), board.middle(*tile)
         for i in range(14):
             a, d = i * 2.4 + chance.random(), 30 * math.sqrt((i + .5) / 14)
-            spots.append((y + d * math.sin(a) * .95 + chance.uniform(-3, 3), x + d * math.cos(a) + chance.uniform(-3, 3), chance.uniform(20, 29), chance.choice(c["trees"]), chance.randrange(9)))
+            yield (y + d * math.sin(a) * .95 + chance.uniform(-3, 3), x + d * math.cos(a) + chance.uniform(-3, 3),
+                   chance.uniform(20, 29), chance.choice(kinds), chance.randrange(9))
     for tile in board.tiles("."):
         chance, (x, y) = board.chance("tree", *tile), board.middle(*tile)
         for _ in range(chance.choice((0, 0, 0, 1, 2, 4))):
-            spots.append((y + chance.uniform(-24, 24), x + chance.uniform(-26, 26), chance.uniform(11, 18), chance.choice(c["trees"] + ["bush"]), chance.randrange(9)))
-    for y, x, size, kind, number in sorted(spots):
+            yield (y + chance.uniform(-24, 24), x + chance.uniform(-26, 26), chance.uniform(11, 18), chance.choice(kinds + ["bush"]), chance.randrange(9))
+
+
+def planted(g, out, high, wet):
+    """Paints the trees from back to front, on dry ground."""
+    for y, x, size, kind, number in sorted(grown(g.board)):
         px, py = round(x * g.zoom), round(y * g.zoom)
         if not (0 < px < g.size[0] and 0 < py < g.size[1]) or wet[py, px] > .28:
             continue
-        one = staffage.leafy(c["season"], kind, number, round(size * g.zoom), False)
+        one = staffage.leafy(g.board.climate["season"], kind, number, round(size * g.zoom), False)
         n = one.shape[0]
         left, top = px - n // 2, py - round(high[py, px] * LIFT * g.zoom) - round(n * .97)
         shadow(out, one[..., 3], left + round(n * .24), top + round(n * .62))
@@ -442,7 +447,7 @@ def with_places(board, picture, style, zoom=2):
         for c, letter in enumerate(row):
             if letter.isupper():
                 name = "%s/%s" % (style, names[letter]) if letter in names else {"H": "harbour"}.get(letter, "depot")
-                one = Image.open(os.path.join(os.path.dirname(look.HERE + "/"), "build/package/Board", name + "@2x.png")).convert("RGBA")
+                one = Image.open(os.path.join(look.HERE, "build/package/Board", name + "@2x.png")).convert("RGBA")
                 if letter in names:
                     wide = one.width // 4
                     one = one.crop(((c + r) % 4 * wide, 0, ((c + r) % 4 + 1) * wide, one.height))
