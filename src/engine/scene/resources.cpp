@@ -44,7 +44,11 @@ void Resources::mount(const std::string& folder)
     }
 }
 
-void Resources::unmountAll() { index().clear(); }
+void Resources::unmountAll()
+{
+    index().clear();
+    dropUnused()(); // what comes next may have the same paths
+}
 
 std::optional<std::string> Resources::file(std::string_view path, std::initializer_list<std::string_view> extensions)
 {

@@ -98,6 +98,15 @@ TEST_F(Scenes, BrokenOnesAreNamedAndTheOldOneStays)
     EXPECT_FALSE(none.done());
 }
 
+TEST_F(Scenes, AnotherPackageHasFilesOfItsOwn)
+{
+    EXPECT_EQ(makeFrom("letter").name(), "letter(Clone)");
+    folder.write("letter.xml", "<template><node name='order'/></template>");
+    Resources::unmountAll();
+    Resources::mount(folder.path.string());
+    EXPECT_EQ(makeFrom("letter").name(), "order(Clone)");
+}
+
 TEST_F(Scenes, HiddenObjectsStartWhenTheyAreFirstShown)
 {
     struct Starter : Component {
