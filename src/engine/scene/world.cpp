@@ -72,7 +72,7 @@ void World::Data::changeRunning(Component& component)
         if (component.started_ || !(component.kind_->hooks & StartHook))
             join(component);
         else
-            starting.push_back(&component);
+            starting.emplace_back(component);
         component.onEnable();
     } else {
         leave(component);
@@ -92,7 +92,6 @@ void World::Data::join(Component& component)
 
 void World::Data::leave(Component& component)
 {
-    if (!component.started_) std::erase(starting, &component);
     for (int hook = 0; hook < 4; ++hook)
         if (const auto place = component.places_[hook]; place < hooked[hook].size() && hooked[hook][place] == &component)
             hooked[hook][place] = nullptr;
@@ -108,9 +107,9 @@ void World::Data::forget(Component& component)
 // ---------------------------------------------------------------- the frame
 void World::Data::start()
 {
-    std::ranges::sort(starting, {}, [](const Component* c) { return c->serial_; });
-    std::vector<Handle<Component>> due(starting.begin(), starting.end());
-    starting.clear();
+    auto due = std::exchange(starting, {});
+    std::erase_if(due, [](const auto& c) { return !c.alive(); });
+    std::ranges::sort(due, {}, [](const auto& c) { return c->serial_; });
     for (std::size_t i = 0; i < due.size(); ++i) {
         Component* c = due[i].get();
         if (!c || !c->on_ || c->started_ || c->destroying()) continue;
@@ -118,8 +117,7 @@ void World::Data::start()
         try {
             c->onStart();
         } catch (...) {
-            while (++i < due.size()) // they have their turn in the next frame
-                if (due[i] && due[i]->on_) starting.push_back(due[i].get());
+            starting.insert(starting.end(), due.begin() + std::ptrdiff_t(i) + 1, due.end()); // they have their turn in the next frame
             throw;
         }
     }

@@ -23,7 +23,7 @@ struct World::Data {
     std::vector<Node*> top;
     std::uint64_t version = 0; // of everything that is seen
 
-    std::vector<Component*> starting;                        // wait for their first frame
+    std::vector<Handle<Component>> starting;                 // wait for their first frame, or did
     std::vector<Component*> hooked[4];                       // by hook: frame, fixed, animate, drawn; none where one has left
     std::unordered_set<Component*> stepping;                 // have steps under way
     std::vector<std::pair<const Component*, Steps>> stopped; // by their owners; they may still be running, so they are freed later

@@ -111,6 +111,16 @@ TEST_F(Trouble, AnErrorInAHookLeavesTheWorldWhole)
     frame();
 }
 
+TEST_F(Trouble, SwitchedOffAndOnBeforeItsFirstFrame)
+{
+    Hooked &a = make("a"), &b = make("b");
+    a.actions["start"] = [&] { b.setEnabled(false), b.setEnabled(true); };
+    b.actions["frame"] = [&] { destroy(b.node()); };
+    take();
+    frame(), frame();
+    EXPECT_EQ(take(), "a:start b:off b:on b:start a:frame b:frame b:off b:end a:frame ");
+}
+
 TEST_F(Trouble, PauseAndQuitReachWhatRuns)
 {
     Hooked &a = make("a"), &hidden = make("hidden"), &later = make("later");
