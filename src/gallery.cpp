@@ -9,13 +9,14 @@
 #include "ui/top_toast.h"
 #include "ui/ui_tips_view.h"
 
+#include <cstdlib>
 #include <iomanip>
 #include <sstream>
 
 namespace {
-void load(SystemLanguage language)
+void load()
 {
-    Language::init(language);
+    Language::init(Platform::systemLanguage());
     Msg::init("xmlData/msg_" + Language::getLanguageCode());
     GameXmlLoader::loadAll();
 }
@@ -23,7 +24,7 @@ void load(SystemLanguage language)
 // A camera and a manager, as every scene with views has them.
 void prepare()
 {
-    if (!Msg::IsInit()) load(SystemLanguage::English);
+    if (!Msg::IsInit()) load();
     if (UIManager::instance.alive()) return;
     Node::make("Main Camera").add<Camera>();
     Node::make("UIManager").add<UIManager>();
@@ -93,9 +94,8 @@ void open(Driver& driver, const std::string& rest, bool full)
 
 void addGallery()
 {
-    addCommand("language", [](Driver&, const std::string& code, std::ostream&) {
-        load(code == "zh_CN" ? SystemLanguage::ChineseSimplified : SystemLanguage::English);
-    });
+    // Nothing is loaded yet: the scene that follows may bring the game's own start-up.
+    addCommand("language", [](Driver&, const std::string& code, std::ostream&) { ::setenv("MARSHAL_LANGUAGE", code.c_str(), 1); });
     addCommand("view", [](Driver& driver, const std::string& rest, std::ostream&) { open(driver, rest, false); });
     addCommand("full", [](Driver& driver, const std::string& rest, std::ostream&) { open(driver, rest, true); });
     addCommand("toast", [](Driver& driver, const std::string& text, std::ostream&) {

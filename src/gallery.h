@@ -1,7 +1,7 @@
 #pragma once
 // Lets the driver's scripts show any view of the game by itself:
 //
-//     language zh_CN                                    before the first view; "en" when nothing is said
+//     language zh_CN                                    before the first view or scene; else the system's
 //     view 30 rewardTypes=0|1 rewardIds=0|0 rewardNums=500|20      on top, with a bag; words with blanks stand in quotation marks
 //     full 4                                            in place of all that is open
 //     close                                             the top one
