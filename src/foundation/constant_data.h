@@ -9,11 +9,30 @@
 
 // Screens with step-by-step help.
 enum class PanelTab : int {
-    ui_panelType_none = -1, ui_missionSelected, ui_TroopView, GeneralPanel_List, GeneralPanel_Info, GeneralPanel_Upgrade,
-    GeneralPanel_Train, ui_TechView, ui_ChrismisExchange, ui_battleMode_scenario, ui_battleMode_country, ui_battleMode_map,
-    ui_battlemode_selectMap, ui_battleMode_CreatLegion, ui_battleMode_CheckLegion, ui_battleMode_general, ui_battleMode_recruitTroop,
-    ui_battleMode_troopInfo, ui_AnniversaryView = 18, ui_ChristmasExchangeView, ui_battleMode_Building, ui_battleMode_Dip,
-    ui_battleMode_Tech, ui_panelType_max
+    ui_panelType_none = -1,
+    ui_missionSelected,
+    ui_TroopView,
+    GeneralPanel_List,
+    GeneralPanel_Info,
+    GeneralPanel_Upgrade,
+    GeneralPanel_Train,
+    ui_TechView,
+    ui_ChrismisExchange,
+    ui_battleMode_scenario,
+    ui_battleMode_country,
+    ui_battleMode_map,
+    ui_battlemode_selectMap,
+    ui_battleMode_CreatLegion,
+    ui_battleMode_CheckLegion,
+    ui_battleMode_general,
+    ui_battleMode_recruitTroop,
+    ui_battleMode_troopInfo,
+    ui_AnniversaryView = 18,
+    ui_ChristmasExchangeView,
+    ui_battleMode_Building,
+    ui_battleMode_Dip,
+    ui_battleMode_Tech,
+    ui_panelType_max
 };
 
 struct ConstantData {
@@ -71,7 +90,7 @@ struct ConstantData {
     static constexpr const char* mShowDamageEventName = "damage";
 
     // ---- the strategic map
-    static constexpr int mBeginBattleModeLevel = 9;        // it opens when more of the French campaign is open than this
+    static constexpr int mBeginBattleModeLevel = 9; // it opens when more of the French campaign is open than this
     static constexpr const char* BattleLineNoArr = "BattleMode/LineNoArrow";
     static constexpr const char* BattleArrow = "BattleMode/arrow";
     static constexpr const char* mBMAttackEffect = "BattleMode/LegionEffOnMap";
@@ -81,11 +100,11 @@ struct ConstantData {
     static constexpr int m_kongTouDistance = 5;
     static constexpr float m_criticalCoe = 1.5f;
     static constexpr int m_maxSkillNum = 5;
-    static constexpr float m_unitAnimaMoveSpd = 5;         // world units a second
-    static constexpr float m_targetCarmerSize = 2.7f;      // the camera size at which a drag follows the finger
+    static constexpr float m_unitAnimaMoveSpd = 5;    // world units a second
+    static constexpr float m_targetCarmerSize = 2.7f; // the camera size at which a drag follows the finger
     static constexpr float m_piecePosZ = -2;
     static constexpr float m_PieceSpineOtfY = 0;
-    static constexpr float mAttackDelta = 0.2f;            // least seconds between a blow and the answer
+    static constexpr float mAttackDelta = 0.2f; // least seconds between a blow and the answer
     static constexpr int CROSS_CRITICAL_RATE = 35;
     static constexpr float PAO_EFFECT_ANGLE = 15;
     static constexpr int RUINS_HIDE_ROUND = 2;
@@ -106,8 +125,9 @@ struct ConstantData {
     static constexpr int OCCUPY_MORALE_UP = 5, OCCUPY_MORALE_DOWN = -5;
 
     // ---- experience and levels
-    static constexpr float PIECE_LEVEL_ADD[27] = {0, 3.6f, 6, 8.4f, 10.8f, 13.2f, 13.2f, 13.2f, 13.2f, 13.2f, 13.2f, 13.2f, 13.2f, 13.2f,
-                                                  13.2f, 13.2f, 13.2f, 13.2f, 13.2f, 13.2f, 13.2f, 13.2f, 13.2f, 13.2f, 13.2f, 13.2f, 13.2f};
+    static constexpr float PIECE_LEVEL_ADD[27] = {0,     3.6f,  6,     8.4f,  10.8f, 13.2f, 13.2f, 13.2f, 13.2f,
+                                                  13.2f, 13.2f, 13.2f, 13.2f, 13.2f, 13.2f, 13.2f, 13.2f, 13.2f,
+                                                  13.2f, 13.2f, 13.2f, 13.2f, 13.2f, 13.2f, 13.2f, 13.2f, 13.2f};
     static constexpr int ExpNum[6] = {15, 35, 60, 300, 900, 900};
     static constexpr int Get_Skill_Lv[5] = {4, 8, 12, 16, 20};
     static const engine::OrderedMap<pieces_type, int> PieceParamDic;
@@ -118,7 +138,8 @@ struct ConstantData {
     static constexpr int PIECE_ABILITY_MIN[5] = {0, 0, 0, 0, 0}, PIECE_ABILITY_MAX[5] = {108, 40, 290, 3, 68};
 
     // ---- colours of the bars under units
-    static constexpr engine::Color mPlayerHpColor{49 / 255.f, 142 / 255.f, 205 / 255.f, 1}, mEnemyHpColor{254 / 255.f, 87 / 255.f, 22 / 255.f, 1};
+    static constexpr engine::Color mPlayerHpColor{49 / 255.f, 142 / 255.f, 205 / 255.f, 1},
+        mEnemyHpColor{254 / 255.f, 87 / 255.f, 22 / 255.f, 1};
     static constexpr engine::Color mShiqiColor1{252 / 255.f, 1, 0, 1}, mShiqiColor2{252 / 255.f, 162 / 255.f, 0, 1};
 
     // ---- adverts, recruiting and offers, in seconds unless it is a count
@@ -129,6 +150,6 @@ struct ConstantData {
     static constexpr int mSpecialOfferTimeCount = 43200;
     static constexpr ShopItem TroopShopIdxBuyWithMedal[4] = {shopItem_22, shopItem_23, shopItem_40, shopItem_38};
 
-    static const engine::OrderedMap<int, std::string> countryNameDic;                 // country to the code of its flag's animations
+    static const engine::OrderedMap<int, std::string> countryNameDic;                  // country to the code of its flag's animations
     static const engine::OrderedMap<PanelTab, std::vector<std::string>> PanelObjNames; // what the help bubbles of a screen point at
 };

@@ -17,7 +17,7 @@ private:
 
 struct FileUtils {
     [[nodiscard]] static bool fileExists(const std::string& path);
-    static void DeleteFile(const std::string& path);                      // a missing one is no error
+    static void DeleteFile(const std::string& path); // a missing one is no error
     [[nodiscard]] static BinaryFile CreateFileWithBinary(const std::string& path) { return BinaryFile(path); }
     [[nodiscard]] static std::optional<engine::Bytes> getFileStream(const std::string& path); // none when it is missing
     [[nodiscard]] static std::optional<engine::Bytes> getFileBinaryData(const std::string& path) { return getFileStream(path); }

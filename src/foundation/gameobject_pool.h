@@ -12,7 +12,7 @@ namespace zem::Common {
 class GameobjectPool {
 public:
     [[nodiscard]] static GameobjectPool& getIntance();
-    void addPools(const std::string& key, int size);          // until so many wait
+    void addPools(const std::string& key, int size);               // until so many wait
     [[nodiscard]] engine::Node* getObject(const std::string& key); // still hidden; none for a key that was never filled
     void recleObject(const std::string& key, engine::Node& obj);
     void clearWithKey(const std::string& key);
@@ -21,7 +21,7 @@ public:
 private:
     using Queue = std::deque<engine::Handle<engine::Node>>;
     static engine::Node& make(const std::string& key);
-    static void dropDead(Queue& queue);                       // a change of scene takes those that wait with it
+    static void dropDead(Queue& queue); // a change of scene takes those that wait with it
     engine::OrderedMap<std::string, Queue> mPrefabPools;
 };
 

@@ -22,34 +22,34 @@ namespace zem {
 
 struct Global {
     // ---- the process
-    static inline bool m_initRes = false;                          // the start-up has run
-    static inline std::string mWritePath;                          // where the player's files lie, with "/" behind
+    static inline bool m_initRes = false; // the start-up has run
+    static inline std::string mWritePath; // where the player's files lie, with "/" behind
     static inline channel m_currentChannel = channel_googleplay;
-    static inline std::atomic<bool> firebaseEnbale = false;        // events can be sent to the analytics service
-    static inline engine::DateTime m_serverTime{2000, 1, 1};       // the year 2000: the server has not told its date
-    static inline std::string m_unionId, m_nickName;               // the signed-in account
-    static inline bool m_showExitDialog = false;                   // the quit dialog is open
+    static inline std::atomic<bool> firebaseEnbale = false;  // events can be sent to the analytics service
+    static inline engine::DateTime m_serverTime{2000, 1, 1}; // the year 2000: the server has not told its date
+    static inline std::string m_unionId, m_nickName;         // the signed-in account
+    static inline bool m_showExitDialog = false;             // the quit dialog is open
 
     // ---- the choice for the next battle
     static inline GameMode mCurGameMode = GameMode::Mission;
-    static inline CampType m_curSelectCamp = CampType::type_none;  // none yet in this process: the title opens
+    static inline CampType m_curSelectCamp = CampType::type_none; // none yet in this process: the title opens
     static inline CountryType m_curSelectCountry = CountryType::type_none;
-    static inline int m_curFightLevel = 0;                         // place in its campaign's list of levels
+    static inline int m_curFightLevel = 0; // place in its campaign's list of levels
     static inline game_DiffcultMode m_diffMode = game_DiffcultMode_easy;
-    static inline bool mIsLoadLevelRecord = false;                 // goes on from the mission's record
-    static inline std::array<int, 20> m_troopIdxInGame = [] {      // owned troops by slot, -1 for an empty one
+    static inline bool mIsLoadLevelRecord = false;            // goes on from the mission's record
+    static inline std::array<int, 20> m_troopIdxInGame = [] { // owned troops by slot, -1 for an empty one
         std::array<int, 20> none;
         none.fill(-1);
         return none;
     }();
-    static inline int m_leaderIdx = -1;                            // the general who leads it
+    static inline int m_leaderIdx = -1; // the general who leads it
     static inline std::vector<int> m_curUsedGeneralIngame;
-    static inline AnimState mCurAnimMode = AnimState::StartAnim;   // the story that battle mode tells next
+    static inline AnimState mCurAnimMode = AnimState::StartAnim; // the story that battle mode tells next
 
     // ---- counted by the readers of the tables
     static inline std::array<int, 4> m_levelCount{}, m_maxLevel{}; // by country: all levels, and the main ones
     static inline std::array<int, 2> m_levelCountCamp{}, m_maxLevelCamp{};
-    static inline std::vector<int> m_medalIdList;                  // badges for troops
+    static inline std::vector<int> m_medalIdList;                                                        // badges for troops
     static engine::OrderedMap<int, engine::OrderedMap<int, std::shared_ptr<CityConfig>>> tempCityConfig; // by scenario, then city
 
     // ---- from screen to screen
@@ -60,16 +60,16 @@ struct Global {
     static inline bool m_settleWin = false;
     static inline bool showUnlockDialog = false;
     static inline bool m_blackEdgeOpen = false;
-    static inline bool IsChangeSceneFromBattleScene = false;       // back from battle mode: the title opens
+    static inline bool IsChangeSceneFromBattleScene = false; // back from battle mode: the title opens
     static inline bool IsLittlShopFromGameScene = false;
     static inline bool isFrstEnterMapInThisGame = true;
     static inline bool isFirstFromSettlement = false;
-    static inline bool addTroopSlotByGift = true;                  // a gained troop brings its slot along
+    static inline bool addTroopSlotByGift = true; // a gained troop brings its slot along
     static inline bool m_giftCardToggleHide = false;
     static inline bool m_canGetVipReward = false;
     static inline bool m_mayDayGiftTheresa = false, m_mayDayGiftRoyalScots = false;
-    static inline std::vector<int> hasPopGiftItem;                 // packs offered since the start
-    static inline engine::Vec3 mMoneyPosition, mMedalPosition;     // the counters to which rewards fly
+    static inline std::vector<int> hasPopGiftItem;             // packs offered since the start
+    static inline engine::Vec3 mMoneyPosition, mMedalPosition; // the counters to which rewards fly
 
     // ---- offers and festivals
     static constexpr int m_troopMaxLv = 20;
@@ -101,7 +101,7 @@ struct Global {
     [[nodiscard]] static int getPopGiftId(); // the pack to offer now; above 1000 a pair, 50051 for 50 and 51; -1 for none
 
     // ---- missions and their records
-    [[nodiscard]] static bool isInRealLevel(); // a main level, not an extra one
+    [[nodiscard]] static bool isInRealLevel();                                                    // a main level, not an extra one
     [[nodiscard]] static std::string missionFile(const LevelData& level, game_DiffcultMode mode); // of the player's files
     [[nodiscard]] static bool HasMissionFile(int lvid, game_DiffcultMode pDifmode, CountryType pCountry);
     [[nodiscard]] static std::string getDiffStr(game_DiffcultMode mode);
@@ -116,15 +116,15 @@ struct Global {
 
     // ---- a new day
     static void timeCallBack(int state, const std::string& data); // the time service's answer; state 1 when there is one
-    static void DailyRewardInit(); // renews what counts by the day, once for each date of the server
+    static void DailyRewardInit();                                // renews what counts by the day, once for each date of the server
 
     // ---- battle mode. Whoever has the strategic map sets up its players here; before that there is none to go to.
     static inline std::function<void()> m_initBattleMode;
     static bool goBattleMode(); // false, and nothing happens, without a strategic map
 
     // ---- offers and festivals
-    [[nodiscard]] static bool isChina();            // shows Chinese texts
-    [[nodiscard]] static bool isWhitePiaoPlayer(); // plays for more than a week and never paid
+    [[nodiscard]] static bool isChina();                                                // shows Chinese texts
+    [[nodiscard]] static bool isWhitePiaoPlayer();                                      // plays for more than a week and never paid
     static void keyRecuitTroopAds(engine::Callback<bool, const std::string&> callback); // a video that speeds up recruiting
     static void checkShowFacebookwish();
     static void ResetCelebrationCount(); // what counts anew each day

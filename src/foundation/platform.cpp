@@ -1,10 +1,9 @@
 #include "foundation/platform.h"
 
-#include <unistd.h>
-
 #include <cstdlib>
 #include <filesystem>
 #include <system_error>
+#include <unistd.h>
 
 Platform::Kind Platform::kind = Kind::desktop;
 
@@ -23,7 +22,8 @@ SystemLanguage Platform::systemLanguage()
         if (name = variable(source); !name.empty()) break;
     if (name.starts_with("zh_TW") || name.starts_with("zh_HK")) return SystemLanguage::ChineseTraditional;
     if (name.starts_with("zh")) return SystemLanguage::ChineseSimplified;
-    return name.empty() || name == "C" || name.starts_with("C.") || name.starts_with("en") ? SystemLanguage::English : SystemLanguage::Other;
+    return name.empty() || name == "C" || name.starts_with("C.") || name.starts_with("en") ? SystemLanguage::English
+                                                                                           : SystemLanguage::Other;
 }
 
 std::string Platform::dataFolder()

@@ -13,7 +13,10 @@ public:
     [[nodiscard]] static bool s_InstanceExists() { return s_instance.alive(); }
 
     void onCreate() override { becomeInstance(); }
-    void onDestroy() override { if (isInstance()) s_instance = nullptr; }
+    void onDestroy() override
+    {
+        if (isInstance()) s_instance = nullptr;
+    }
 
 protected:
     [[nodiscard]] bool isInstance() const { return s_instance.get() == this; }

@@ -3,9 +3,8 @@
 #include "engine/scene/log.h"
 #include "engine/scene/resources.h"
 
-#include <fmt/format.h>
-
 #include <algorithm>
+#include <fmt/format.h>
 
 SystemLanguage Language::mCurrentLanguage = Platform::systemLanguage();
 
@@ -58,7 +57,8 @@ void Msg::load(const std::string& fileName)
         std::string value = line.substr(equals + 1), key = line.substr(0, equals);
         replaceAll(value, "\\n", "\n");
         replaceAll(key, "\\n", "\n");
-        if (!mTexts.add(key, value)) throw engine::BadResource(fmt::format("{}:{}: the key \"{}\" is there already", fileName, number, key));
+        if (!mTexts.add(key, value))
+            throw engine::BadResource(fmt::format("{}:{}: the key \"{}\" is there already", fileName, number, key));
     }
 }
 

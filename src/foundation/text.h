@@ -23,7 +23,8 @@ public:
     static void init(const std::string& fileName);
     [[nodiscard]] static std::string getMsgByKey(const std::string& key); // the key itself when there is no such text
     // "{0}", "{1}" … are replaced by the arguments, one after the other.
-    template<class... A> requires(sizeof...(A) > 0) [[nodiscard]] static std::string getMsgByKey(const std::string& key, const A&... params)
+    template<class... A>
+    requires(sizeof...(A) > 0) [[nodiscard]] static std::string getMsgByKey(const std::string& key, const A&... params)
     {
         return filled(key, {argument(params)...});
     }
@@ -34,7 +35,9 @@ public:
 private:
     static std::string argument(const std::string& text) { return text; }
     static std::string argument(const char* text) { return text; }
-    template<class N> requires std::is_arithmetic_v<N> static std::string argument(N number) { return engine::toText(number); }
+    template<class N>
+    requires std::is_arithmetic_v<N>
+    static std::string argument(N number) { return engine::toText(number); }
     static std::string filled(const std::string& key, const std::vector<std::string>& params);
     static void load(const std::string& fileName);
     static bool ready();

@@ -34,10 +34,21 @@ protected:
 
 private:
     // Enumerations are numbers, literals are texts and functions are callbacks, whoever puts or reads them.
-    template<class T> struct StoredAs { using type = T; };
-    template<class T> requires std::is_enum_v<T> struct StoredAs<T> { using type = int; };
-    template<class T> requires std::is_invocable_v<T&> struct StoredAs<T> { using type = engine::Callback<>; };
-    template<class T> using Stored = std::conditional_t<std::is_convertible_v<T, const char*>, std::string, typename StoredAs<std::decay_t<T>>::type>;
+    template<class T> struct StoredAs {
+        using type = T;
+    };
+    template<class T>
+    requires std::is_enum_v<T>
+    struct StoredAs<T> {
+        using type = int;
+    };
+    template<class T>
+    requires std::is_invocable_v<T&>
+    struct StoredAs<T> {
+        using type = engine::Callback<>;
+    };
+    template<class T> using Stored =
+        std::conditional_t<std::is_convertible_v<T, const char*>, std::string, typename StoredAs<std::decay_t<T>>::type>;
 
     std::unordered_map<std::string, std::any> m_dicParams;
 };

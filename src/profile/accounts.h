@@ -11,8 +11,8 @@ public:
     void Login();
     void FollowFaceBook(); // the game's page
 
-    engine::Event<bool, bool> mInitCallBack;              // logged in, ready
-    engine::Event<const std::string&> mLoginCallBack;     // "Success" and more, or something else
+    engine::Event<bool, bool> mInitCallBack;          // logged in, ready
+    engine::Event<const std::string&> mLoginCallBack; // "Success" and more, or something else
     bool isInit = false, isLogin = false;
     std::string m_fbUserId;
 

@@ -13,8 +13,8 @@ namespace zem {
 struct AdsScript {
     using VideoComplete = engine::Event<bool, const std::string&>; // whether the reward was earned, and who showed the video
 
-    static void initAds();                     // once
-    [[nodiscard]] static bool canplayVideo();  // false while another one is shown; else earlier callbacks are dropped
+    static void initAds();                    // once
+    [[nodiscard]] static bool canplayVideo(); // false while another one is shown; else earlier callbacks are dropped
     static void RequestVideo(const std::string& network);
     static void RequestInterstitial();
 

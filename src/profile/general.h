@@ -30,11 +30,11 @@ public:
 
     [[nodiscard]] bool isCustomGeneral() const; // the one whom the player names and trains
     bool changeSkill(int idx, int skillIdx, int level);
-    [[nodiscard]] int getSkillNumInit() const;                          // passive skills that he comes with
+    [[nodiscard]] int getSkillNumInit() const; // passive skills that he comes with
     [[nodiscard]] int getSkillNum() const;
-    [[nodiscard]] int getSkillLevelBySortIdx(int sortIdx) const;        // no higher than the skill allows
+    [[nodiscard]] int getSkillLevelBySortIdx(int sortIdx) const; // no higher than the skill allows
     [[nodiscard]] int getSkillLevelBySortIdxDirectly(int sortIdx) const;
-    [[nodiscard]] int getSkillPriceBySortIdx(int sortIdx) const;        // of the next level
+    [[nodiscard]] int getSkillPriceBySortIdx(int sortIdx) const; // of the next level
     [[nodiscard]] float getCoeByType(pieces_type type) const;
     [[nodiscard]] float getMoveCoe() const;
     [[nodiscard]] float getMoraleCoe() const;

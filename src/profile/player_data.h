@@ -23,8 +23,15 @@ struct DailyTaskData {
 
 // Events that daily tasks ask for.
 enum TaskCondition : int {
-    condition_pay, condition_pass_level, condition_three_star, condition_kill, condition_build, conditon_main_skill,
-    condition_watchAd, condition_gotoFb, condition_gotoSequel
+    condition_pay,
+    condition_pass_level,
+    condition_three_star,
+    condition_kill,
+    condition_build,
+    conditon_main_skill,
+    condition_watchAd,
+    condition_gotoFb,
+    condition_gotoSequel
 };
 
 struct PlayerData {
@@ -42,10 +49,10 @@ struct PlayerData {
     static void loadFromBackup(std::span<const std::uint8_t> bytes); // the same; and nobody fights in a saved mission any more
     static void resetToInitial();                                    // as before the first load
     static void storeSettings();                                     // the values that lie in the settings store
-    static void clearLeveSavedData(); // the records of all unfinished missions
+    static void clearLeveSavedData();                                // the records of all unfinished missions
     static void openAll();
 
-    static inline std::string mBrokenFile; // where a profile lies that could not be read at this start; the player is told
+    static inline std::string mBrokenFile;    // where a profile lies that could not be read at this start; the player is told
     static inline engine::Event<> saveFailed; // the file on the disk is an older one, still whole
 
     // ---- festivals
@@ -122,8 +129,8 @@ struct PlayerData {
     using Counts = Map<int, int>; // how many of what a task may ask for
     static void resetDailyTask();
     // One event: a task advances when the event meets all that it asks for.
-    static void updateDailyTask(std::vector<TaskCondition> completeCondition, const Counts* killDic = nullptr, const Counts* buildDic = nullptr,
-                                int addRecharge = 0);
+    static void updateDailyTask(std::vector<TaskCondition> completeCondition, const Counts* killDic = nullptr,
+                                const Counts* buildDic = nullptr, int addRecharge = 0);
     [[nodiscard]] static int getCompleteDailyTaskNum();
     [[nodiscard]] static int getCompleteDailyTaskNumRedDot(); // without those that were collected
     static void setTaskHasGet(int taskId);

@@ -262,7 +262,8 @@ void correct()
     if (open == 1 && P::getAllTroopCount() == 0) Global::addItemByData(TYPE_TROOP, "104", 1);
     if (P::mLastPayTime.year() == 2000 && P::m_payCount != 0) P::mLastPayTime = now;
     if (!P::isOpenBattleMode)
-        P::isOpenBattleMode = open > ConstantData::mBeginBattleModeLevel || FileUtils::fileExists(Global::mWritePath + "battlemode_map_01.assets");
+        P::isOpenBattleMode =
+            open > ConstantData::mBeginBattleModeLevel || FileUtils::fileExists(Global::mWritePath + "battlemode_map_01.assets");
     P::isOpenChristmas = true;
 }
 

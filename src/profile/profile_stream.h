@@ -32,7 +32,10 @@ public:
         }
     }
     // A map whose keys take four bytes although their kind has a shorter form.
-    template<class M> void wideKeys(M& map) { entries(map, [this](auto& key) { raw_(key); }); }
+    template<class M> void wideKeys(M& map)
+    {
+        entries(map, [this](auto& key) { raw_(key); });
+    }
     // Records behind their count that write and read themselves.
     template<class C, class Write, class Read> void records(C& all, Write write, Read read)
     {
@@ -49,28 +52,42 @@ public:
 
     template<class C> int count(const C& all)
     {
-        if constexpr (reading) return raw_.count();
-        else raw_(std::int32_t(all.size()));
+        if constexpr (reading)
+            return raw_.count();
+        else
+            raw_(std::int32_t(all.size()));
         return int(all.size());
     }
 
 private:
-    template<class T> struct IsArray : std::false_type {};
-    template<class T, std::size_t n> struct IsArray<std::array<T, n>> : std::true_type {};
-    template<class T> struct IsList : std::false_type {};
-    template<class T> struct IsList<std::vector<T>> : std::true_type {};
-    template<class T> struct IsMap : std::false_type {};
-    template<class K, class V> struct IsMap<engine::OrderedMap<K, V>> : std::true_type {};
+    template<class T> struct IsArray : std::false_type {
+    };
+    template<class T, std::size_t n> struct IsArray<std::array<T, n>> : std::true_type {
+    };
+    template<class T> struct IsList : std::false_type {
+    };
+    template<class T> struct IsList<std::vector<T>> : std::true_type {
+    };
+    template<class T> struct IsMap : std::false_type {
+    };
+    template<class K, class V> struct IsMap<engine::OrderedMap<K, V>> : std::true_type {
+    };
 
     template<class T> void value(T& v)
     {
         using V = std::remove_const_t<T>;
-        if constexpr (std::is_same_v<V, CountryType> || std::is_same_v<V, CampType> || std::is_same_v<V, game_DiffcultMode>) byte(v);
-        else if constexpr (std::is_same_v<V, engine::DateTime>) date(v);
-        else if constexpr (IsArray<V>::value) for (auto& element : v) value(element);
-        else if constexpr (IsList<V>::value) list(v);
-        else if constexpr (IsMap<V>::value) entries(v, [this](auto& key) { value(key); });
-        else raw_(v);
+        if constexpr (std::is_same_v<V, CountryType> || std::is_same_v<V, CampType> || std::is_same_v<V, game_DiffcultMode>)
+            byte(v);
+        else if constexpr (std::is_same_v<V, engine::DateTime>)
+            date(v);
+        else if constexpr (IsArray<V>::value)
+            for (auto& element : v) value(element);
+        else if constexpr (IsList<V>::value)
+            list(v);
+        else if constexpr (IsMap<V>::value)
+            entries(v, [this](auto& key) { value(key); });
+        else
+            raw_(v);
     }
     template<class T> void byte(T& v)
     {
@@ -120,10 +137,16 @@ public:
     template<class M> void wideKeys(M& map) { keep(map); }
     template<class C, class Write, class Read> void records(C& all, Write, Read) { keep(all); }
     template<class T> void note(const T&) {}
-    void putBack() const { for (const auto& restore : restores_) restore(); }
+    void putBack() const
+    {
+        for (const auto& restore : restores_) restore();
+    }
 
 private:
-    template<class T> void keep(T& value) { restores_.push_back([&value, copy = value] { value = copy; }); }
+    template<class T> void keep(T& value)
+    {
+        restores_.push_back([&value, copy = value] { value = copy; });
+    }
     std::vector<std::function<void()>> restores_;
 };
 

@@ -8,10 +8,8 @@
 #include "foundation/text.h"
 #include "package.h"
 
-#include <gtest/gtest.h>
-
 #include <filesystem>
-
+#include <gtest/gtest.h>
 
 namespace {
 struct Keeper : Singleton<Keeper> {};
@@ -115,9 +113,11 @@ TEST_F(Common, ASecondSingletonGoes)
 
 TEST_F(Common, TextTablesAreReadLineByLine)
 {
-    const Package package{{"msg.txt", "# note\nkey_a=Hello\n\nkey_b=One\\nTwo\r\nkey_c=a=b\nnothing\nkey_d={0}/{1}\nkey_e=\n"}, {"twice.txt", "a=1\nb=2\na=3\n"}};
+    const Package package{{"msg.txt", "# note\nkey_a=Hello\n\nkey_b=One\\nTwo\r\nkey_c=a=b\nnothing\nkey_d={0}/{1}\nkey_e=\n"},
+                          {"twice.txt", "a=1\nb=2\na=3\n"}};
     Msg::init("msg");
-    const std::pair<const char*, const char*> texts[] = {{"key_a", "Hello"}, {"key_b", "One\nTwo"}, {"key_c", "a=b"}, {"key_e", ""}, {"key_x", "key_x"}};
+    const std::pair<const char*, const char*> texts[] = {
+        {"key_a", "Hello"}, {"key_b", "One\nTwo"}, {"key_c", "a=b"}, {"key_e", ""}, {"key_x", "key_x"}};
     for (const auto& [key, text] : texts) EXPECT_EQ(Msg::getMsgByKey(key), text);
     EXPECT_EQ(Msg::getMsgByKey("key_d", 5, "{1}"), "5/{1}");
     EXPECT_EQ(Msg::getMsgByKey("key_d", "{1}", 7), "7/7");

@@ -35,7 +35,7 @@ TEST_F(NewDay, BeginsOnceForEachDateOfTheServer)
         {"a year later", {2024, 3, 5}, "2025,2,5", 1, true},          {"a clock that went back", {2024, 3, 5}, "2024,2,4", 1, false},
         {"the last of January", {2024, 1, 30}, "2024,0,31", 1, true}, {"December", {2024, 11, 30}, "2024,11,1", 1, true},
         {"no such day", {2024, 1, 1}, "2024,1,30", 1, false},         {"words", {2024, 1, 1}, "<html>", 1, false},
-        {"nobody answers", {2024, 1, 1}, "2024,2,6", 0, false},      {"no such month", {2024, 1, 1}, "2024,2147483647,6", 1, false},
+        {"nobody answers", {2024, 1, 1}, "2024,2,6", 0, false},       {"no such month", {2024, 1, 1}, "2024,2147483647,6", 1, false},
         {"nor such a day", {2024, 1, 1}, "2024,2,262", 1, false},
     };
     for (const Case& c : cases) {

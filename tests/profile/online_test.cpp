@@ -2,8 +2,8 @@
 #include "online.h"
 
 #include <csignal>
-#include <fstream>
 #include <fcntl.h>
+#include <fstream>
 #include <httplib.h>
 #include <sys/wait.h>
 

@@ -8,7 +8,6 @@
 #include "profile/player_data.h"
 
 #include <benchmark/benchmark.h>
-
 #include <chrono>
 #include <filesystem>
 #include <thread>

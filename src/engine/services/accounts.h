@@ -36,7 +36,10 @@ public:
     {
         answer({.error = "no such network on this machine", .text = {}, .userId = {}});
     }
-    virtual void ask(const std::string& /*path*/, const std::function<void(const std::string& error, const Facts&)>& answer) { answer("", {}); }
+    virtual void ask(const std::string& /*path*/, const std::function<void(const std::string& error, const Facts&)>& answer)
+    {
+        answer("", {});
+    }
 };
 
 }

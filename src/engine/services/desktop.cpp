@@ -4,9 +4,8 @@
 #include "engine/scene/log.h"
 
 #include <spawn.h>
-#include <sys/wait.h>
-
 #include <string_view>
+#include <sys/wait.h>
 
 extern char** environ;
 
@@ -28,6 +27,9 @@ bool openAddress(const std::string& address)
     return true;
 }
 
-void copyToClipboard(const std::string& text) { if (Input::setClipboard) Input::setClipboard(text); }
+void copyToClipboard(const std::string& text)
+{
+    if (Input::setClipboard) Input::setClipboard(text);
+}
 
 }

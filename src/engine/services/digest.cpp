@@ -1,8 +1,7 @@
 #include "engine/services/digest.h"
 
-#include <openssl/evp.h>
-
 #include <array>
+#include <openssl/evp.h>
 #include <stdexcept>
 
 namespace engine {

@@ -5,7 +5,6 @@
 #include "engine/scene/world.h"
 
 #include <curl/curl.h>
-
 #include <list>
 
 namespace engine::http {
@@ -87,8 +86,10 @@ public:
     void onFrame() override
     {
         for (auto r = requests_.begin(); r != requests_.end();) {
-            if (r->owner.alive()) ++r;
-            else r = drop(r);
+            if (r->owner.alive())
+                ++r;
+            else
+                r = drop(r);
         }
         int running = 0, left = 0;
         curl_multi_perform(multi_, &running);
@@ -116,8 +117,10 @@ private:
         curl_easy_getinfo(easy, CURLINFO_RESPONSE_CODE, &status);
         r->reply.status = int(status);
         r->reply.arrived = code == CURLE_OK;
-        if (code != CURLE_OK) r->reply.error = curl_easy_strerror(code);
-        else if (status < 400) r->reply.error.clear();
+        if (code != CURLE_OK)
+            r->reply.error = curl_easy_strerror(code);
+        else if (status < 400)
+            r->reply.error.clear();
         const auto owner = r->owner;
         const auto answer = std::move(r->answer);
         const auto reply = std::move(r->reply);
@@ -163,8 +166,10 @@ std::string encoded(std::string_view text)
 {
     std::string out;
     for (const unsigned char c : text)
-        if (std::isalnum(c) || c == '-' || c == '_' || c == '.' || c == '~') out += char(c);
-        else out += fmt::format("%{:02X}", c);
+        if (std::isalnum(c) || c == '-' || c == '_' || c == '.' || c == '~')
+            out += char(c);
+        else
+            out += fmt::format("%{:02X}", c);
     return out;
 }
 

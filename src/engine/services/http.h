@@ -13,7 +13,7 @@
 namespace engine::http {
 
 struct Reply {
-    bool arrived = false;                       // whole, whatever its status
+    bool arrived = false; // whole, whatever its status
     int status = 0;
     Bytes body;
     std::map<std::string, std::string> headers; // names in lower case

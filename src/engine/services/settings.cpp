@@ -30,7 +30,8 @@ void Settings::open(const std::string& path)
     if (!bytes) return;
     try {
         const XmlFile xml(path, std::string(bytes->begin(), bytes->end()));
-        for (const auto n : xml.root("settings").children("set")) values[xml.get<std::string>(n, "name")] = xml.get<std::string>(n, "value");
+        for (const auto n : xml.root("settings").children("set"))
+            values[xml.get<std::string>(n, "name")] = xml.get<std::string>(n, "value");
         onDisk = values;
     } catch (const BadResource& error) {
         values.clear();

@@ -58,7 +58,7 @@ private:
     std::map<int, Voice> voices_;
     std::vector<Later> later_;
     std::shared_ptr<void> music_; // the mixer's
-    std::vector<int> plays_; // the last one of each channel
+    std::vector<int> plays_;      // the last one of each channel
     int voiceCount_ = 0, playCount_ = 0;
     double now_ = 0;
 };

@@ -12,7 +12,6 @@
 
 #include <SDL.h>
 #include <SDL_image.h>
-
 #include <deque>
 
 namespace engine {
@@ -20,7 +19,9 @@ namespace engine {
 namespace {
 Stage* theStage = nullptr;
 
-template<class T, void (*end)(T*)> struct End { void operator()(T* t) const { end(t); } };
+template<class T, void (*end)(T*)> struct End {
+    void operator()(T* t) const { end(t); }
+};
 using Window = std::unique_ptr<SDL_Window, End<SDL_Window, SDL_DestroyWindow>>;
 using Surface = std::unique_ptr<SDL_Surface, End<SDL_Surface, SDL_FreeSurface>>;
 
@@ -33,17 +34,17 @@ struct Stage::Data {
     std::unique_ptr<Sound> sound;
     std::unique_ptr<Sheet> screen;
     SceneView view;
-    Stage::Resolution renderSize;                  // 0: as large as the window
+    Stage::Resolution renderSize; // 0: as large as the window
     Callback<> dropUnused{[] { PixelStore::the().dropUnused(); }};
-    std::uint64_t drawn = 0;                       // the version of the scene that the screen shows
+    std::uint64_t drawn = 0; // the version of the scene that the screen shows
 
-    std::map<int, std::deque<Touch>> fingers;      // what they have done since the last frame, one thing a frame
+    std::map<int, std::deque<Touch>> fingers; // what they have done since the last frame, one thing a frame
     bool backPressed = false, backHeld = false;
-    std::string clipboard;                         // without a window
-    bool writing = false;                          // the system sends texts
+    std::string clipboard; // without a window
+    bool writing = false;  // the system sends texts
 
     void open();
-    void fit();                                    // everything to the window's size
+    void fit(); // everything to the window's size
     [[nodiscard]] Surface surface() const;
     void present(const Box& changed);
     void takeTouches();
@@ -166,7 +167,8 @@ std::vector<Stage::Resolution> Stage::resolutions() const
     std::vector<Resolution> all;
     const int display = data_->window ? SDL_GetWindowDisplayIndex(data_->window.get()) : -1;
     for (int i = 0, n = display < 0 ? 0 : SDL_GetNumDisplayModes(display); i < n; ++i)
-        if (SDL_DisplayMode mode; SDL_GetDisplayMode(display, i, &mode) == 0 && (all.empty() || all.back().width != mode.w || all.back().height != mode.h))
+        if (SDL_DisplayMode mode;
+            SDL_GetDisplayMode(display, i, &mode) == 0 && (all.empty() || all.back().width != mode.w || all.back().height != mode.h))
             all.push_back({mode.w, mode.h});
     if (all.empty()) all.push_back(this->display());
     return all;
@@ -175,7 +177,8 @@ std::vector<Stage::Resolution> Stage::resolutions() const
 Stage::Resolution Stage::display() const
 {
     SDL_DisplayMode mode;
-    if (data_->window && SDL_GetDesktopDisplayMode(std::max(0, SDL_GetWindowDisplayIndex(data_->window.get())), &mode) == 0) return {mode.w, mode.h};
+    if (data_->window && SDL_GetDesktopDisplayMode(std::max(0, SDL_GetWindowDisplayIndex(data_->window.get())), &mode) == 0)
+        return {mode.w, mode.h};
     return {data_->options.width, data_->options.height};
 }
 
@@ -238,8 +241,10 @@ void Stage::Data::takeMouse(const SDL_Event& event)
 {
     if (event.type == SDL_MOUSEMOTION) {
         const Vec2 at = fromWindow(float(event.motion.x), float(event.motion.y));
-        if (event.motion.state & SDL_BUTTON_LMASK) put(0, TouchPhase::moved, at);
-        else Touches::hover(at);
+        if (event.motion.state & SDL_BUTTON_LMASK)
+            put(0, TouchPhase::moved, at);
+        else
+            Touches::hover(at);
     } else if (event.type == SDL_MOUSEWHEEL) {
         int x = 0, y = 0;
         const Uint32 buttons = SDL_GetMouseState(&x, &y);
@@ -277,10 +282,10 @@ bool Stage::Data::editText(const SDL_KeyboardEvent& key)
         Key key;
     };
     constexpr Meaning meanings[] = {
-        {SDLK_LEFT, false, Key::left},    {SDLK_RIGHT, false, Key::right},      {SDLK_HOME, false, Key::home},
-        {SDLK_END, false, Key::end},      {SDLK_BACKSPACE, false, Key::erase},  {SDLK_DELETE, false, Key::eraseNext},
-        {SDLK_RETURN, false, Key::enter}, {SDLK_KP_ENTER, false, Key::enter},   {SDLK_ESCAPE, false, Key::leave},
-        {SDLK_a, true, Key::selectAll},   {SDLK_c, true, Key::copy},            {SDLK_x, true, Key::cut},
+        {SDLK_LEFT, false, Key::left},    {SDLK_RIGHT, false, Key::right},     {SDLK_HOME, false, Key::home},
+        {SDLK_END, false, Key::end},      {SDLK_BACKSPACE, false, Key::erase}, {SDLK_DELETE, false, Key::eraseNext},
+        {SDLK_RETURN, false, Key::enter}, {SDLK_KP_ENTER, false, Key::enter},  {SDLK_ESCAPE, false, Key::leave},
+        {SDLK_a, true, Key::selectAll},   {SDLK_c, true, Key::copy},           {SDLK_x, true, Key::cut},
         {SDLK_v, true, Key::paste}};
     TextInput* input = key.type == SDL_KEYDOWN ? TextInput::focused() : nullptr;
     if (!input) return false;
@@ -300,7 +305,8 @@ void Stage::Data::followTextField()
     SDL_GetWindowSize(window.get(), &width, &height);
     const Area area = input->node().area();
     const Vec2 share{float(width) / float(screen->all().w), float(height) / float(screen->all().h)};
-    const Vec2 low = toScreen(input->node(), {area.x, area.y}) * share, high = toScreen(input->node(), {area.x + area.w, area.y + area.h}) * share;
+    const Vec2 low = toScreen(input->node(), {area.x, area.y}) * share,
+               high = toScreen(input->node(), {area.x + area.w, area.y + area.h}) * share;
     const SDL_Rect rect{int(low.x), height - int(high.y), int(high.x - low.x), int(high.y - low.y)};
     SDL_SetTextInputRect(&rect);
 }
@@ -331,7 +337,11 @@ void Stage::Data::takeEvent(const SDL_Event& event)
     case SDL_FINGERMOTION:
     case SDL_FINGERUP: {
         const Vec2 at{event.tfinger.x * float(screen->all().w), (1 - event.tfinger.y) * float(screen->all().h)};
-        put(int(event.tfinger.fingerId % 1000), event.type == SDL_FINGERDOWN ? TouchPhase::began : event.type == SDL_FINGERUP ? TouchPhase::ended : TouchPhase::moved, at);
+        put(int(event.tfinger.fingerId % 1000),
+            event.type == SDL_FINGERDOWN ? TouchPhase::began
+            : event.type == SDL_FINGERUP ? TouchPhase::ended
+                                         : TouchPhase::moved,
+            at);
         break;
     }
     case SDL_KEYDOWN:

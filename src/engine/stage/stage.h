@@ -13,7 +13,7 @@ public:
     struct Options {
         std::string title = "Marshal's Table";
         int width = 960, height = 540;
-        bool hidden = false;          // no window, no sound device
+        bool hidden = false; // no window, no sound device
         int framesPerSecond = 60;
     };
     explicit Stage(const Options& options);
@@ -29,7 +29,7 @@ public:
     // What a finger or key does, for tests; the next frame sees it. Pixels from the lower left corner.
     void touch(int finger, TouchPhase phase, Vec2 position);
     void pressBack();
-    void type(std::string_view text);  // at once, into the text field that was tapped
+    void type(std::string_view text); // at once, into the text field that was tapped
     void resize(int width, int height);
 
     // ---- window

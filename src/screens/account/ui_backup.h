@@ -10,7 +10,7 @@ public:
     void keyExit(); // keeps the volumes
 
 private:
-    void checkPanel(bool signedIn);  // from the start: what can be done now
+    void checkPanel(bool signedIn); // from the start: what can be done now
     void updatePanel(bool hasData, const std::string& time);
     void queryAnswered(bool hasData, bool success);
     void signIn();

@@ -3,10 +3,9 @@
 #include "engine/services/http.h"
 #include "engine/services/settings.h"
 
+#include <filesystem>
 #include <gtest/gtest.h>
 #include <httplib.h>
-
-#include <filesystem>
 #include <thread>
 
 using namespace engine;
@@ -23,7 +22,9 @@ struct Server {
             a.set_content("hi " + r.get_param_value("name"), "text/plain");
         });
         server.Post("/file", [](const httplib::Request& r, httplib::Response& a) {
-            a.set_content(r.has_file("data") ? r.get_file_value("data").filename + std::to_string(r.get_file_value("data").content.size()) : "none", "text/plain");
+            a.set_content(r.has_file("data") ? r.get_file_value("data").filename + std::to_string(r.get_file_value("data").content.size())
+                                             : "none",
+                          "text/plain");
         });
         port = server.bind_to_any_port("127.0.0.1");
         thread = std::thread([this] { server.listen_after_bind(); });

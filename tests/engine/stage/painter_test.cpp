@@ -31,9 +31,22 @@ TEST_F(StageTest, PicturesLieWhereTheyBelong)
         int x, y;
         std::uint32_t color;
     };
-    for (const auto& [x, y, color] : {Case{480, 266, red}, {483, 266, green}, {480, 269, blue}, {484, 269, black}, {459, 266, red}, {452, 266, green},
-                                      {500, 266, red}, {503, 266, black}, {503, 269, red}, {520, 266, red}, {523, 266, green}, {523, 269, white},
-                                      {540, 267, green}, {547, 267, blue}, {560, 266, green}, {563, 269, green}})
+    for (const auto& [x, y, color] : {Case{480, 266, red},
+                                      {483, 266, green},
+                                      {480, 269, blue},
+                                      {484, 269, black},
+                                      {459, 266, red},
+                                      {452, 266, green},
+                                      {500, 266, red},
+                                      {503, 266, black},
+                                      {503, 269, red},
+                                      {520, 266, red},
+                                      {523, 266, green},
+                                      {523, 269, white},
+                                      {540, 267, green},
+                                      {547, 267, blue},
+                                      {560, 266, green},
+                                      {563, 269, green}})
         EXPECT_EQ(at(x, y), color) << x << "," << y;
 }
 
@@ -65,7 +78,8 @@ TEST_F(StageTest, SharesAreCutExactly)
     const auto corners = [&](int i) { // upper left, upper right, lower right, lower left
         const int x = 480 + i * 50;
         std::string seen;
-        for (const auto& [px, py] : {std::pair{x + 2, 233}, {x + 37, 233}, {x + 37, 267}, {x + 2, 267}}) seen += at(px, py) == red ? 'r' : '.';
+        for (const auto& [px, py] : {std::pair{x + 2, 233}, {x + 37, 233}, {x + 37, 267}, {x + 2, 267}})
+            seen += at(px, py) == red ? 'r' : '.';
         return seen;
     };
     EXPECT_EQ(corners(0), "r..r");
@@ -141,7 +155,8 @@ TEST_F(StageTest, TextsAreAsLargeAsTheyMeasure)
             int left = 1920, right = 0, top = 1080, bottom = 0;
             for (int y = 0; y < 1080; ++y)
                 for (int x = 0; x < 1920; ++x)
-                    if (at(x, y) != black) left = std::min(left, x), right = std::max(right, x + 1), top = std::min(top, y), bottom = std::max(bottom, y + 1);
+                    if (at(x, y) != black)
+                        left = std::min(left, x), right = std::max(right, x + 1), top = std::min(top, y), bottom = std::max(bottom, y + 1);
             EXPECT_NEAR(left, 360, size * .2f) << text << size; // letters have some air around them
             EXPECT_NEAR(right, 360 + measured.x, size * .2f + 1) << text << size;
             EXPECT_NEAR((top + bottom) / 2, 540, size * .3f) << text << size;
@@ -153,7 +168,11 @@ TEST_F(StageTest, LinesBreakWhereReadersExpectIt)
 {
     open();
     const TextStyle style{.size = 20};
-    const auto lines = [&](std::string_view text, float width) { return std::lround((measureText(style, text, width).y - measureText(style, "x").y) / (measureText(style, "x\nx").y - measureText(style, "x").y)) + 1; };
+    const auto lines = [&](std::string_view text, float width) {
+        return std::lround((measureText(style, text, width).y - measureText(style, "x").y) /
+                           (measureText(style, "x\nx").y - measureText(style, "x").y)) +
+               1;
+    };
     const float word = measureText(style, "marshal").x;
     EXPECT_EQ(lines("marshal marshal marshal", word * 1.5f), 3);
     EXPECT_EQ(lines("marshal marshal marshal", 0), 1);
@@ -234,5 +253,6 @@ TEST_F(StageTest, WhatGlidesMovesEvenlyAndRestsOnWholePixels)
     }
     sheet.show(view.stamps(sheet.all()));
     EXPECT_FALSE(view.moving());
-    for (int x = 478; x < 520; ++x) EXPECT_TRUE((sheet.pixels()->row(269)[x] & white) == black || (sheet.pixels()->row(269)[x] & white) == white) << x;
+    for (int x = 478; x < 520; ++x)
+        EXPECT_TRUE((sheet.pixels()->row(269)[x] & white) == black || (sheet.pixels()->row(269)[x] & white) == white) << x;
 }

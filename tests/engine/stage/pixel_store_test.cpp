@@ -10,7 +10,8 @@ TEST(PixelStoreTest, TheOldestGoWhenItIsFullButNeverWhatIsSeen)
     store.setLimit(10 * 4000);
     int made = 0;
     const auto get = [&](std::uint64_t key, PixelStore::From from = PixelStore::From::memory) {
-        return store.get(key, [&] { return ++made, std::make_shared<Pixels>(100, 10); }, from);
+        return store.get(
+            key, [&] { return ++made, std::make_shared<Pixels>(100, 10); }, from);
     };
     const PixelsRef seen = get(1);
     (void)get(2, PixelStore::From::file);

@@ -5,11 +5,10 @@
 #include "engine/stage/stage.h"
 #include "engine/stage/widget.h"
 
-#include <gtest/gtest.h>
-
 #include <SDL_image.h>
 #include <filesystem>
 #include <functional>
+#include <gtest/gtest.h>
 #include <optional>
 
 namespace engine {
@@ -38,11 +37,14 @@ protected:
     // A picture from letters: one pixel each, "." is clear.
     void make(const std::string& name, const std::vector<std::string>& rows, const std::string& sheet = "") const
     {
-        static const std::map<char, std::uint32_t> colors{{'.', 0}, {'r', 0xffff0000}, {'g', 0xff00ff00}, {'b', 0xff0000ff}, {'w', 0xffffffff}, {'k', 0xff000000}, {'h', 0x80ff0000}};
+        static const std::map<char, std::uint32_t> colors{{'.', 0},          {'r', 0xffff0000}, {'g', 0xff00ff00}, {'b', 0xff0000ff},
+                                                          {'w', 0xffffffff}, {'k', 0xff000000}, {'h', 0x80ff0000}};
         const int w = int(rows[0].size()), h = int(rows.size());
         SDL_Surface* s = SDL_CreateRGBSurfaceWithFormat(0, w, h, 32, SDL_PIXELFORMAT_ARGB8888);
         for (int y = 0; y < h; ++y)
-            for (int x = 0; x < w; ++x) reinterpret_cast<std::uint32_t*>(static_cast<std::uint8_t*>(s->pixels) + y * s->pitch)[x] = colors.at(rows[std::size_t(y)][std::size_t(x)]);
+            for (int x = 0; x < w; ++x)
+                reinterpret_cast<std::uint32_t*>(static_cast<std::uint8_t*>(s->pixels) + y * s->pitch)[x] =
+                    colors.at(rows[std::size_t(y)][std::size_t(x)]);
         std::filesystem::create_directories((folder / name).parent_path());
         IMG_SavePNG(s, (folder / (name + ".png")).c_str());
         SDL_FreeSurface(s);

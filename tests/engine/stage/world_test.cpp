@@ -84,9 +84,13 @@ TEST_F(WorldPictures, WhileTheZoomChangesTheWorldKeepsItsPlaces)
         camera->node().setLocalPosition({float(i) * .01f, 0});
         sheet.show(view.stamps(sheet.all()));
         const Vec2 low = camera->toPixels({.8f, .3f}), high = camera->toPixels({1.2f, .7f});
-        const auto shows = [&](float x, float y) { return (sheet.pixels()->row(540 - int(std::lround(y)))[std::lround(x)] & 0xffffff) == 0xff0000; };
+        const auto shows = [&](float x, float y) {
+            return (sheet.pixels()->row(540 - int(std::lround(y)))[std::lround(x)] & 0xffffff) == 0xff0000;
+        };
         EXPECT_TRUE(shows(low.x + 2, low.y + 2) && shows(high.x - 3, high.y - 2)) << i;
-        EXPECT_FALSE(shows(low.x - 3, low.y + 9) || shows(high.x + 3, high.y - 9) || shows(low.x + 9, low.y - 3) || shows(high.x - 9, high.y + 3)) << i;
+        EXPECT_FALSE(shows(low.x - 3, low.y + 9) || shows(high.x + 3, high.y - 9) || shows(low.x + 9, low.y - 3) ||
+                     shows(high.x - 9, high.y + 3))
+            << i;
     }
 }
 
@@ -121,7 +125,8 @@ TEST_F(WorldPictures, AFigureThatLooksLeftHasItsOwnPicture)
 {
     make("man", {"rg"});
     make("man_left", {"bw"});
-    writeFile((folder / "man.figure.xml").string(), "<figure picture=\"man\" left=\"man_left\"><frame rect=\"0,0,2,1\" at=\"0,-1\"/></figure>");
+    writeFile((folder / "man.figure.xml").string(),
+              "<figure picture=\"man\" left=\"man_left\"><frame rect=\"0,0,2,1\" at=\"0,-1\"/></figure>");
     start();
     Node& man = Node::make("man");
     man.add<Figure>().setSource("man");
@@ -193,7 +198,8 @@ TEST_F(WorldPictures, ChangesAreDrawnAsIfEverythingWasNew)
     std::vector<Node*> things;
     for (int i = 0; i < 40; ++i) {
         const char* pictures[] = {"red", "soft", "wide"};
-        if (i % 2) things.push_back(&sprite(pictures[i % 3], {}, {.5f, .4f}).node());
+        if (i % 2)
+            things.push_back(&sprite(pictures[i % 3], {}, {.5f, .4f}).node());
         else {
             things.push_back(&Node::make("widget", i % 4 || i == 0 ? &canvas : things[std::size_t(i) / 4 * 2]));
             things.back()->setSize({60, 40});
@@ -219,6 +225,8 @@ TEST_F(WorldPictures, ChangesAreDrawnAsIfEverythingWasNew)
         SceneView freshView;
         Sheet fresh(960, 540);
         fresh.show(freshView.stamps(fresh.all()));
-        for (int y = 0; y < 540; ++y) ASSERT_TRUE(std::equal(fresh.pixels()->row(y), fresh.pixels()->row(y) + 960, sheet.pixels()->row(y))) << "step " << step << " row " << y;
+        for (int y = 0; y < 540; ++y)
+            ASSERT_TRUE(std::equal(fresh.pixels()->row(y), fresh.pixels()->row(y) + 960, sheet.pixels()->row(y)))
+                << "step " << step << " row " << y;
     }
 }
