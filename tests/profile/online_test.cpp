@@ -104,6 +104,7 @@ TEST_F(Online, WhatTheServerAnswers)
 
 TEST_F(Online, TheServerTakesOnlyBackups)
 {
+    std::signal(SIGPIPE, SIG_IGN); // the server may hang up while it is still being written to
     httplib::Client client(OwnServer::address());
     const auto upload = [&](const std::string& digest, const std::string& image) {
         const auto path = "/zemWeb/servlet/UploadFile?accountType=a&accountid=1&game=g&playTime=1&playerName=n&appversion=1&md5=" + digest;

@@ -4,6 +4,7 @@
 #include "engine/scene/parse.h"
 #include "engine/scene/world.h"
 
+#include <csignal>
 #include <curl/curl.h>
 #include <list>
 
@@ -59,6 +60,7 @@ public:
     {
         static Handle<Requests> instance;
         if (!instance.alive()) {
+            std::signal(SIGPIPE, SIG_IGN); // a peer that hangs up is an answer, not the end of the game
             Node& node = Node::make("http");
             surviveScenes(node);
             instance = node.add<Requests>();
