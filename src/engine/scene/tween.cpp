@@ -196,26 +196,25 @@ Vec3 chosen(const Values& v, unsigned own, Vec3 now)
     return {own & MoveX ? v[0] : now.x, own & MoveY ? v[1] : now.y, own & MoveZ ? v[2] : now.z};
 }
 
-Tween moveInWorld(Node& node, unsigned axes, const Values& to, double length, bool relative = false)
+Tween move(Node& node, Vec3 (Node::*get)() const, void (Node::*set)(Vec3), unsigned axes, const Values& to, double length, bool relative)
 {
     return begin(
         node, axes, to, length,
-        [&node] {
-            const Vec3 p = node.position();
+        [&node, get] {
+            const Vec3 p = (node.*get)();
             return Values{p.x, p.y, p.z};
         },
-        [&node](const Values& v, unsigned own, float) { node.setPosition(chosen(v, own, node.position())); }, relative);
+        [&node, get, set](const Values& v, unsigned own, float) { (node.*set)(chosen(v, own, (node.*get)())); }, relative);
+}
+
+Tween moveInWorld(Node& node, unsigned axes, const Values& to, double length, bool relative = false)
+{
+    return move(node, &Node::position, &Node::setPosition, axes, to, length, relative);
 }
 
 Tween moveLocal(Node& node, unsigned axes, const Values& to, double length, bool relative = false)
 {
-    return begin(
-        node, axes, to, length,
-        [&node] {
-            const Vec3 p = node.localPosition();
-            return Values{p.x, p.y, p.z};
-        },
-        [&node](const Values& v, unsigned own, float) { node.setLocalPosition(chosen(v, own, node.localPosition())); }, relative);
+    return move(node, &Node::localPosition, &Node::setLocalPosition, axes, to, length, relative);
 }
 
 Tween moveAnchored(Node& node, unsigned axes, const Values& to, double length, bool relative = false)
