@@ -4,9 +4,13 @@
 A part is an SVG file under parts/. Its first line names the values it takes:
     <!-- w=120 h=36 tone=#23355a -->
 and {any Python expression of them} is replaced when the part is used, so one
-drawing serves every size, state and nation. Only the standard library is used.
+drawing serves every size, state and nation.
 """
 import hashlib, math, os, random, re, shutil, subprocess, sys, tempfile
+import cairo, gi, numpy
+from PIL import Image
+gi.require_version("Rsvg", "2.0")
+from gi.repository import Gio, Rsvg
 
 HERE = os.path.dirname(os.path.dirname(os.path.abspath(__file__)))
 PARTS = os.path.join(HERE, "content", "art", "parts")
@@ -176,6 +180,20 @@ def cached(png):
         return False
 
 
+def drawn(file):
+    """The picture that an SVG file shows."""
+    handle = Rsvg.Handle.new_from_gfile_sync(Gio.File.new_for_path(file), Rsvg.HandleFlags.FLAG_UNLIMITED, None)
+    area = Rsvg.Rectangle()
+    _, area.width, area.height = handle.get_intrinsic_size_in_pixels()
+    surface = cairo.ImageSurface(cairo.FORMAT_ARGB32, math.ceil(area.width), math.ceil(area.height))
+    handle.render_document(cairo.Context(surface), area)
+    surface.flush()
+    pixels = numpy.ndarray((surface.get_height(), surface.get_width(), 4), numpy.uint8, surface.get_data()).astype(numpy.uint32)
+    a = pixels[..., 3:]
+    colours = (pixels[..., 2::-1] * 255 + a // 2) // numpy.maximum(a, 1)          # cairo keeps them multiplied by alpha
+    return Image.fromarray(numpy.concatenate((colours, a), -1).astype(numpy.uint8))
+
+
 def render(inner, w, h, zoom=ZOOM, box=None, name="part"):
     """Renders SVG text to a PNG in the cache (once for the same text) and returns its file name."""
     text = svg(inner, w, h, zoom, box)
@@ -185,7 +203,7 @@ def render(inner, w, h, zoom=ZOOM, box=None, name="part"):
         mine = os.path.join(CACHE, "%s.%d" % (key, os.getpid()))        # other processes may render the same part
         with open(mine + ".svg", "w", encoding="utf-8") as f:
             f.write(text)
-        subprocess.run(["rsvg-convert", "--unlimited", "-o", mine, mine + ".svg"], check=True)
+        drawn(mine + ".svg").save(mine, "PNG", compress_level=1)
         os.replace(mine, png)
         os.remove(mine + ".svg")
     return key + ".png"

@@ -9,13 +9,16 @@ Every module in makers/ offers jobs(): a list of Job. A job runs again only when
 contents of its inputs or the code it names changed. Paths of outputs are the resource paths by which
 the game asks for them, with an extension.
 """
-import argparse, concurrent.futures, hashlib, importlib, json, os, pkgutil, shutil, sys, time, traceback
+import argparse, concurrent.futures, ctypes, hashlib, importlib, json, os, pkgutil, shutil, signal, sys, time, traceback
 from dataclasses import dataclass, field
 from pathlib import Path
 from typing import Callable
 import look
 
 os.environ.setdefault("OMP_NUM_THREADS", "1")     # one process a core is enough
+for name, number, size in ("MALLOC_MMAP_THRESHOLD_", -3, 1 << 25), ("MALLOC_TRIM_THRESHOLD_", -1, 1 << 30):
+    os.environ.setdefault(name, str(size))        # freed memory is used again: to get it anew from the system takes longer than much of the painting
+    ctypes.CDLL(None).mallopt(number, size)
 
 TOOLS = Path(__file__).resolve().parent
 CONTENT = TOOLS.parent / "content"
@@ -43,7 +46,7 @@ def digest(path):
 
 def key(job):
     code = [sys.modules[job.make.__module__].__file__, *job.code]
-    parts = [job.make.__qualname__, repr(job.args), *map(str, job.outputs)]
+    parts = [job.make.__qualname__, repr(job.args).replace(str(CONTENT), ""), *map(str, job.outputs)]
     parts += [f"{Path(p).name}={digest(str(p))}" for p in [*code, *job.inputs]]
     return hashlib.sha1("\n".join(parts).encode()).hexdigest()
 
@@ -154,6 +157,7 @@ if __name__ == "__main__":
     p.add_argument("--list", action="store_true")
     p.add_argument("--jobs", type=int, default=hands())
     a = p.parse_args()
+    signal.signal(signal.SIGINT, signal.SIG_DFL)  # Ctrl-C ends the workers, too
     if a.list:
         print("\n".join(sorted(o for j in all_jobs() for o in j.outputs)))
     else:

@@ -70,7 +70,7 @@ def sidecar(form, w, h):
     return ""
 
 
-def render(text, under, w, h, trim, zoom, name):
+def render(text, under, w, h, trim, zoom, name, passing):
     """The finished picture's file. Filters see nothing beyond the edge, so there is a margin that is cut off again."""
     box = (-MARGIN, -MARGIN, w + 2 * MARGIN, h + 2 * MARGIN)
     text = painting.resolve(text, zoom)
@@ -82,12 +82,12 @@ def render(text, under, w, h, trim, zoom, name):
         edge = [round(v * zoom) for v in (MARGIN, MARGIN, w + MARGIN, h + MARGIN)]
         if trim:
             edge[0::2] = picture.getbbox()[0::2]
-        picture.crop(edge).save(cut)
+        picture.crop(edge).save(cut, compress_level=1 if passing else 6)
     return cut
 
 
 def make(out, text, under, w, h, beside, colours, trim, zoom, materials):
-    png = render(text, under, w, h, trim, zoom, re.sub(r"[@.].*", "", out[0].name))
+    png = render(text, under, w, h, trim, zoom, re.sub(r"[@.].*", "", out[0].name), colours or out[0].suffix == ".jpg")
     names = [p for p in out if p.suffix in (".png", ".jpg")]
     if names[0].suffix == ".jpg":
         with Image.open(png) as picture:

@@ -133,19 +133,24 @@ PixelsRef Picture::pixels() const
     return PixelStore::the().get(key, read, PixelStore::From::file);
 }
 
-bool preload(const std::string& path)
+namespace {
+bool preloadPicture(const std::string& path)
 {
-    if (Resources::file(path, {".figure.xml", ".motion.xml"})) {
-        const auto animation = AnimationData::load(path);
-        if (!animation) return false;
-        bool read = preload(animation->picture);
-        read |= preload(animation->left);
-        for (const auto& part : animation->parts) read |= preload(part.picture);
-        return read;
-    }
     if (!Resources::file(path, pictureFiles) || PixelStore::the().has(keyOf(path))) return false;
     const Picture* picture = findPicture(path);
     return picture && picture->pixels();
+}
+}
+
+bool preload(const std::string& path)
+{
+    if (!Resources::file(path, {".figure.xml", ".motion.xml"})) return preloadPicture(path);
+    const auto animation = AnimationData::load(path);
+    if (!animation) return false;
+    bool read = preloadPicture(animation->picture);
+    read |= preloadPicture(animation->left);
+    for (const auto& part : animation->parts) read |= preloadPicture(part.picture);
+    return read;
 }
 
 // ---------------------------------------------------------------- copies
