@@ -172,6 +172,7 @@ AnimationPlayer::Entry& AnimationPlayer::queue(std::string_view animation, bool 
     entry.name = animation;
     entry.loop = loop;
     entry.delay = delay;
+    entry.player_ = this;
     Track& track = tracks_[number];
     const bool idle = !track.playing && track.next.empty() && track.fadeLeft <= 0;
     if (idle) track.passed = 0;
@@ -180,10 +181,27 @@ AnimationPlayer::Entry& AnimationPlayer::queue(std::string_view animation, bool 
     return *track.shown;
 }
 
+Signal AnimationPlayer::Entry::until(std::string_view event)
+{
+    OwnSignal own(new Signal);
+    Signal signal = *own;
+    if (player_->plays()) waiting_.emplace_back(event, std::move(own));
+    return signal;
+}
+
+void AnimationPlayer::stopWaiting()
+{
+    for (auto& [number, track] : tracks_) {
+        if (track.shown) track.shown->waiting_.clear();
+        for (Entry& next : track.next) next.waiting_.clear();
+    }
+}
+
 void AnimationPlayer::clear(int number)
 {
     const auto track = tracks_.find(number);
     if (track == tracks_.end()) return;
+    if (track->second.shown) track->second.shown->waiting_.clear();
     track->second.playing = false;
     track->second.next.clear();
     track->second.fadeLeft = 0;
@@ -296,6 +314,7 @@ bool AnimationPlayer::step(Track& track, double& seconds)
     }
     if (event && std::min(event->at, length) <= track.shown->time + 1e-9) {
         ++track.told;
+        std::erase_if(track.shown->waiting_, [event](const auto& w) { return w.first == event->name; });
         const auto kept = data_; // the event may exchange the figure
         onEvent_(*event);
         return true;
@@ -309,6 +328,7 @@ void AnimationPlayer::finishRound(Track& track)
 {
     const bool again = track.shown->loop && find(track) && find(track)->length > 0 && (track.next.empty() || track.next.front().delay > 0);
     const Callback<> action = again ? track.shown->onLoop : track.shown->onEnd;
+    track.shown->waiting_.clear();
     track.told = 0;
     track.playing = again;
     if (again) track.shown->time = 0;

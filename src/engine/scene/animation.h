@@ -3,6 +3,7 @@
 // (pictures that move). A missing animation ends at once, with its completion, and is logged once.
 #include "callback.h"
 #include "parse.h"
+#include "steps.h"
 
 #include <deque>
 #include <map>
@@ -74,6 +75,15 @@ public:
         Callback<> onLoop; // each time it begins anew
         double time = 0;   // playing position
         double delay = 0;
+
+        // `co_await figure.play("attack").until("damage");` ends with the event, or with the animation's (first) round, and when
+        // nothing more will come: it is cut off, or its figure is hidden or gone.
+        [[nodiscard]] Signal until(std::string_view event = {});
+
+    private:
+        friend class AnimationPlayer;
+        const AnimationPlayer* player_ = nullptr;
+        std::vector<std::pair<std::string, OwnSignal>> waiting_; // by event
     };
     Entry& play(std::string_view animation, bool loop = false, int track = 0); // now, instead of all on the track
     // When the last one has played, a looped one its present round; with a delay, so long after the last one began.
@@ -106,6 +116,8 @@ public:
 
 protected:
     virtual void onAnimationChanged() {}
+    [[nodiscard]] virtual bool plays() const = 0; // false: time stands still for it, as it is hidden
+    void stopWaiting();                           // to be called when that begins
     std::string source_, start_;
     void setUp();
 

@@ -63,6 +63,10 @@ private:
     StepsId nextSteps_ = 1;
 };
 
+// Runs steps on their owner while somebody else waits for them: `co_await runOn(*board, board->attack(unit, target));`. They end
+// with their owner, or when they fail; who waits goes on either way.
+[[nodiscard]] Signal runOn(Component& owner, Steps steps);
+
 template<class T> const Kind& kindOf()
 {
     static const Kind kind = [] {

@@ -141,7 +141,9 @@ public:
     [[nodiscard]] Form form() const override { return Form::figure; }
     void onFieldsSet() override;
     void onAnimate() override;
+    void onDisable() override { stopWaiting(); }
     void onAnimationChanged() override { changed(); }
+    [[nodiscard]] bool plays() const override { return running(); }
     [[nodiscard]] Vec2 bonePosition(std::string_view bone) const; // in the world
 };
 

@@ -190,6 +190,17 @@ void Component::stopAllSteps()
     steps_.clear();
 }
 
+Signal runOn(Component& owner, Steps steps)
+{
+    OwnSignal own(new Signal);
+    Signal ended = *own;
+    owner.run([](Steps steps, OwnSignal own) -> Steps {
+        const OwnSignal told = std::move(own); // as soon as it ends, not when its frame is freed
+        co_await steps;
+    }(std::move(steps), std::move(own)));
+    return ended;
+}
+
 // ---------------------------------------------------------------- place
 const Node::Box& Node::box() const
 {

@@ -5,6 +5,12 @@
 //     ...  run(show());                                     // ends with the component that runs it
 //
 // It starts at once and runs inside the frame. Steps may await other steps. Destroying them ends them wherever they wait.
+//
+// What steps keep must outlive their waits, so they take handles and values. The compiler refuses captures, pointers and
+// references to scene objects, and const references, which may lead to something temporary. Only a component as the first
+// parameter of a plain function escapes it, as it looks like a member's own object.
+#include "handle.h"
+
 #include <coroutine>
 #include <cstdint>
 #include <exception>
@@ -14,11 +20,34 @@
 namespace engine {
 
 using StepsId = std::uint32_t;
+class Node;
+
+template<class T>
+concept LambdaWithCaptures = requires
+{
+    &T::operator();
+}
+&&!std::is_default_constructible_v<std::remove_const_t<T>>;
+template<class T>
+concept LeadsToObject = std::is_base_of_v<Entity, std::remove_pointer_t<std::remove_cvref_t<T>>>;
 
 class Steps {
 public:
     struct promise_type {
         std::coroutine_handle<> caller = std::noop_coroutine();
+
+        promise_type() = default;
+        // Gets the parameters; the first is the object of a member or of a lambda, where there is one.
+        template<class First, class... Others> explicit promise_type(First&, Others&...)
+        {
+            static_assert(!LambdaWithCaptures<std::remove_reference_t<First>>,
+                          "a lambda's captures are gone at its first wait: hand them over as parameters");
+            static_assert(!std::is_pointer_v<First> || !LeadsToObject<First>, "the object may be gone after a wait: take a Handle");
+            static_assert(!std::is_same_v<std::remove_cvref_t<First>, Node>, "the object may be gone after a wait: take a Handle");
+            static_assert((!LeadsToObject<Others> && ...), "the object may be gone after a wait: take a Handle");
+            static_assert((!std::is_const_v<std::remove_reference_t<Others>> && ...),
+                          "it may be gone after a wait: take it by value, and not const");
+        }
 
         Steps get_return_object() { return Steps(std::coroutine_handle<promise_type>::from_promise(*this)); }
         std::suspend_never initial_suspend() noexcept { return {}; }
@@ -119,5 +148,15 @@ public:
 private:
     std::shared_ptr<State> state_;
 };
+
+// Kept by whoever will tell: the signal is told at the latest when it is destroyed, so that nobody waits for ever.
+struct TellAtEnd {
+    void operator()(Signal* signal) const
+    {
+        signal->tell();
+        delete signal;
+    }
+};
+using OwnSignal = std::unique_ptr<Signal, TellAtEnd>;
 
 }

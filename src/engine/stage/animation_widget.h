@@ -9,7 +9,9 @@ public:
     static void fields(Fields& f);
     void onFieldsSet() override { setUp(); }
     void onAnimate() override;
+    void onDisable() override { stopWaiting(); }
     void onAnimationChanged() override { changed(); }
+    [[nodiscard]] bool plays() const override { return running(); }
     void paint(Painter& painter, Area area) const override;
     [[nodiscard]] Vec2 bonePosition(std::string_view bone) const; // as Node::position() of widgets
 

@@ -81,6 +81,44 @@ TEST_F(Animations, WhatIsCutOffTellsNothingMore)
     EXPECT_EQ(take(), "damage stood ");
 }
 
+// Whatever happens to it, nobody waits for ever.
+TEST_F(Animations, AWaitEndsWithTheEventTheAnimationOrTheFigure)
+{
+    struct Case {
+        const char *what, *event;
+        double ends;                     // seconds; the steps go on in the frame that begins then
+        std::function<void(Node&)> does; // after 0.1 s
+    };
+    const auto plays = [](const char* animation) { return [animation](Node& n) { n.the<Figure>().play(animation, true); }; };
+    const Case cases[] = {
+        {"its event", "damage", .2, {}},
+        {"its end", "", .4, {}},
+        {"an event that never comes", "shout", .4, {}},
+        {"another animation", "damage", .15, plays("stand")},
+        {"the same once more", "damage", .15, plays("attack")},
+        {"stopped", "damage", .15, [](Node& n) { n.the<Figure>().clear(); }},
+        {"hidden", "damage", .15, [](Node& n) { n.setShown(false); }},
+        {"destroyed", "damage", .2, [](Node& n) { destroy(n); }},
+    };
+    for (const Case& c : cases) {
+        Node& own = Node::make("unit");
+        Figure& figure = own.add<Figure>();
+        figure.setSource("soldier");
+        double ended = -1;
+        node.add<Sprite>().run([](Signal signal, double start, double& ended) -> Steps {
+            co_await signal;
+            ended = gameTime() - start;
+        }(figure.play("attack").until(c.event), gameTime(), ended));
+        play(.1);
+        if (c.does) c.does(own);
+        play(.4);
+        EXPECT_NEAR(ended, c.ends, 1e-6) << c.what;
+    }
+    node.setShown(false);
+    figure.setSource("soldier");
+    EXPECT_TRUE(figure.play("attack").until("damage").told()); // nobody sees it
+}
+
 TEST_F(Animations, ADelayCountsFromTheStartOfTheLastOne)
 {
     figure.setSource("soldier");

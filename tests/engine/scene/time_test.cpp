@@ -69,11 +69,11 @@ TEST_F(Times, StepsWaitForSignalsAndTweens)
 {
     auto& actor = node.add<Actor>();
     Signal signal;
-    actor.run([](Actor& a, Signal& s) -> Steps {
+    actor.run([](Handle<Actor> a, Signal s) -> Steps {
         co_await s;
-        a.log += "told ";
-        co_await moveLocalTo(a.node(), {1, 0}, .2);
-        a.log += "moved ";
+        a->log += "told ";
+        co_await moveLocalTo(a->node(), {1, 0}, .2);
+        a->log += "moved ";
     }(actor, signal));
     pass(.1);
     signal.tell();
@@ -83,6 +83,27 @@ TEST_F(Times, StepsWaitForSignalsAndTweens)
     pass(.2);
     EXPECT_EQ(actor.log, "told moved ");
     EXPECT_EQ(node.localPosition().x, 1);
+}
+
+TEST_F(Times, StepsOfAnotherObjectMayBeAwaited)
+{
+    Actor &waiting = node.add<Actor>(), &board = Node::make("board").add<Actor>();
+    const auto attend = [&](Steps steps) {
+        waiting.run([](Handle<Actor> waiting, Signal ended) -> Steps {
+            co_await ended;
+            waiting->log += "on ";
+        }(waiting, runOn(board, std::move(steps))));
+    };
+    attend(board.blow("a"));
+    attend(board.failing());
+    EXPECT_THROW(pass(.05), std::runtime_error);
+    EXPECT_EQ(std::exchange(waiting.log, {}), "on "); // the error is the board's
+    pass(.45);
+    EXPECT_EQ(std::exchange(waiting.log, {}), "on ");
+    attend(board.attack());
+    destroy(board.node());
+    pass(.1);
+    EXPECT_EQ(std::exchange(waiting.log, {}), "on ");
 }
 
 TEST_F(Times, NewerTweensTakeOverWhenTheyStart)
@@ -137,10 +158,10 @@ TEST_F(Times, EachWaitHasItsClock)
 {
     auto& actor = node.add<Actor>();
     setTimeScale(.5f);
-    actor.run([](Actor& a) -> Steps { co_await seconds(.1), a.log += "game "; }(actor));
-    actor.run([](Actor& a) -> Steps { co_await realSeconds(.1), a.log += "real "; }(actor));
-    actor.run([](Actor& a) -> Steps { co_await nextFrame(), a.log += "frame "; }(actor));
-    actor.run([](Actor& a) -> Steps { co_await seconds(0), a.log += "none "; }(actor));
+    actor.run([](Handle<Actor> a) -> Steps { co_await seconds(.1), a->log += "game "; }(actor));
+    actor.run([](Handle<Actor> a) -> Steps { co_await realSeconds(.1), a->log += "real "; }(actor));
+    actor.run([](Handle<Actor> a) -> Steps { co_await nextFrame(), a->log += "frame "; }(actor));
+    actor.run([](Handle<Actor> a) -> Steps { co_await seconds(0), a->log += "none "; }(actor));
     const char* after[] = {"frame none ", "frame none real ", "frame none real ", "frame none real game "};
     for (const char* log : after) {
         pass(.05);
