@@ -1,0 +1,78 @@
+#pragma once
+// The one door from the rules of a battle to what a player sees and hears. This base shows nothing and takes no time, and a
+// battle behind it ends as it does before a player's eyes, for the same random source: no rule may ask whether anybody looks.
+//
+// Moments go through BoardLogic::view(), which is silent while the player skips the computer's turn; ask it anew at each step.
+// What stays on the screen goes through BoardLogic::screen(), skipped or not.
+#include "board/battle_handles.h"
+#include "engine/scene/steps.h"
+#include "engine/scene/values.h"
+
+#include <array>
+#include <string>
+
+class BattleView {
+public:
+    virtual ~BattleView() = default;
+
+    // ================================================================ moments
+    virtual Steps pause(double /*seconds*/) { co_return; }
+    virtual Steps look(Vec2 /*at*/) { co_return; } // the camera moves there
+    virtual void sound(const std::string& /*clip*/) {}
+    virtual void soundLater(double /*seconds*/, const std::string& /*clip*/) {}
+
+    // ---- units. They stand where they go, and have lost what they lose, before they are shown to do so.
+    virtual Steps walk(Unit, std::vector<Vec2> /*way*/) { co_return; } // from where it stands through all of these points
+    virtual Steps fly(Unit, Vec2 /*to*/) { co_return; }
+    virtual Steps arrive(Unit, Tile /*from: none fades in*/) { co_return; } // a new one joins the battle
+
+    // A blow, until it lands. When it will be answered, the target may raise its arms meanwhile.
+    virtual Steps strike(Unit, Unit /*target*/, bool /*answered*/) { co_return; }
+    virtual Steps strikeBack(Unit, Unit /*target*/) { co_return; }
+    virtual void hit(Unit /*striker*/, Unit /*target*/) {} // smoke, sparks and sound of the blow that has landed
+    virtual void cheer(Unit, Unit /*for whom*/) {}         // a neighbour supports an attack
+    virtual void damage(Unit, int, Unit /*from: may be none*/, bool /*critical*/) {}
+    virtual void slay(Unit) {}
+    virtual Steps fall(Unit) { co_return; } // off the board already; its object goes with the end of these steps
+
+    virtual void morale(Unit, bool /*up*/) {}
+    virtual void stand(Unit) {} // back to what it does while it waits
+    virtual void rankUp(Unit) {}
+    virtual void capture(Unit, Unit /*building*/) {}
+    virtual Steps mineWarning(Unit /*mine*/) { co_return; }
+    virtual void ruin(Tile) {}
+
+    // ================================================================ what stays: the battle's screen
+    virtual bool isTouchEnable() { return false; }
+    virtual void setTouchFuntion(bool) {} // takes the player's taps on the board, or blocks them
+
+    virtual void flushMaterial(const std::array<int, 4>& /*by materials*/) {}
+    virtual void flushMapIcon(int /*pieces_type; -1 for none*/) {}
+    virtual void flushMapData(float /*attack*/, float /*defence, in percent*/) {}
+    virtual void flushUnControlNum() {}
+    virtual void showCmd(const std::vector<std::string>& /*tags; none hides the bar*/) {}
+    virtual void setBackBtnVisiable(bool) {}
+    virtual void setTurnBtnVisiable(bool) {}
+    virtual void updateTaskPanel() {}
+    virtual void announce(const std::string& /*text*/) {} // a notice at the top
+
+    struct Turn {
+        std::array<int, 4> gained{}; // by materials; nothing in a fight for a city
+        int allLost = 0, killAllNum = 0;
+        std::vector<int> lost; // what fell since the last one: ids of pieces.xml
+    };
+    virtual Steps showTurnPanel(Turn) { co_return; } // until the player closes it
+
+    virtual Steps opening() { co_return; } // the battle's opening animation, and its weather
+    virtual Steps deploy() { co_return; }  // the player places his troops, until he begins the battle
+    virtual Steps cinema(int /*id of cinema.xml*/) { co_return; }
+    virtual Steps openBlackEdge() { co_return; }
+    virtual Steps closeBlackEdge() { co_return; }
+    virtual void showGameEndEft(bool /*isWin*/) {} // music, story and settlement; the board has done its part
+
+    // ---- the tutorial
+    virtual Steps teachTip(std::string /*text key; empty takes it away*/, bool /*waits for a tap*/) { co_return; }
+    virtual void teachHand(Tile /*none takes it away*/) {}
+    virtual void teachCommand(const std::string& /*tag*/, const std::string& /*text key*/) {} // a light on its button
+    virtual Steps teachGoals() { co_return; }                                                 // through both panels of goals
+};

@@ -1,0 +1,202 @@
+#pragma once
+// The board of a battle: its hexagons, whose turn it is, who sees what, what is to be done and whether it is won.
+//
+// It stands on the map's own object (LevelData::mPrefab), beside AILogic. Its creation hook builds everything out of a level file, a
+// mission's record or a fight for a city; its first frame opens the battle. All chance comes from mRandom, all that a player sees
+// goes through view() and screen().
+#include "board/battle_records.h"
+#include "board/battle_view.h"
+#include "board/board_tile_logic.h"
+#include "engine/scene/engine.h"
+#include "units/pieces_logic.h"
+
+enum gameState : int {
+    gameState_none = -1,
+    gameState_init,
+    gameState_loadPieces,
+    gameState_initFog,
+    gameState_runing,
+    gameState_pause,
+    gameState_over,
+    gameState_exited,
+    gameState_handleEvent,
+    gameState_deploy,
+    gameState_max
+};
+enum class TileTouchType : int { none = -1, begin, end, max };
+
+class BoardLogic : public Component {
+public:
+    using GameMianTask = BoardTask::GameMianTask;
+    using BranchTask = BoardTask::BranchTask;
+    struct GameTaskData {
+        GameMianTask m_taskType = BoardTask::GameMianTask_none;
+        int m_TurnNum = -1;
+        Units m_objList; // some may be gone
+        Tiles m_tileList;
+    };
+    struct BranchTaskData {
+        int mIdx = 0;
+        std::vector<int> mPreviousIds;
+        BranchTask m_taskType = BoardTask::BranchTask_none;
+        int m_TurnNum = -1, mTargetNum = 0;
+        Units m_objList;
+        Tiles m_tileList;
+        bool iscomplete = false;
+    };
+
+    static void fields(Fields& f);
+    void onCreate() override;
+    void onStart() override;
+    void onFrame() override;
+    void onDestroy() override;
+
+    // ================================================================ what it knows
+    static inline bool bare = false; // boards without anything to see: for tools and tests that play many
+    Random mRandom{std::uint64_t(Random::game().range(0, 1 << 30))};
+    // Who looks on; none: nobody. The same battle either way.
+    std::shared_ptr<BattleView> mView;
+    [[nodiscard]] BattleView& view();   // for moments: silent while the computer's turn is skipped
+    [[nodiscard]] BattleView& screen(); // for what stays
+
+    // ---- as the level has it
+    int mtileNum_W = 0, mtileNum_H = 0;
+    float mtileW = .55f, mtileH = .48f, minX = 0, maxY = 0, m_BoardW = 0, m_BoardH = 0;
+    int m_CurrentPlayerCountry = -1, m_startGameCinemaIdx = -1;
+    std::vector<int> mCountries, mCountrySide, m_enemyTech;
+    std::vector<GameTaskData> m_GameTask;
+    std::vector<BranchTaskData> mBranchTask;
+    int mAiChangeVal = 0, mAiChangeRange = 0;
+
+    // ---- as it stands
+    gameState mCurrentState = gameState_none, mPreState = gameState_none;
+    TurnData m_trunData;
+    int m_curEnemyNum = 0, curPlayerUnitNum = 0, m_curPlayerAiNum = 0;
+    int mCurKillNum = 0, mKillNumInTurn = 0, mAllLost = 0;
+    std::vector<int> mLostPiecesNum;                                     // ids of pieces.xml, since the player's last turn began
+    OrderedMap<pieces_type, int> m_BuildNumTask;                         // what the player raised
+    OrderedMap<pieces_type, OrderedMap<pieces_type, int>> m_KillNumTask; // whom his units defeated
+    OrderedMap<int, SpecialTroopTempData> troopTmpDic;
+    Units mPlayerUnUsedPieces;
+    Tile mCurSelectedTile;
+    std::vector<Handle<Node>> m_turnDieObjList; // marks of the player's dead, until the next banner closes
+
+    [[nodiscard]] gameState CurrentGameState() const { return mCurrentState; }
+    void setGameState(gameState s) { mPreState = std::exchange(mCurrentState, s); }
+    [[nodiscard]] int CurRoundCountry() const { return m_trunData.m_curRoundCountry; }
+    [[nodiscard]] int CurRoundCountryCamp() const { return m_trunData.m_curRoundCounterCamp; }
+    [[nodiscard]] int RoundCount() const { return m_trunData.m_RoundCount; }
+    [[nodiscard]] int getCampSideByCountryId(int counryId) const; // -1 for a stranger
+    [[nodiscard]] int getPlayerCamp() const { return getCampSideByCountryId(m_CurrentPlayerCountry); }
+    [[nodiscard]] bool isAiContral() const; // the computer plays
+    [[nodiscard]] bool isTouchEnable() { return screen().isTouchEnable(); }
+    void setTouchFuntion(bool enable) { screen().setTouchFuntion(enable); }
+
+    // ================================================================ tiles
+    void createBoard();                                        // out of mtileNum_W, mtileNum_H, mtileW and mtileH
+    [[nodiscard]] const Tiles& tiles() const { return board; } // row by row
+    [[nodiscard]] Tile getTileDataByIdx(int index) const;
+    [[nodiscard]] static std::array<int, 6> getSurroundTileIdxs(const BoardTileLogic& tile); // clockwise from the upper right
+    void getSurroundTileIdxs(Tiles& list, const BoardTileLogic& tile, int range) const;      // the tiles within so many steps
+    [[nodiscard]] Tiles getSurroundTiles(const BoardTileLogic& tile) const;                  // in the order in which searches go
+    [[nodiscard]] static int getDistanceByTile(const BoardTileLogic& t1, const BoardTileLogic& t2);
+    [[nodiscard]] Tile getTileDataByPieces(const PiecesLogic& piece) const;
+
+    // ---- ranges and ways
+    void getMoveAbleTile(Tiles& canMoveTile, Tiles& tilelist, const PiecesLogic& mover, const BoardTileLogic& from, int moveDistance) const;
+    void getTileListByCostOne(Tiles& tilelist, const BoardTileLogic& from, int distance) const;
+    void getAttackAbleTile(Tiles& tilelist, const BoardTileLogic& from, int distance) const; // the six neighbours at least
+    void getSupplyAbleTile(Tiles& tilelist, const BoardTileLogic& from, int distance, int camp, bool checkMySelf) const;
+    void getShiyeList(Tiles& tilelist, const BoardTileLogic& from, const PiecesLogic& pl) const;
+    [[nodiscard]] Tiles findPath(PiecesLogic& mover, Tile target) const; // the target first; empty: there is none
+    [[nodiscard]] Tile checkedDiLei(const Tiles& movepath, int passCountryCamp) const;
+    [[nodiscard]] bool canTileBulid(const BoardTileLogic& tile, const PiecesConfig& config) const;
+
+    // ---- neighbourhoods
+    [[nodiscard]] bool cheackBaowei(const BoardTileLogic& tile) const;
+    [[nodiscard]] int getEnemySurroundNum(const PiecesLogic& unit) const;
+    [[nodiscard]] int getSurroundPiecesNumAtTileWithCamp(const BoardTileLogic& tile, int camp) const;
+    [[nodiscard]] int getSurroundPiecesNumAtTileWithoutCamp(const BoardTileLogic& tile, int camp) const;
+
+    // ================================================================ fog
+    void updateMiWu(Tile now, Tile before); // after a move
+    void UpdateDieMiWu(Tile at);
+    void UpdateOccupyMiWu(Tile at);
+
+    // ================================================================ what takes time
+    // One attack, a re-attack included, until its very last blow has landed; then onAttackEvent, once, however it ended.
+    Steps attack(Unit attacker, Tile target, bool isSkill);
+    // The unit's move to its mDecisionMoveTarget, with all that the board makes of it.
+    Steps move(Unit unit);
+    void onAttackEvent(Unit attacker, Unit defender);
+    [[nodiscard]] bool InZaoyuzhan() const { return !m_zaoYuZhanAttacker.empty(); } // ambushers strike
+    Tiles m_zaoYuZhanAttacker;
+
+    // ================================================================ turns
+    void gameStart();
+    void startAiControl();     // the player ends his turn
+    void setNextCountryTurn(); // the computer has played a country's units
+    void turnPanelClosed();    // the player has read his turn's banner: the tutorial and the events go on
+    bool checkWin(bool checkRoundFalg);
+    void PiecesDie(Unit dead, Unit attacker); // the board's side of a death
+    void showMoveFlags();
+
+    // ---- resources
+    [[nodiscard]] int getMaterialNum(materials mtype) const { return m_trunData.m_playerData.m_materials.at(std::size_t(mtype)); }
+    void addMaterial(materials mtype, int num) { m_trunData.m_playerData.m_materials.at(std::size_t(mtype)) += num; }
+    void flushMaterial() { screen().flushMaterial(m_trunData.m_playerData.m_materials); }
+
+    // ---- morale
+    void calcuCrossMorale(Tile tile, bool refreshPre);
+    void calcuAroundMoraleAndAssist(Tile tile);
+    void calcuAroundSupplyMorale(Tile tile);
+    void calcuStayMorale(Tile tile);
+    void addCountryAllPieceMorale(int country, int value);
+
+    // ================================================================ pieces
+    // A new one, ready to act in its country's next turn. On an occupied tile the old one lies beneath it.
+    Unit BuildPieces(int piecesIdx, int countryIdx, Tile tile, bool isPlayerAi);
+    Unit BuildPieces(int piecesIdx, int countryIdx); // on the chosen tile
+    Unit BuildPlayerPieces(int piecesIdx) { return BuildPieces(piecesIdx, m_CurrentPlayerCountry); }
+    [[nodiscard]] std::vector<int> getCurrentTileProductList() const; // what the chosen piece can raise or build
+    void showBuildTileByInfantry(int piecesIdx);
+    void setPlayerNeedSave() { needSavePlayerData = true; }
+
+    // ================================================================ the player's orders
+    void excuteTouchedTile(Tile tile); // a tap
+    void unSelectedCurrentTile();
+    void reselectCurrentTile();
+    void clearSelected();
+    void setCurSelectedTileStandby();
+    void cmdBack();
+    [[nodiscard]] std::vector<std::string> getPiecesCmdList(Tile tile) const;
+    [[nodiscard]] bool isSameCampWithPlayer(const PiecesLogic& piece) const;
+    [[nodiscard]] int getPlayerUnControlNum() const;
+    bool selectPlayerUnControlPiecebyIndex(int index);
+    void removeFromUnUsedPieces(const PiecesLogic& piece);
+    Event<TileTouchType, Tile, Vec2> mTileTouchEvent; // where on the screen
+    Event<TouchPhase, Vec2> mBoardTouchEvent;
+
+    // ---- deployment
+    std::vector<int> mPlayerTilesInBattleMode; // where the player may place troops, in both modes
+    void showDeployEft();
+    void disDeployEft();
+    Unit deployMissionModeTroop(int troopIdx, Vec2 pos, Callback<PiecesLogic&> callback, int idx);
+    Unit deployBattleModeTroop(std::shared_ptr<Army> army, int generalId, int generalLevel, Vec2 pos, Callback<PiecesLogic&> callback,
+                               int idx);
+    void addDeployTile(int id);
+    void dumpPlayerDeployTiles(const std::function<bool(int)>& fun) const; // until it says so
+    void RemoveTempSpecialTroop(int id);
+
+    // ---- tasks
+    [[nodiscard]] bool checkCompleteAllBranchTask() const;
+    [[nodiscard]] bool checkCompleteTargetBranchTask(const std::vector<int>& numbers) const; // counted from 1
+    void CameraMoveMainTaskPoint(int taskidx, Callback<> done);
+    void checkBranchTask(int taskidx, Callback<> done);
+    [[nodiscard]] std::array<int, 4> getMaxKillPieces() const; // types of the two best units, then their experience
+
+private:
+    Tiles board;
+    BattleView silent_;
+    bool needSavePlayerData = false;
+};

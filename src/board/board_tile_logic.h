@@ -1,0 +1,67 @@
+#pragma once
+// A hexagon of the board, and what lies on it.
+#include "board/battle_handles.h"
+#include "engine/scene/engine.h"
+
+struct BoardTile {
+    int m_f = 1, m_g = 1, m_h = 1;
+    int mIdx = 0; // column + row * 1000
+    std::int64_t mValue = 0;
+    int m_miwuCount = 0; // pieces of the player's side that see it; 0: fog
+};
+
+// On the tile's template: its measures in units of the screen.
+class BoxAttribute : public Component {
+public:
+    static void fields(Fields& f);
+    int m_W = 55, m_H = 48;
+    float m_offestY = 48; // from row to row
+};
+
+class BoardTileLogic : public Component {
+public:
+    void onStart() override;
+
+    BoardTile mTile;
+    Handle<BoardLogic> mBoardLogic;
+    Unit mObjPiece;    // what a tap on the tile means
+    Unit mObjPiece2;   // the place or terrain beneath it
+    Unit mObjPiece3;   // a mine
+    int mTempInt = -1; // how much was left when a search came by
+
+    [[nodiscard]] int index() const { return mTile.mIdx; }
+    [[nodiscard]] int row() const { return mTile.mIdx / 1000; }
+    [[nodiscard]] int column() const { return mTile.mIdx % 1000; }
+
+    // ---- what lies here
+    void addTopPieces(PiecesLogic& piece); // during the deployment
+    void removeTopPieces();                // what lay beneath comes up
+    [[nodiscard]] bool hasDiLei() const;
+    [[nodiscard]] bool hasDeiLei(int countryCamp) const;
+    [[nodiscard]] bool hasEnemyDeiLei(int passCamp) const;
+    [[nodiscard]] Unit getDiLeiPieceLogic() const;
+    [[nodiscard]] int getMoraleDistance() const; // how far its supply reaches; -1 for nothing
+    [[nodiscard]] int getMoraleDistanceWithCamp(int camp) const;
+    void createRuins();
+    void removeRuins();
+
+    // ---- fog
+    [[nodiscard]] int MiWuCount() const { return mTile.m_miwuCount; }
+    void setMiWuCount(int count);                       // and shows it at once
+    bool setMiwuCountWithAction(int count, float fade); // whether the tile became clear
+    [[nodiscard]] bool isInFog() const { return mTile.m_miwuCount <= 0; }
+    void openMiWu();
+    void closeMiWu();
+    void reflushMiWu();
+
+    // ---- orders
+    void tileSelected();
+    void tileUnSelected();
+    [[nodiscard]] bool nextSelectPassable(Tile target); // false: the tap was an order for who stands here
+    int cmdBack();
+
+    // ---- how it looks
+    void showBox();
+    void disBox();
+    Handle<Node> mMinimap;
+};

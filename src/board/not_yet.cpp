@@ -1,0 +1,110 @@
+#include "ai/ai_logic.h"
+#include "board/battle_start.h"
+#include "board/game_event_manager.h"
+#include "board/teach_manager.h"
+
+// Names that are called already and do nothing yet.
+void BoardTileLogic::onStart() {}
+void BoardTileLogic::addTopPieces(PiecesLogic&) {}
+void BoardTileLogic::removeTopPieces() {}
+bool BoardTileLogic::hasDiLei() const { return {}; }
+bool BoardTileLogic::hasDeiLei(int) const { return {}; }
+bool BoardTileLogic::hasEnemyDeiLei(int) const { return {}; }
+Unit BoardTileLogic::getDiLeiPieceLogic() const { return {}; }
+int BoardTileLogic::getMoraleDistance() const { return {}; }
+int BoardTileLogic::getMoraleDistanceWithCamp(int) const { return {}; }
+void BoardTileLogic::createRuins() {}
+void BoardTileLogic::removeRuins() {}
+void BoardTileLogic::setMiWuCount(int) {}
+bool BoardTileLogic::setMiwuCountWithAction(int, float) { return {}; }
+void BoardTileLogic::openMiWu() {}
+void BoardTileLogic::closeMiWu() {}
+void BoardTileLogic::reflushMiWu() {}
+void BoardTileLogic::tileSelected() {}
+void BoardTileLogic::tileUnSelected() {}
+bool BoardTileLogic::nextSelectPassable(Tile) { return {}; }
+int BoardTileLogic::cmdBack() { return {}; }
+void BoardTileLogic::showBox() {}
+void BoardTileLogic::disBox() {}
+void BoardLogic::onCreate() {}
+void BoardLogic::onStart() {}
+void BoardLogic::onFrame() {}
+void BoardLogic::onDestroy() {}
+void BoardLogic::getMoveAbleTile(Tiles&, Tiles&, const PiecesLogic&, const BoardTileLogic&, int) const {}
+void BoardLogic::getTileListByCostOne(Tiles&, const BoardTileLogic&, int) const {}
+void BoardLogic::getAttackAbleTile(Tiles&, const BoardTileLogic&, int) const {}
+void BoardLogic::getSupplyAbleTile(Tiles&, const BoardTileLogic&, int, int, bool) const {}
+void BoardLogic::getShiyeList(Tiles&, const BoardTileLogic&, const PiecesLogic&) const {}
+Tiles BoardLogic::findPath(PiecesLogic&, Tile) const { return {}; }
+Tile BoardLogic::checkedDiLei(const Tiles&, int) const { return {}; }
+bool BoardLogic::canTileBulid(const BoardTileLogic&, const PiecesConfig&) const { return {}; }
+bool BoardLogic::cheackBaowei(const BoardTileLogic&) const { return {}; }
+int BoardLogic::getEnemySurroundNum(const PiecesLogic&) const { return {}; }
+int BoardLogic::getSurroundPiecesNumAtTileWithCamp(const BoardTileLogic&, int) const { return {}; }
+int BoardLogic::getSurroundPiecesNumAtTileWithoutCamp(const BoardTileLogic&, int) const { return {}; }
+void BoardLogic::updateMiWu(Tile, Tile) {}
+void BoardLogic::UpdateDieMiWu(Tile) {}
+void BoardLogic::UpdateOccupyMiWu(Tile) {}
+Steps BoardLogic::attack(Unit, Tile, bool) { co_return; }
+Steps BoardLogic::move(Unit) { co_return; }
+void BoardLogic::onAttackEvent(Unit, Unit) {}
+void BoardLogic::gameStart() {}
+void BoardLogic::startAiControl() {}
+void BoardLogic::setNextCountryTurn() {}
+void BoardLogic::turnPanelClosed() {}
+bool BoardLogic::checkWin(bool) { return {}; }
+void BoardLogic::PiecesDie(Unit, Unit) {}
+void BoardLogic::showMoveFlags() {}
+void BoardLogic::calcuCrossMorale(Tile, bool) {}
+void BoardLogic::calcuAroundMoraleAndAssist(Tile) {}
+void BoardLogic::calcuAroundSupplyMorale(Tile) {}
+void BoardLogic::calcuStayMorale(Tile) {}
+void BoardLogic::addCountryAllPieceMorale(int, int) {}
+Unit BoardLogic::BuildPieces(int, int, Tile, bool) { return {}; }
+Unit BoardLogic::BuildPieces(int, int) { return {}; }
+std::vector<int> BoardLogic::getCurrentTileProductList() const { return {}; }
+void BoardLogic::showBuildTileByInfantry(int) {}
+void BoardLogic::excuteTouchedTile(Tile) {}
+void BoardLogic::unSelectedCurrentTile() {}
+void BoardLogic::reselectCurrentTile() {}
+void BoardLogic::clearSelected() {}
+void BoardLogic::setCurSelectedTileStandby() {}
+void BoardLogic::cmdBack() {}
+std::vector<std::string> BoardLogic::getPiecesCmdList(Tile) const { return {}; }
+bool BoardLogic::isSameCampWithPlayer(const PiecesLogic&) const { return {}; }
+int BoardLogic::getPlayerUnControlNum() const { return {}; }
+bool BoardLogic::selectPlayerUnControlPiecebyIndex(int) { return {}; }
+void BoardLogic::removeFromUnUsedPieces(const PiecesLogic&) {}
+void BoardLogic::showDeployEft() {}
+void BoardLogic::disDeployEft() {}
+Unit BoardLogic::deployMissionModeTroop(int, Vec2, Callback<PiecesLogic&>, int) { return {}; }
+Unit BoardLogic::deployBattleModeTroop(std::shared_ptr<Army>, int, int, Vec2, Callback<PiecesLogic&>, int) { return {}; }
+void BoardLogic::addDeployTile(int) {}
+void BoardLogic::dumpPlayerDeployTiles(const std::function<bool(int)>&) const {}
+void BoardLogic::RemoveTempSpecialTroop(int) {}
+bool BoardLogic::checkCompleteAllBranchTask() const { return {}; }
+bool BoardLogic::checkCompleteTargetBranchTask(const std::vector<int>&) const { return {}; }
+void BoardLogic::CameraMoveMainTaskPoint(int, Callback<>) {}
+void BoardLogic::checkBranchTask(int, Callback<>) {}
+std::array<int, 4> BoardLogic::getMaxKillPieces() const { return {}; }
+bool GameEventManager::isEventActive() { return {}; }
+std::vector<EventRecord> GameEventManager::records() { return {}; }
+void GameEventManager::addStartHandleListener(Callback<>) {}
+void GameEventManager::addHandleCompleteListener(Callback<>) {}
+void TeachManager::start() {}
+int TeachManager::getCurrentStep() { return {}; }
+bool TeachManager::canSelectedTile(const BoardTileLogic&) { return {}; }
+void TeachManager::onTileSelected(const BoardTileLogic&) {}
+void TeachManager::onPiecesMoved(const PiecesLogic&) {}
+void TeachManager::onAttackEvent(Unit, Unit) {}
+void TeachManager::onPiecesProduct(const BoardTileLogic&) {}
+void TeachManager::onGeneralAdd() {}
+void TeachManager::toNextTeach() {}
+std::vector<std::string> BattleStart::resources(const BoardLogic&) { return {}; }
+void BoardLogic::getSurroundTileIdxs(Tiles&, const BoardTileLogic&, int) const {}
+void GameEventManager::init(BoardLogic&, std::vector<EventRecord>) {}
+void GameEventManager::OnDestroy() {}
+bool GameEventManager::triggerEvent(gameEventTrigger_type, int, Unit, Tile) { return false; }
+void TeachManager::init(BoardLogic&, std::vector<TeachRecord>) {}
+void TeachManager::exitGame() {}
+BoardLogic& BattleStart::make() { throw BadResource("there are no battles yet"); }

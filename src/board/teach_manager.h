@@ -1,0 +1,35 @@
+#pragma once
+// The tutorial of a level: one thing at a time, and nothing else answers meanwhile.
+#include "board/board_logic.h"
+
+enum teach_step : int {
+    teach_none = -1,
+    teach_selectTile,
+    teach_attackTarget,
+    teach_moveToTarget,
+    teach_selectCMD,
+    teach_showCinema,
+    teach_moveCamera,
+    teach_showGameTarget,
+    teach_openBlackEdge,
+    teach_closeBlackEdge
+};
+
+class TeachManager {
+public:
+    static void init(BoardLogic& board, std::vector<TeachRecord> steps);
+    static void exitGame();
+    static inline std::unique_ptr<TeachManager> mInstance; // none outside a battle
+
+    static void start();                       // the first banner is closed
+    [[nodiscard]] static int getCurrentStep(); // a teach_step; -1 when nothing is taught
+    [[nodiscard]] static bool canSelectedTile(const BoardTileLogic& tile);
+
+    // What the player has done.
+    static void onTileSelected(const BoardTileLogic& tile);
+    static void onPiecesMoved(const PiecesLogic& unit);
+    static void onAttackEvent(Unit attacker, Unit target);
+    static void onPiecesProduct(const BoardTileLogic& tile);
+    static void onGeneralAdd();
+    static void toNextTeach();
+};

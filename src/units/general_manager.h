@@ -1,0 +1,63 @@
+#pragma once
+// Generals on the board: the skills that reach others, the morale around them, and the one skill of the player's commander.
+// Rules ask for a skill's value when they need it; nothing is kept on the units.
+#include "board/battle_records.h"
+#include "units/pieces_logic.h"
+
+using OnCommanderSkillStateChanged = Event<>;
+
+class GeneralManager {
+public:
+    enum CommandSkillState : int {
+        CommandSkillState_none = -1,
+        CommandSkillState_ready,
+        CommandSkillState_active,
+        CommandSkillState_end,
+        CommandSkillState_max
+    };
+
+    static void init(BoardLogic& board);
+    static void OnDestroy();
+    static inline std::unique_ptr<GeneralManager> mInstance; // none outside a battle
+
+    static void onGeneralAdd(PiecesLogic& unit);
+    static void onPiecesStart(PiecesLogic& unit);
+    static void onPiecesMoved(PiecesLogic& unit);
+    static void onPiecesDie(PiecesLogic& unit);
+    static void onPiecesBuild(PiecesLogic& unit);
+    static void onTurnStart(int country, bool continued);
+    static void onTurnEnd(int country);
+    static void calcuGeneralAroundMorale(PiecesLogic& unit);
+
+    [[nodiscard]] static float getSkillRangeValue(const PiecesLogic& unit, attribute_type attribute, valueType type, skillTrigger trigger,
+                                                  float triggerValue = 0);
+    [[nodiscard]] static float getSkillTerrainMole(const PiecesLogic& unit, float terrain, bool attacking);
+
+    // ---- the commander
+    static void setCommanderGeneral(int generalId);
+    [[nodiscard]] static int getCommanderGeneralId();
+    [[nodiscard]] static int commanderSkillCost();
+    static void activeCommanderSkill();
+    [[nodiscard]] static float getCommandSkillValue(const PiecesLogic* unit, attribute_type attribute, valueType type, skillTrigger trigger,
+                                                    BattleCamp camp, const PiecesLogic* other = nullptr);
+    [[nodiscard]] static int getTurnLeft();
+    [[nodiscard]] static CommandSkillState getState();
+    static void addCommanderSkillStateListener(Callback<> action);
+    static void removeCommanderSkillStateListener(const Callback<>& action);
+    [[nodiscard]] static CommanderRecord onSaveToFile();
+    static void onLoadToFile(const CommanderRecord& record);
+
+    Handle<BoardLogic> mBoardLogic;
+    Units mPiecesWithGeneral;
+    int m_commanderGeneralId = -1, mCommanderSkillUsedNum = 0, mCommanderSkillRoundCount = 0;
+    CommandSkillState mSkillSatet = CommandSkillState_none;
+    OnCommanderSkillStateChanged mStateChangedDelegate;
+};
+
+struct GeneralCalculate {
+    // The unit's own passive skills, its general's and its troop's included. With `area`, only those that reach others.
+    [[nodiscard]] static float getSkillVal(const PiecesLogic& unit, attribute_type attribute, valueType type, BattleCamp camp,
+                                           skillTrigger trigger = skillTrigger_none, float triggerValue = 0,
+                                           const PiecesLogic* other = nullptr, bool area = false);
+    [[nodiscard]] static float getSkillValInTroopPage(int troopIdx, attribute_type attribute, valueType type);
+};

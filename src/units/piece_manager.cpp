@@ -1,0 +1,160 @@
+#include "units/piece_manager.h"
+
+#include "board/board_logic.h"
+#include "foundation/global.h"
+
+void PieceManager::init(BoardLogic& board)
+{
+    PiecesLogic::m_curRushedPieces = -1;
+    mInstance = std::make_unique<PieceManager>();
+    mInstance->mBoardLogic = board;
+}
+
+void PieceManager::Destory() { mInstance.reset(); }
+
+Node& PieceManager::createPieces(const PiecesConfig& type, Node& parent)
+{
+    const bool seen = !BoardLogic::bare && !type.mPrefabPath.empty();
+    Node& made = seen ? makeFrom("Prefabs/Pieces/" + type.mPrefabPath, &parent) : Node::make(type.mPrefabPath, &parent);
+    PiecesLogic& unit = made.get<PiecesLogic>() ? made.the<PiecesLogic>() : made.add<PiecesLogic>();
+    unit.mPiecesData.mPiecesIdx = type.mIdx;
+    return made;
+}
+
+// ---------------------------------------------------------------- registration
+void PieceManager::addPieces(PiecesLogic& unit, int country)
+{
+    Units& list = mInstance->mPieces[country];
+    if (std::ranges::find(list, Unit(unit)) != list.end()) return;
+    list.emplace_back(unit);
+    const auto* levels = GameConfigData::mLevelDatasCamp.find(Global::m_curSelectCamp);
+    const auto level = std::size_t(Global::m_curFightLevel);
+    const bool playerFlips = levels && level < levels->size() && (*levels)[level].mPlayerUnitFlipX;
+    const bool players = unit.CountryCamp() == mInstance->mBoardLogic->getPlayerCamp();
+    if (players != playerFlips)
+        unit.setFlipX(false);
+    else if (unit.ConfigData().mMoveDistance >= 1)
+        unit.setFlipX(true);
+}
+
+void PieceManager::removePiece(Unit unit)
+{
+    if (!unit) return;
+    if (const Tile tile = unit->mBoardTileLogic) {
+        if (unit->isDiLei())
+            tile->mObjPiece3 = nullptr;
+        else if (tile->mObjPiece == unit)
+            tile->removeTopPieces();
+        else if (tile->mObjPiece2 == unit)
+            tile->mObjPiece2 = nullptr;
+    }
+    if (Units* list = mPieces.find(unit->CountryIdx())) std::erase(*list, unit);
+}
+
+void PieceManager::onPiecesCountryChanged(PiecesLogic& unit, int from, int to)
+{
+    if (Units* list = mPieces.find(from)) std::erase(*list, Unit(unit));
+    mPieces[to].emplace_back(unit);
+}
+
+// ---------------------------------------------------------------- lookups
+namespace {
+template<class Test> Units onBoard(const PieceManager& all, Test test)
+{
+    Units found;
+    for (const auto& [country, units] : all.mPieces)
+        for (const Unit& u : units)
+            if (u.alive() && u->mBoardTileLogic && test(country, *u)) found.push_back(u);
+    return found;
+}
+}
+
+const Units& PieceManager::getPiecesByCountry(int country) const
+{
+    static const Units none;
+    const Units* list = mPieces.find(country);
+    return list ? *list : none;
+}
+
+bool PieceManager::isPiecesExist(Unit unit) const
+{
+    return unit &&
+           std::ranges::any_of(mPieces, [&](const auto& entry) { return std::ranges::find(entry.second, unit) != entry.second.end(); });
+}
+
+Units PieceManager::getPiecesByTypeWithCountry(pieces_type type, int country) const
+{
+    return onBoard(*this, [&](int of, const PiecesLogic& u) { return of == country && u.typeOf(type); });
+}
+
+Units PieceManager::getPlayerAiPieces() const
+{
+    Units found = getPiecesByCountry(mBoardLogic->m_CurrentPlayerCountry);
+    std::erase_if(found, [](const Unit& u) { return !u.alive() || !u->IsPlayerAi(); });
+    return found;
+}
+
+int PieceManager::getUnUsedUniteNum() const
+{
+    return int(std::ranges::count_if(getPiecesByCountry(mBoardLogic->m_CurrentPlayerCountry),
+                                     [](const Unit& u) { return u->mBoardTileLogic && !u->isDiLei() && !u->IsPlayerAi(); }));
+}
+
+Units PieceManager::getPieceDatasWithFonction(Pfunction function) const
+{
+    return onBoard(*this, [&](int country, const PiecesLogic& u) { return country >= -1 && u.hasFunction(function); });
+}
+
+Units PieceManager::getPieceDatasWithType(pieces_type type, int camp) const
+{
+    return onBoard(*this, [&](int country, const PiecesLogic& u) {
+        return country >= -1 && mBoardLogic->getCampSideByCountryId(country) == camp && u.typeOf(type);
+    });
+}
+
+Units PieceManager::getPieceDatasWithTypeByMismatchCamp(pieces_type type, int camp) const
+{
+    return onBoard(*this, [&](int country, const PiecesLogic& u) {
+        return country >= -1 && mBoardLogic->getCampSideByCountryId(country) != camp && u.typeOf(type);
+    });
+}
+
+Units PieceManager::getPieceDatasByMismatchCamp(int camp) const
+{
+    return onBoard(*this,
+                   [&](int country, const PiecesLogic&) { return country >= -1 && mBoardLogic->getCampSideByCountryId(country) != camp; });
+}
+
+Units PieceManager::getPieceDatasByCamp(int camp) const
+{
+    return onBoard(*this,
+                   [&](int country, const PiecesLogic&) { return country >= -1 && mBoardLogic->getCampSideByCountryId(country) == camp; });
+}
+
+Units PieceManager::getPieceDatasWithSupress(const PiecesLogic& unit, int camp) const
+{
+    return onBoard(*this, [&](int country, const PiecesLogic& u) {
+        return country >= -1 && mBoardLogic->getCampSideByCountryId(country) != camp && u.attackedAble() &&
+               unit.isSuppress(u.getPieceType());
+    });
+}
+
+int PieceManager::getPiecesCount() const
+{
+    int count = 0;
+    for (const auto& [country, units] : mPieces) count += int(units.size());
+    return count;
+}
+
+Unit PieceManager::getPieceLogicByGuid(int guid) const
+{
+    for (const auto& [country, units] : mPieces)
+        for (const Unit& u : units)
+            if (u && u->GUID() == guid) return u;
+    return {};
+}
+
+// ---------------------------------------------------------------- for the deployment
+void PieceManager::RefreshFog(Tile tile) { mBoardLogic->UpdateDieMiWu(tile); }
+void PieceManager::AddCanAddAreaId(int tileId) { mBoardLogic->addDeployTile(tileId); }
+void PieceManager::RemoveSpecalTroop(int troopId) { mBoardLogic->RemoveTempSpecialTroop(troopId); }

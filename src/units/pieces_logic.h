@@ -1,0 +1,230 @@
+#pragma once
+// An object on the battle board: a troop, a building, a place, terrain, a mine or a marker. Its changing state is one PiecesData,
+// its type a row of pieces.xml. The board runs whatever takes time (BoardLogic::attack, BoardLogic::move), never the unit that may
+// die in it; what only looks is shown through the board's view.
+#include "board/battle_handles.h"
+#include "data/ai_datas.h"
+#include "data/game_config_data.h"
+#include "data/kinds.h"
+#include "engine/scene/engine.h"
+#include "foundation/constant_data.h"
+#include "units/combat_formulas.h"
+#include "units/pieces_data.h"
+
+namespace zem {
+class SpecialTroop;
+}
+class Army;
+struct Point;
+
+using MoveEndDelegate = Event<PiecesLogic&>;
+using PiecesDieDelegate = Event<PiecesLogic&, PiecesLogic&>;
+
+enum pieces_battle_type : int {
+    battle_type_none = -1,
+    battle_type_bubing,
+    battle_type_tanke,
+    battle_type_feiji,
+    battle_type_dimian,
+    battle_type_chuan
+};
+
+class PiecesLogic : public Component {
+public:
+    static void fields(Fields& f);
+    void onCreate() override;
+    void onStart() override;
+    void onDestroy() override;
+
+    // ================================================================ its state
+    static inline int m_maxpGuid = 0;         // the next guid to hand out, above every one that was ever met
+    static inline int m_curRushedPieces = -1; // guid of who moved last: cavalry charges
+    static inline std::vector<std::shared_ptr<BuildData>> mBuildList;
+    static constexpr float m_piecePosZ = ConstantData::m_piecePosZ, m_PieceSpineOtfY = ConstantData::m_PieceSpineOtfY;
+
+    PiecesData mPiecesData;
+    Handle<BoardLogic> mBoardLogic;
+    std::shared_ptr<BuildData> mBuildData;
+    std::shared_ptr<Army> mArmy;
+    pieces_state mState = pieces_state::pieces_state_none;
+    Tile mBoardTileLogic, mDecisionMoveTarget;
+    int mDieNum = 0, mLimitMoveTurn = 0, m_movedDistance = 0, mSkillMoveDistance = 0, mReadyBuildPiecesId = -1, teachmove = -1;
+    bool m_isFromserialized = false; // came out of a record: keeps what it says
+    bool mHasAssist = false, cheackFightBackFirst = true, damgeContinesCritical = false;
+    Units m_zhuangzai; // whom it carries, the last one loaded behind
+
+    // Ranges, from its last selection or order.
+    Tiles moveAblePath;    // where it may end its move
+    Tiles canmoveTile;     // and what it may pass
+    Tiles attackAbleTile;  // whom it may hit
+    Tiles attackRangeTile; // how far it reaches
+    Tiles m_aloneMovePath; // its way: the destination first, its own tile last
+    Tiles canBuild;
+
+    [[nodiscard]] int GUID() const { return mPiecesData.m_guid; }
+    void setGUID(int guid) { mPiecesData.m_guid = guid; }
+    [[nodiscard]] pieces_state State() const { return mState; }
+    [[nodiscard]] Tile CurBoardTileLogic() const { return mBoardTileLogic; }
+    void setCurBoardTileLogic(Tile tile); // and its index into the record
+    [[nodiscard]] int getTileId() const { return mPiecesData.mTileId; }
+    void setTileId(int tid) { mPiecesData.mTileId = tid; }
+    [[nodiscard]] int PiecesIdx() const { return mPiecesData.mPiecesIdx; }
+    [[nodiscard]] const PiecesConfig& ConfigData() const;
+    [[nodiscard]] int CountryIdx() const { return mPiecesData.countryIdx; }
+    [[nodiscard]] int CountryCamp() const { return mPiecesData.countryCamp; }
+    [[nodiscard]] bool IsPlayerAi() const { return mPiecesData.m_isPlayerAi; }
+    [[nodiscard]] bool IsAi() const; // played by the computer, for whomever
+    [[nodiscard]] bool IsMoved() const { return mPiecesData.m_isMoved; }
+    [[nodiscard]] bool IsAttack() const { return mPiecesData.m_isAttack; }
+    [[nodiscard]] int AttackNum() const { return mPiecesData.m_attackNum; }
+    [[nodiscard]] int TroopId() const { return mPiecesData.m_troopId; }
+    [[nodiscard]] SpecialTroop* getTroopData() const; // none for an ordinary unit
+    [[nodiscard]] int Rank() const { return mPiecesData.m_rank; }
+    [[nodiscard]] int Exp() const { return mPiecesData.m_exp; }
+    [[nodiscard]] int GeneralIdx() const { return mPiecesData.m_GeneralId; }
+    [[nodiscard]] int GeneralLevel() const { return mPiecesData.m_GeneralLevl; }
+    [[nodiscard]] const std::string& AIName() const { return mPiecesData.m_AIName; }
+    [[nodiscard]] float getCurHp() const { return mPiecesData.m_curHp; }
+    [[nodiscard]] float getMaxHp() const { return mPiecesData.m_allHp; }
+    [[nodiscard]] int getKillNum() const { return mPiecesData.m_killNum; }
+    void addKillNum() { ++mPiecesData.m_killNum; }
+    void setBattleModeArmy(std::shared_ptr<Army> ay);
+
+    // ---- records
+    [[nodiscard]] PiecesRecord record() const;
+    void restore(const PiecesRecord& record);
+    void loadData(const LevelPieceRecord& record);
+
+    // ================================================================ what it is and can do
+    [[nodiscard]] pieces_type getPieceType() const;
+    [[nodiscard]] bool typeOf(pieces_type gtp) const; // its type or one above it
+    [[nodiscard]] bool isBuildPiece() const { return typeOf(pieces_type_building); }
+    [[nodiscard]] bool isDockPiece() const { return typeOf(piece_chuanwu); }
+    [[nodiscard]] bool isMapData() const { return typeOf(pieces_type_Map); }
+    [[nodiscard]] bool isTerrain() const { return isMapData(); }
+    [[nodiscard]] bool isDiLei() const { return typeOf(piece_lei); }
+    [[nodiscard]] bool isPlane() const { return typeOf(pieces_type_air); }
+    [[nodiscard]] bool isNavy() const { return typeOf(pieces_type_navy); }
+    [[nodiscard]] bool isPao() const { return typeOf(pieces_type_Artillery); }
+    [[nodiscard]] bool isBubing() const { return typeOf(pieces_type_infantry); }
+    [[nodiscard]] bool hasFunction(Pfunction ftype) const;
+    [[nodiscard]] bool canOccupied() const; // a place that changes hands
+    [[nodiscard]] bool canBattleAble() const;
+    [[nodiscard]] bool attackedAble() const;
+    [[nodiscard]] bool canProductAble() const;
+    [[nodiscard]] bool occupyAble() const { return hasFunction(Pfunction_occupy); }
+    [[nodiscard]] bool canBuji() const { return hasFunction(Pfunction_buji); }
+    [[nodiscard]] bool ClearMineAble() const;
+    [[nodiscard]] bool canAttackAfterMove() const;
+    [[nodiscard]] bool isInMiwu() const; // the player does not see it
+    [[nodiscard]] bool isShow() const { return !mPiecesData.m_ishide; }
+    [[nodiscard]] bool falling() const { return mState == pieces_state::die; }
+    [[nodiscard]] int getMoveDistance() const; // this turn, in points
+    [[nodiscard]] int getBaseMoveDistance() const;
+    [[nodiscard]] int getGeneralMoveDis() const;
+    [[nodiscard]] int getAttackDistance() const;
+    [[nodiscard]] int getShiyeVal() const;
+    [[nodiscard]] Units getSurroundEnemy(int range) const;
+    [[nodiscard]] Units getSurroundFriend(int range) const;
+    [[nodiscard]] Units getSurroundFriend(pieces_type piecesType, int range) const;
+
+    // ================================================================ orders
+    void selected(Tile btl);
+    void unSelected(Tile btl);
+    void getAttackAbleList(Tile btl, bool showatkflag);
+    void getAttackAbleListAtOtherTile(Tile standtile, bool showatkflag);
+    void clearAttackAbleList();
+    [[nodiscard]] bool canMoveTo(Tile btl);
+    [[nodiscard]] bool supportMoveTo(Tile btl);
+    [[nodiscard]] bool attackAble(Tile btl, bool refind);
+    void findAndShowAlonePath(Tile tar);
+    void moveToTarget();                          // to mDecisionMoveTarget; the board runs it
+    void excuteAttack(Tile target, bool isSkill); // the same
+    [[nodiscard]] bool canAttackAgain();
+    [[nodiscard]] bool fightBackAble(Unit enemy, Tile from, Tile at) const;
+    void addMoveEndCallback(Callback<PiecesLogic&> act) { m_moveEndCallback.add(std::move(act)); }
+    void removeMoveEndCallback(const Callback<PiecesLogic&>& act) { m_moveEndCallback.remove(act); }
+    void clearAllMoveEndCallback() { m_moveEndCallback.clear(); }
+    MoveEndDelegate m_moveEndCallback;
+    void SetAction(Callback<PiecesLogic&> action) { pieceLogicCallBack = std::move(action); } // on selection while troops are deployed
+    Callback<PiecesLogic&> pieceLogicCallBack;
+
+    // ---- building
+    void showBuildAblePath(int piecesId);
+    void clearBuildAbleList();
+    [[nodiscard]] bool isCanBuild(Tile btl) const;
+    void buildDuilding(Tile btl);
+
+    // ================================================================ fighting
+    [[nodiscard]] int getAttackBase() const;
+    [[nodiscard]] int getAttack(Unit target) const; // none: for the information panel
+    [[nodiscard]] int getDefenseBase(Unit attacker) const;
+    [[nodiscard]] int getDefense(Unit attacker) const;
+    [[nodiscard]] float getCriticalRate(Unit target) const;
+    [[nodiscard]] float getDamage(Unit target); // draws its critical roll from the battle's random source
+    [[nodiscard]] float getFightBackDamage(Tile from, Tile at);
+    [[nodiscard]] float getSuppressData(pieces_type type) const;
+    [[nodiscard]] bool isSuppress(pieces_type type) const { return getSuppressData(type) > 1; }
+    [[nodiscard]] bool canBeKilledImmediately(Unit killer);
+    [[nodiscard]] bool canBeKilledAtFigtbackImmediately(Unit enemy);
+    float excuteDamage(float damage, Unit source, bool isSkill);
+    void piecesDie(Unit attacker);
+    void occupied(Unit capturer); // this building changes hands
+
+    // ================================================================ health, rank, morale, supply
+    void addHp(float v);
+    void setHp(float value) { mPiecesData.setCurHp(value); }
+    void addExp(int num, bool isInit);
+    [[nodiscard]] static int getJunJieLevelByExpNormal(int exp);
+    [[nodiscard]] static int getJunJieLevelByExp(int exp); // of the player's own troops
+    [[nodiscard]] static int expByJunJieLevel(int level);
+    [[nodiscard]] int getShiqi() const { return mPiecesData.m_shiqi; }
+    void setShiqi(int val);
+    void addShiqi(int sq, bool isFromAttack, bool needCal); // the one way in which morale changes in play
+    void calcMorale(int countryId);
+    [[nodiscard]] bool cheackAttackByBullet() const { return mPiecesData.m_curBullet > 0; }
+    [[nodiscard]] bool needBuji() const;
+    [[nodiscard]] int getCurZhuangzaiNum() const { return int(m_zhuangzai.size()); }
+    [[nodiscard]] int getProductedMaterial(materials mtype) const;
+
+    // ---- the turns of its country
+    void newTurnStart(int countryId);
+    void onTurnEnd(int countryId);
+
+    // ================================================================ generals
+    void addGeneral(int gid);
+    void SetGeneralLevel(int level);
+
+    // ================================================================ how it looks. Nothing happens to parts that it does not have.
+    void show();
+    void hide(); // under the fog
+    void setFlipX(bool flip);
+    [[nodiscard]] bool isFlipX() const { return node().scale().x < 0; }
+    void showMoveFlag(); // the mark of who can still act
+    void updateFlag();
+    void updateHpPecent();
+    void updateBarColor();
+    void addMinimapItem();
+    void addMinimapTarget(bool isMainTarget);
+    [[nodiscard]] std::string getStandbyAnima() const;
+    Handle<Node> m_moveflag, m_minimapFlag;
+    Handle<Figure> m_spineAnimation;
+    Handle<Sprite> m_flagSprite;
+
+    // ================================================================ the computer plays it
+    void excuteAi();
+    [[nodiscard]] bool cheachAIState(const AILogicData& node);
+    void handleAIExtraAction(ExtraAction action);
+    [[nodiscard]] Unit getSurroundMinHpAttackPiece() const; // whom it hits when it may hit again
+    void setMoveToTargetAIDestination(int targetTileId) { mPiecesData.m_MoveTargetTileId = targetTileId; }
+    [[nodiscard]] bool willMakeCrossStateIfMoveTo(Tile btl, Unit target) const;
+    [[nodiscard]] bool willMakeSuppoetAtkIfMoveTo(Tile btl, Unit target) const;
+    ai_action m_curAiAction = ai_action_none;
+    Tile m_aiMoveTarget;
+    Unit m_aiAttackTarget;
+    Handle<Node> m_aiTempObject;
+    std::vector<Handle<Node>> mAiTmpList;
+
+private:
+    mutable const PiecesConfig* config_ = nullptr;
+};
