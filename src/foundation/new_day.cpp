@@ -29,12 +29,23 @@ void nextSignInDay()
     P::m_isGetDailySignRew = false;
     P::m_lastGetDailySignTime = Global::m_serverTime;
 }
+
+// Days that began while the clock stood far ahead would keep away all others until then. A day's difference is a journey's.
+void returnToThePresent()
+{
+    bool changed = false;
+    for (engine::DateTime* day : {&P::m_lastGetDailySignTime, &P::lastLoginTime})
+        if (day->date() > Global::m_serverTime.plusDays(1)) *day = Global::m_serverTime, changed = true;
+    if (changed) P::saveToFile();
+}
 }
 
 void Global::DailyRewardInit()
 {
+    if (m_serverTime.year() == P::never.year()) return;
+    returnToThePresent();
     const auto passed = [](engine::DateTime day) { return m_serverTime.date() > day.date(); };
-    if (m_serverTime.year() == P::never.year() || !passed(P::m_lastGetDailySignTime) || !passed(P::lastLoginTime)) return;
+    if (!passed(P::m_lastGetDailySignTime) || !passed(P::lastLoginTime)) return;
     P::lastLoginTime = m_serverTime; // a day begins once, whether or not its reward is collected
 
     P::mGainEggByTastTimes = P::mGainEggByAdTimes = P::mGainEggByWinTimes = P::mEasterPosterPopCount = 0;

@@ -179,7 +179,7 @@ void BackUpUtils::uploadFileCallback(bool state, const std::string& msg)
         toast("key_trs_backupsuccess");
         return tellOnce(mUploadCallBack, msg);
     }
-    engine::logError("backupfailed->{}", msg);
+    engine::logError("backupfailed->{}", msg.substr(0, std::min<std::size_t>(msg.find_first_of("\r\n"), 200)));
     toast("key_trs_backupfailed");
 }
 

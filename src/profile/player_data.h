@@ -86,7 +86,10 @@ struct PlayerData {
     [[nodiscard]] static std::vector<int> getUseTroopDataList(int troopIdx); // all troops of the mission in which this one fights
     [[nodiscard]] static std::vector<int> getTroopListByOtherData(CountryType type, int levelId, game_DiffcultMode mode);
     [[nodiscard]] static int getUseTroopCount() { return int(mUseTroopDatas.size()); }
-    static void removeUsedToopInLevel(int levelId, game_DiffcultMode mode, CountryType country); // the general too
+    // Frees the troops, and the general, of a mission that is over. A troop that fell in it is recruited anew.
+    static void removeUsedToopInLevel(int levelId, game_DiffcultMode mode, CountryType country);
+    // The same for all missions of which this is true.
+    static void freeFromMissions(const std::function<bool(int levelId, game_DiffcultMode mode, CountryType country)>& over);
     static void addUsedGeneral(int idx, CountryType country, int level, game_DiffcultMode mode);
     [[nodiscard]] static bool isGeneralUsed(int generalId); // frees him when his mission's record is gone
     [[nodiscard]] static UseGeneral* getUsedGeneral(int generalId);

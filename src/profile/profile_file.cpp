@@ -234,9 +234,7 @@ void campaignsFromCountries()
     for (const auto country : {CountryType::type_Prussia, CountryType::type_Britain, CountryType::type_Russia})
         if (const auto* levels = GameConfigData::mLevelDatas.find(country)) deleteRecords(*levels);
     const auto other = [](CountryType country) { return country == CountryType::type_Prussia || country == CountryType::type_Britain; };
-    std::erase_if(P::mUseTroopDatas, [&](const UseTroop& use) { return other(use.m_country); });
-    for (const auto& [id, use] : P::Map<int, UseGeneral>(P::mUseGeneralDatas))
-        if (other(use.m_country)) P::mUseGeneralDatas.erase(id);
+    P::freeFromMissions([&](int, game_DiffcultMode, CountryType country) { return other(country); });
 }
 
 void firstDailyTasks()
@@ -251,10 +249,10 @@ void correct()
     constexpr CampType france = CampType::type_France;
     const auto now = engine::DateTime::now();
     const int open = P::getOpenLevel(france);
-    if (!P::mIsTeachGeneralView) {
-        P::mUseTroopDatas.clear();
-        FileUtils::DeleteFile(Global::mWritePath + "Level_0_2_game_DiffcultMode_easy.assets");
-    }
+    if (!P::mIsTeachGeneralView) FileUtils::DeleteFile(Global::mWritePath + "Level_0_2_game_DiffcultMode_easy.assets");
+    P::freeFromMissions([](int level, game_DiffcultMode mode, CountryType country) {
+        return !P::mIsTeachGeneralView || !Global::HasMissionFile(level, mode, country);
+    });
     if (open >= customGeneralFrom && !P::hasCustomGeneral()) P::addGeneral(CustomGeneral::id);
     if (P::m_firstLoginTime.year() == 2000) P::m_firstLoginTime = now;
     if (open >= secondCountryFrom) P::m_curOpenedCountry[1] = true;
@@ -284,6 +282,8 @@ void dropUnknown()
 bool readProfile(engine::ByteReader& in)
 {
     initial.putBack();
+    // A disk may leave zeros where a file was; they would read as a profile without anything.
+    if (engine::ByteReader(in).read<std::string>().empty()) throw engine::BadBytes("it names no version of the game");
     Reader s(in);
     std::vector<const Group*> absent;
     for (const Group& g : groups)
@@ -424,8 +424,7 @@ void PlayerData::loadFromBackup(std::span<const std::uint8_t> bytes)
     orPutBack([&] {
         engine::ByteReader reader(bytes);
         readProfile(reader);
-        mUseGeneralDatas.clear();
-        mUseTroopDatas.clear();
+        freeFromMissions([](int, game_DiffcultMode, CountryType) { return true; });
         clearLeveSavedData();
     });
 }

@@ -94,16 +94,31 @@ std::vector<int> PlayerData::getTroopListByOtherData(CountryType type, int level
     return troops;
 }
 
+namespace {
+template<class Over> void freeTroops(Over over)
+{
+    for (const UseTroop& use : PlayerData::mUseTroopDatas) {
+        const auto troop = over(use) ? PlayerData::getTroopData(use.m_idx) : nullptr;
+        if (!troop || troop->getHpPercent() > 0) continue;
+        troop->setIsNeedRecuit(true);
+        troop->setPreRecriutTime(engine::DateTime::now());
+    }
+    std::erase_if(PlayerData::mUseTroopDatas, over);
+}
+}
+
 void PlayerData::removeUsedToopInLevel(int levelId, game_DiffcultMode mode, CountryType country)
 {
     removeUsedGeneral(levelId, mode, country);
-    for (const int idx : getTroopListByOtherData(country, levelId, mode)) {
-        const auto troop = getTroopData(idx);
-        if (!troop || troop->getHpPercent() > 0) continue;
-        troop->setIsNeedRecuit(true);
-        troop->setPreRecriutTime(DateTime::now());
-    }
-    std::erase_if(mUseTroopDatas, inMission<UseTroop>(levelId, mode, country));
+    freeTroops(inMission<UseTroop>(levelId, mode, country));
+}
+
+void PlayerData::freeFromMissions(const std::function<bool(int levelId, game_DiffcultMode mode, CountryType country)>& over)
+{
+    const auto isOver = [&](const auto& use) { return over(use.m_levelId, use.m_levelMode, use.m_country); };
+    freeTroops(isOver);
+    for (const auto& [id, use] : Map<int, UseGeneral>(mUseGeneralDatas))
+        if (isOver(use)) mUseGeneralDatas.erase(id);
 }
 
 void PlayerData::addUsedGeneral(int idx, CountryType country, int level, game_DiffcultMode mode)

@@ -46,6 +46,18 @@ TEST_F(NewDay, BeginsOnceForEachDateOfTheServer)
     }
 }
 
+TEST_F(NewDay, ComesAgainAfterAStartWithTheClockFarAhead)
+{
+    P::lastLoginTime = P::m_lastGetDailySignTime = {2026, 5, 19};
+    P::m_isGetDailySignRew = true;
+    ASSERT_TRUE(dawns("2031,0,1"));
+    for (const auto& [date, begins] : {std::pair("2026,4,20", false), {"2026,4,20", false}, {"2026,4,21", true}, {"2026,4,21", false}}) {
+        EXPECT_EQ(dawns(date), begins) << date;
+        PlayerData::resetToInitial();
+        P::loadFromFile();
+    }
+}
+
 TEST_F(NewDay, RenewsWhatCountsByTheDayAndKeepsIt)
 {
     P::lastLoginTime = P::m_lastGetDailySignTime = {2026, 5, 19};

@@ -229,6 +229,13 @@ TEST_F(Online, WrongAnswersAreFailuresAndChangeNothing)
         game.downloadBegin();
         EXPECT_EQ(nextToast(), "key_trs_downloadfailed");
     }
+    { // one line of a page is enough for the log
+        const Stranger server = saying("<html>\n<p>moved");
+        const LogCapture log;
+        game.uploadBegin();
+        EXPECT_EQ(nextToast(), "key_trs_backupfailed");
+        EXPECT_EQ(log.lines, std::vector<std::string>{"backupfailed-><html>"});
+    }
     Settings::setText("server", "http://127.0.0.1:1"); // nobody there
     game.downloadBegin();
     EXPECT_EQ(nextToast(), "key_trs_downloadfailed");

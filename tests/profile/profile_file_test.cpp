@@ -6,6 +6,13 @@ using P = PlayerData;
 class ProfileFile : public Player {
 protected:
     ProfileFile() { Settings::setText("preWatchAdTime", today.text()); }
+    // The record of an unfinished mission; anything else need not be in it here.
+    static std::string record(int level, game_DiffcultMode mode)
+    {
+        const std::string file = Global::missionFile(GameConfigData::mLevelDatasCamp.at(CampType::type_France)[std::size_t(level)], mode);
+        engine::writeFile(file, std::string_view("x"));
+        return file;
+    }
     const ProfileLayout layout;
 };
 
@@ -13,6 +20,7 @@ TEST_F(ProfileFile, EveryFieldIsReadAndWrittenInItsPlace)
 {
     ASSERT_EQ(layout.ends.size(), ProfileLayout::groups + 1);
     put(layout.all());
+    record(2, game_DiffcultMode_normal);
     P::loadFromFile();
     EXPECT_EQ(P::mBrokenFile, "");
     for (std::size_t i = 0; i < layout.fields.size(); ++i)
@@ -64,6 +72,59 @@ TEST_F(ProfileFile, OlderFilesLeaveTheRestAsItIsAtFirst)
         EXPECT_EQ(P::mLastPayTime == today, groups < 36); // it tells that the player paid, not when
         EXPECT_EQ(P::m_isCanGetDailyCoin, groups < 25 || groups >= 33);
     }
+}
+
+TEST_F(ProfileFile, WhatNamesNoVersionIsNoProfile)
+{
+    engine::ByteWriter nameless;
+    nameless.write("");
+    nameless.raw(layout.all().subspan(1 + std::string_view(engine::Program::version).size()));
+    for (const Bytes& bytes : {Bytes(4096), nameless.bytes()}) {
+        P::loadFromFile();
+        P::Money = 8000;
+        P::saveToFile();
+        EXPECT_THROW(P::loadFromBackup(bytes), engine::BadBytes);
+        EXPECT_EQ(P::Money, 8000);
+
+        put(bytes);
+        P::loadFromFile();
+        EXPECT_EQ(P::Money, 3000);
+        EXPECT_EQ(engine::readFile(std::exchange(P::mBrokenFile, "")), bytes);
+    }
+}
+
+TEST_F(ProfileFile, WhoFoughtInAMissionThatIsGoneIsFreeAndTheFallenAreRecruited)
+{
+    constexpr auto france = CountryType::type_France;
+    P::loadFromFile();
+    P::mIsTeachGeneralView = true;
+    for (const float health : {.5f, 0.f, 0.f}) P::addSpecialTroop(france, "T", 104, 1)->setHpPercent(health);
+    Global::m_diffMode = game_DiffcultMode_easy;
+    for (const int troop : {0, 1, 2}) {
+        Global::m_curFightLevel = troop == 2 ? 4 : 3;
+        P::addUsedTroop(troop, 0);
+    }
+    P::addUsedGeneral(0, france, 3, game_DiffcultMode_easy);
+    const std::string gone = record(3, game_DiffcultMode_easy), there = record(4, game_DiffcultMode_easy);
+    P::saveToFile();
+    const auto recruited = [] {
+        std::vector<bool> all;
+        for (const auto& troop : P::mTroopDatas) all.push_back(troop->getIsNeedRecuit());
+        return all;
+    };
+    P::loadFromFile();
+    EXPECT_EQ(P::getUseTroopCount(), 3);
+
+    std::filesystem::remove(gone);
+    P::loadFromFile();
+    EXPECT_FALSE(P::isTroopUsed(0) || P::isTroopUsed(1) || P::getUsedGeneral(0));
+    EXPECT_TRUE(P::isTroopUsed(2));
+    EXPECT_EQ(recruited(), (std::vector{false, true, false}));
+
+    P::loadFromBackup(saved());
+    EXPECT_EQ(P::getUseTroopCount(), 0);
+    EXPECT_EQ(recruited(), (std::vector{false, true, true}));
+    EXPECT_FALSE(std::filesystem::exists(there));
 }
 
 TEST_F(ProfileFile, LoadingGivesWhatThePlayerShouldHaveByNow)

@@ -82,7 +82,7 @@ int DateTime::dayOfWeek() const { return int((ticks_ / ticksPerDay + 1) % 7); }
 
 std::string DateTime::text() const
 {
-    return fmt::format("{}/{}/{} {}:{:02}:{:02} {}", month(), day(), year(), (hour() + 11) % 12 + 1, minute(), second(),
+    return fmt::format("{}/{}/{:04} {}:{:02}:{:02} {}", month(), day(), year(), (hour() + 11) % 12 + 1, minute(), second(),
                        hour() < 12 ? "AM" : "PM");
 }
 

@@ -11,9 +11,10 @@
 void SocialButtons::follow()
 {
     if (Global::isChina()) return;
-    if (!std::exchange(PlayerData::m_hasOpenFB, true)) PlayerData::saveToFile();
+    PlayerData::m_hasOpenFB = true;
     FaceBookUtils::FaceBookInstance().FollowFaceBook();
     PlayerData::updateDailyTask({condition_gotoFb});
+    PlayerData::saveToFile();
 }
 
 void SocialButtons::joinChatGroup()

@@ -28,6 +28,7 @@ TEST(Dates, HaveTheGeneralText)
     EXPECT_EQ(date.text(), "3/7/2024 9:05:31 PM");
     EXPECT_EQ(DateTime::parse(date.text()), date);
     EXPECT_EQ(DateTime(2024, 1, 1).text(), "1/1/2024 12:00:00 AM");
+    EXPECT_EQ(DateTime().text(), "1/1/0001 12:00:00 AM");
     EXPECT_EQ(DateTime::parse("1/1/2024"), DateTime(2024, 1, 1));
     EXPECT_EQ(date.dayOfWeek(), 4);
     EXPECT_EQ(DateTime(1970, 1, 1).ticks(), 621355968000000000);

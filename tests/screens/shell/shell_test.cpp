@@ -65,6 +65,20 @@ TEST_F(AtTheTable, ThePosterPaysChinesePlayersOnce)
     }
 }
 
+TEST_F(AtTheTable, JoiningUsCountsForADailyTaskAlsoAfterTheNextStart)
+{
+    constexpr int page = 21;
+    Settings::setText("followPage", ""); // nothing to open here
+    PlayerData::m_dailyTaskData = {std::make_shared<DailyTaskData>(page)};
+    enter();
+    UIManager::LoadDialg(int(View_Id::ui_conquerorbg));
+    driver.wait(1);
+    driver.tap("btn_go");
+    PlayerData::loadFromFile();
+    EXPECT_TRUE(PlayerData::m_hasOpenFB);
+    EXPECT_EQ(PlayerData::m_dailyTaskData.at(0)->m_curVal, 1);
+}
+
 TEST_F(AtTheTable, QuittingShowsTomorrowsReward)
 {
     enter();
