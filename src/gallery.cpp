@@ -6,6 +6,7 @@
 #include "ui/buy_dialog.h"
 #include "ui/guid_view.h"
 #include "ui/msg_dialog.h"
+#include "ui/toast.h"
 #include "ui/top_toast.h"
 #include "ui/ui_tips_view.h"
 
@@ -99,7 +100,7 @@ void addGallery()
     addCommand("view", [](Driver& driver, const std::string& rest, std::ostream&) { open(driver, rest, false); });
     addCommand("full", [](Driver& driver, const std::string& rest, std::ostream&) { open(driver, rest, true); });
     addCommand("toast", [](Driver& driver, const std::string& text, std::ostream&) {
-        if (BaseUI* view = UIManager::instance ? UIManager::instance->top() : nullptr) view->toast(text);
+        Toast::show(text);
         driver.wait(1);
     });
     addCommand("notice", [](Driver& driver, const std::string& text, std::ostream&) {

@@ -12,6 +12,13 @@ namespace zem::Common {
 enum class PayType : int { TYPE_NONE = -1, TYPE_MONEY, TYPE_MEDAL, TYPE_DOLLAR, TYPE_MIX, TYPE_MAX };
 enum ShopElementShowOtherType : int { ShowOtherTypeNormal, ShowOtherTypeStarAward, ShowOtherTypeGiftCard };
 
+// Something that the player receives.
+struct Reward {
+    RewardType type = TYPE_NONE;
+    std::string id{}; // of a general or a troop, as the tables have it
+    int number = 1;
+};
+
 struct ShopData {
     int m_id = 0;
     std::string m_name, m_des;

@@ -33,7 +33,7 @@ protected:
     }
 
 private:
-    // Enumerations are numbers, literals are texts and functions are callbacks, whoever puts or reads them.
+    // Enumerations are numbers, literals are texts, and functions are callbacks of their parameters, whoever puts or reads them.
     template<class T> struct StoredAs {
         using type = T;
     };
@@ -42,10 +42,12 @@ private:
     struct StoredAs<T> {
         using type = int;
     };
+    template<class C, class R, class... A> static engine::Callback<std::decay_t<A>...> callbackOf(R (C::*)(A...) const);
+    template<class C, class R, class... A> static engine::Callback<std::decay_t<A>...> callbackOf(R (C::*)(A...));
     template<class T>
-    requires std::is_invocable_v<T&>
+    requires requires { &T::operator(); }
     struct StoredAs<T> {
-        using type = engine::Callback<>;
+        using type = decltype(callbackOf(&T::operator()));
     };
     template<class T> using Stored =
         std::conditional_t<std::is_convertible_v<T, const char*>, std::string, typename StoredAs<std::decay_t<T>>::type>;

@@ -2,16 +2,16 @@
 
 #include "engine/stage/text.h"
 #include "foundation/audio_manager.h"
+#include "foundation/global.h"
 #include "foundation/text.h"
 #include "ui/bubble.h"
 #include "ui/custom_widgets.h"
 #include "ui/guid_view.h"
+#include "ui/toast.h"
 #include "ui/ui_manager.h"
 
 namespace {
 constexpr double moveTime = .5;
-constexpr const char* toastPicture = "PiecesIcon/img_toastbg";
-constexpr Color textOnDark = {.965f, .89f, .69f, 1};
 
 Group& groupOn(Node& node)
 {
@@ -126,66 +126,16 @@ Image* BaseUI::backdrop() const
 }
 
 // ---------------------------------------------------------------- notes
-namespace {
-Text& makeToastText(const std::string& str, Color color, int size)
-{
-    auto& text = Node::make("toastText").add<Text>();
-    text.setText(str);
-    text.setFontSize(float(size));
-    text.setColor(color);
-    text.setAlign(Text::Align::center, Text::Vertical::middle);
-    text.setWrap(false);
-    text.setShadow({.1f, .06f, .08f, .8f});
-    return text;
-}
-
-// Rises from the lower part of the canvas and fades; its object goes with it.
-void rise(Node& toast, Node& canvas, bool realTime, double fadeTime)
-{
-    toast.setParent(&canvas, Node::Keep::local);
-    const float low = 200 - canvas.size().y / 2;
-    toast.setLocalPosition({0, low});
-    auto up = moveLocalYTo(toast, low + 200, 1);
-    auto fade = fadeTo(toast, 0, fadeTime).delay(1.5).then(toast, [&toast] { destroy(toast); });
-    if (!realTime) return;
-    up.inRealTime();
-    fade.inRealTime();
-}
-}
-
-void BaseUI::ShowToast(Node& mCanvas, const std::string& str, Color c, int fontsize)
-{
-    Text& text = makeToastText(str, c, fontsize);
-    text.node().setSize({text.preferredWidth() + 10, float(fontsize) + 10});
-    rise(text.node(), mCanvas, false, .6);
-}
+void BaseUI::ShowToast(Node& mCanvas, const std::string& str, Color c, int fontsize) { riseText(mCanvas, str, c, fontsize); }
 
 void BaseUI::ShowToast(Node& mCanvas, const std::string& str, Color c, const std::string& bgPath, int fontsize, bool heightWithText,
                        bool showInTop, float addFadeTime)
 {
-    if (str.empty()) return;
-    auto& back = Node::make("toastbg").add<Image>();
-    back.setPicture(bgPath);
-    Text& text = makeToastText(str, c, fontsize);
-    const Vec2 size{text.preferredWidth() + 10, heightWithText ? text.preferredHeight() - 10 : float(fontsize) + 10};
-    const PictureInfo* picture = pictureInfo(bgPath);
-    const float ends = picture ? picture->border.left + picture->border.right : 0; // the text stands between them
-    back.node().setSize({size.x + ends, size.y});
-    text.node().setSize(size);
-    for (Node* part : {&back.node(), &text.node()}) {
-        if (showInTop) part->add<Canvas>().setOrder(99);
-        rise(*part, mCanvas, true, .6 + double(addFadeTime));
-    }
+    riseNote(mCanvas, str, c, bgPath, fontsize, heightWithText, showInTop, double(addFadeTime));
 }
 
-void BaseUI::toast(const std::string& text) { ShowToast(canvas(), text, textOnDark, toastPicture); }
+void BaseUI::toast(const std::string& text) { Toast::show(text); }
 void BaseUI::toastKey(const std::string& key) { toast(Msg::getMsgByKey(key)); }
-
-void BaseUI::tellBelow(const std::string& key)
-{
-    BaseUI* screen = m_manager->below(*this);
-    (screen ? screen : this)->toastKey(key);
-}
 
 // ---------------------------------------------------------------- panels
 void BaseUI::PopupWindowsAnimation(Node& targetTrans, bool isShow, Callback<> closeCallback)
@@ -308,6 +258,14 @@ void BaseUI::excuteDelayTime(float delay, Callback<> ua)
 }
 
 // ---------------------------------------------------------------- help
+Countdown& BaseUI::countDown(Text& text, DateTime end, Callback<> over, Countdown::Form form)
+{
+    auto* countdown = text.node().get<Countdown>();
+    if (!countdown) countdown = &text.node().add<Countdown>();
+    countdown->start(end, std::move(over), form ? std::move(form) : Global::GetTime);
+    return *countdown;
+}
+
 GuidView& BaseUI::spotlight(Node& target, const std::string& text)
 {
     auto& guide = makeFrom("Prefabs/teachPanel", &canvas()).the<GuidView>();

@@ -10,10 +10,11 @@
 #include "engine/scene/template.h"
 #include "engine/scene/tween.h"
 #include "engine/stage/controls.h"
-#include "engine/stage/widget.h"
+#include "engine/stage/text.h"
 #include "foundation/broadcast.h"
 #include "foundation/types.h"
 #include "ui/child.h"
+#include "ui/countdown.h"
 #include "ui/ui_param.h"
 
 class CustomButton;
@@ -52,9 +53,8 @@ public:
     void ShowToast(Node& mCanvas, const std::string& str, Color c, int fontsize = 20);
     void ShowToast(Node& mCanvas, const std::string& str, Color c, const std::string& bgPath, int fontsize = 20,
                    bool heightWithText = false, bool showInTop = false, float addFadeTime = 0);
-    void toast(const std::string& text); // as most screens show it
-    void toastKey(const std::string& key);
-    void tellBelow(const std::string& key); // the same on the screen below, as this one is about to leave
+    static void toast(const std::string& text); // in front of everything, also when this view leaves: what screens use
+    static void toastKey(const std::string& key);
 
     // ---- panels that come and go
     virtual void PopupWindowsAnimation(Node& targetTrans, bool isShow, Callback<> closeCallback = {});
@@ -114,6 +114,14 @@ public:
         int number = 0;
         for (auto&& row : rows) fill(makeFrom(cell, &content), row, number++);
     }
+    // The same for a class of cells: fillList<TroopCell>(..., [this](TroopCell& cell, const Troop& troop, int number) { ... }).
+    template<class C, class Rows, class Fill> static void fillList(Node& content, const std::string& cell, const Rows& rows, Fill fill)
+    {
+        fillList(content, cell, rows, [&](Node& made, auto&& row, int number) { fill(made.the<C>(), row, number); });
+    }
+    // The text counts down to the moment ("01:02:05", or as `form` writes the seconds that are left); then, at once when it has come
+    // already, `over` runs.
+    static Countdown& countDown(Text& text, DateTime end, Callback<> over = {}, Countdown::Form form = {});
     // Leads the player to something on this view; the step is over when the screen destroys what is returned. Without a text it only
     // points.
     GuidView& spotlight(Node& target, const std::string& text = {});

@@ -10,20 +10,29 @@ REGISTER_COMPONENT(BuyDialog)
 
 void BuyDialog::onCreate()
 {
+    if (fresh_.alive()) fresh_->settle();
+    fresh_ = this;
     m_rewardType = TYPE_NONE;
     m_costNum = 0;
+}
+
+void BuyDialog::settle()
+{
+    if (!offer_)
+        offer_ = {m_showMessage, m_rewardType, mPopConfirmType, m_costNum, std::exchange(m_buySuccess, {}), std::exchange(mCancle, {})};
 }
 
 void BuyDialog::onStart()
 {
     View::onStart();
-    if (m_showMessage.empty() || m_costNum <= 0 || m_rewardType == TYPE_NONE) return close();
+    settle();
+    if (offer_->message.empty() || offer_->cost <= 0 || offer_->currency == TYPE_NONE) return close();
     popIn(*m_root);
     fadeBackdrop(true);
     closeText_->setText(Msg::getMsgByKey("key_closeTip"));
-    m_iconImg->setPicture(Global::getItemIconPath(m_rewardType, ""));
-    m_message->setText(m_showMessage);
-    m_txtNum->setText(std::to_string(m_costNum));
+    m_iconImg->setPicture(Global::getItemIconPath(offer_->currency, ""));
+    m_message->setText(offer_->message);
+    m_txtNum->setText(std::to_string(offer_->cost));
     on(m_cancelBtn, [this] { keyCancel(); });
     on(m_buyBtn, [this] { keyBuy(); });
     on(mCloseBtn, [this] { keyClose(); });
@@ -40,34 +49,30 @@ void BuyDialog::disCancelBtn()
 void BuyDialog::keyBuy()
 {
     AudioManager::playAudio("Click_normal");
-    auto& purse = m_rewardType == TYPE_MEDAL ? PlayerData::Medal : PlayerData::Money;
-    if (purse < m_costNum) {
-        tellBelow(m_rewardType == TYPE_MEDAL ? "key_trs_moreMedal" : "key_trs_moreMoney");
+    const bool medals = offer_->currency == TYPE_MEDAL;
+    auto& purse = medals ? PlayerData::Medal : PlayerData::Money;
+    if (purse < offer_->cost) {
+        toastKey(medals ? "key_trs_moreMedal" : "key_trs_moreMoney");
         return keyCancel();
     }
-    purse -= m_costNum;
+    purse -= offer_->cost;
     PlayerData::saveToFile();
-    tellBelow("key_buySuccess");
-    mCancle = {};
-    const auto action = std::exchange(m_buySuccess, {}); // it may open the next dialog and set it anew
-    action();
+    toastKey("key_buySuccess");
+    std::exchange(offer_->bought, {})();
     close();
 }
 
 void BuyDialog::keyCancel()
 {
-    const bool recruiting = mPopConfirmType == commonPopConfirmType::troopRecruit;
+    const bool recruiting = offer_->type == commonPopConfirmType::troopRecruit;
     AudioManager::playAudio(recruiting ? "Click_normal" : "Click_negative");
-    m_buySuccess = {};
-    const auto action = std::exchange(mCancle, {});
-    if (recruiting) action();
+    if (recruiting) std::exchange(offer_->cancelled, {})();
     Close();
 }
 
 void BuyDialog::keyClose()
 {
     AudioManager::playAudio("Click_negative");
-    m_buySuccess = mCancle = {};
     Close();
 }
 

@@ -4,9 +4,11 @@
 //     if (!BuyDialog::showDialog()) return;
 //     BuyDialog::m_rewardType = TYPE_MEDAL;
 //     BuyDialog::m_costNum = 30;
-//     BuyDialog::m_showMessage = Msg::getMsgByKey("key_speedUpTips");
+//     BuyDialog::m_showMessage = Msg::getMsgByKey("key_Expedite");
 //     BuyDialog::m_buySuccess = Callback<>(*this, [this] { speedUp(); });
 #include "ui/view.h"
+
+#include <optional>
 
 enum class commonPopConfirmType : int { buySomething, troopRecruit };
 
@@ -34,5 +36,15 @@ public:
     bool mCancelBtnVisiable = true;
 
 private:
+    struct Offer {
+        std::string message;
+        RewardType currency;
+        commonPopConfirmType type;
+        int cost;
+        Callback<> bought, cancelled;
+    };
+    void settle(); // keeps what the fields say now, as another dialog may change them
+    std::optional<Offer> offer_;
+    static inline Handle<BuyDialog> fresh_; // the last one, which reads them in its first frame
     Child<Text> closeText_{m_root, "closeText"};
 };

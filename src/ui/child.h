@@ -85,3 +85,15 @@ private:
     const std::type_info& kind() const override { return typeid(T); }
     mutable engine::Handle<T> known_;
 };
+
+// An entry of a list. Its layout has it at the root, and it names what it uses as a view does:
+//
+//     class TroopCell : public Cell {                              <node name="ui_troopCell" size="292,54"><TroopCell/> ...
+//     public:
+//         Child<Text> name{this, "txt_name"};
+//         Child<Button> button{this, "btn_hire"};
+//     };
+//     REGISTER_COMPONENT(TroopCell)
+//
+// BaseUI::fillList makes one for each row.
+class Cell : public engine::Component, public HasChildren {};

@@ -8,6 +8,8 @@
 #include "ui/custom_widgets.h"
 #include "ui/view.h"
 
+#include <optional>
+
 enum class DialogType : int { No = -1, Check, Choose };
 
 class MsgDialog : public View<MsgDialog, View_Id::MsgDialog> {
@@ -30,6 +32,15 @@ public:
     Child<Image> m_imgIcon{m_bg, "img_icon"};
 
 private:
+    struct Question {
+        DialogType type;
+        std::string message, time;
+        RewardType currency;
+        Callback<> yes, ok;
+    };
+    void settle(); // keeps what the fields say now, as another message may change them
+    std::optional<Question> question_;
+    static inline Handle<MsgDialog> fresh_; // the last one, which reads them in its first frame
     Child<CustomText> m_okText{m_btnOk, "Text"};
     Child<Text> m_backupTime{m_bg, "txt_backupTime"};
 };

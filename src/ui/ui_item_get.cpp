@@ -6,6 +6,18 @@
 
 REGISTER_COMPONENT(ui_itemGet)
 
+ui_itemGet* ui_itemGet::showRewards(const std::vector<Reward>& rewards, uiParam more)
+{
+    std::string types, ids, numbers;
+    for (const Reward& r : rewards) {
+        const char* sign = types.empty() ? "" : "|";
+        types += sign + std::to_string(r.type);
+        ids += sign + (r.id.empty() ? "-1" : r.id.substr(0, r.id.find('|'))); // a troop's may go on behind its unit
+        numbers += sign + std::to_string(r.number);
+    }
+    return showDialog(more.setValue("rewardTypes", types).setValue("rewardIds", ids).setValue("rewardNums", numbers));
+}
+
 void ui_itemGet::onCreate()
 {
     if (Global::IsLittlShopFromGameScene) canvasRenderMode = Canvas::Mode::overlay;
@@ -38,7 +50,8 @@ void ui_itemGet::readBag()
     if (types.size() != ids.size() || types.size() != numbers.size())
         logError("Rewards with {} kinds, {} ids and {} amounts", types.size(), ids.size(), numbers.size());
     for (std::size_t i = 0; i < std::min({types.size(), ids.size(), numbers.size()}); ++i)
-        if (int type = 0; parse(types[i], type)) rewards_.push_back({RewardType(type), ids[i], numbers[i]});
+        if (int type = 0, number = 0; parse(types[i], type) && parse(numbers[i], number))
+            rewards_.push_back({RewardType(type), ids[i], number});
     mCloseUa = m_paramSession.getValue("closeEvent", Callback<>());
     mIsEaster = m_paramSession.getValue("isEaster", false);
     mIsCelebreation = m_paramSession.getValue("isCelebreation", false);
@@ -47,7 +60,7 @@ void ui_itemGet::readBag()
 void ui_itemGet::showReward(Node& slot, const Reward& reward, const std::string& picture)
 {
     const bool counted = reward.type != TYPE_GENERAL && reward.type != TYPE_TROOP;
-    slot.the<Text>("txt_name").setText((counted ? reward.number : "") + Global::getItemName(reward.type, reward.id));
+    slot.the<Text>("txt_name").setText((counted ? std::to_string(reward.number) : "") + Global::getItemName(reward.type, reward.id));
     auto& icon = slot.the<Image>("icon");
     const std::string own = Global::getItemIconPath(reward.type, reward.id);
     if (!picture.empty() || !own.empty()) icon.setPicture(picture.empty() ? own : picture);

@@ -1,19 +1,20 @@
 #pragma once
-// Shows what the player received, up to three rewards, and lets coins fly to the counter. Its bag holds them as three texts of equal
-// length: "rewardTypes" "0|3", "rewardIds" "0|12", "rewardNums" "500|1".
+// Shows what the player received, up to three rewards, and lets coins fly to the counter:
+//
+//     ui_itemGet::showRewards({{TYPE_MEDAL, "", 200}, {TYPE_TROOP, "103"}}, uiParam().setValue("closeEvent", [] { ... }));
+//
+// Its bag holds them as three texts of equal length: "rewardTypes" "1|3", "rewardIds" "-1|103", "rewardNums" "200|1".
+#include "data/rewards.h"
 #include "ui/view.h"
 
 class ui_itemGet : public View<ui_itemGet, View_Id::ui_itemGet> {
 public:
+    static ui_itemGet* showRewards(const std::vector<Reward>& rewards, uiParam more = {});
     void onCreate() override;
     void onStart() override;
     void keyReturn(); // fades out instead
 
 private:
-    struct Reward {
-        RewardType type = TYPE_NONE;
-        std::string id, number;
-    };
     void readBag();
     void showReward(Node& slot, const Reward& reward, const std::string& picture);
     void keyClose();

@@ -65,6 +65,28 @@ TEST_F(Dialogs, AnActionMayAskTheNextQuestion)
     EXPECT_EQ(told, "second ");
 }
 
+TEST_F(Dialogs, TheUpperOneLeavesTheActionsOfTheLower)
+{
+    for (const bool atOnce : {true, false}) {
+        ask(DialogType::Choose, [this] { told += "lower "; }, {});
+        if (!atOnce) driver.wait(.5);
+        ask(DialogType::Choose, [this] { told += "upper "; }, {});
+        driver.wait(.5);
+        driver.tap("btncancle");
+        driver.wait(.5);
+        driver.tap("btnok");
+        driver.wait(.5);
+        EXPECT_EQ(std::exchange(told, {}), "lower ");
+    }
+    PlayerData::Medal = 50;
+    offer(20);
+    offer(10);
+    driver.tap("btn_cancel");
+    driver.wait(.5);
+    driver.tap("btn_buy");
+    EXPECT_EQ(told + std::to_string(PlayerData::Medal()), "cancelled bought 30");
+}
+
 TEST_F(Dialogs, ThePurseIsChargedOnce)
 {
     PlayerData::Medal = 50;
@@ -108,11 +130,8 @@ TEST_F(Dialogs, RewardsRefreshTheCountersHoweverSoonTheyAreClosed)
     BroadcastCenter::addListener(ConstantData::REFRESH_REFRESH_MONEY,
                                  BroadcastListener(counter.add<Group>(), [&](const std::string&, DataBundle*) { ++refreshed; }));
     const auto show = [&] {
-        ui_itemGet::showDialog(uiParam()
-                                   .setValue("rewardTypes", "0|0|3|1")
-                                   .setValue("rewardIds", "0|0|101|0")
-                                   .setValue("rewardNums", "500|20|1|7")
-                                   .setValue("closeEvent", [&] { ++closed; }));
+        ui_itemGet::showRewards({{TYPE_MONEY, "", 500}, {TYPE_MONEY, "", 20}, {TYPE_TROOP, "101|102-103|5"}, {TYPE_MEDAL, "", 7}},
+                                uiParam().setValue("closeEvent", [&] { ++closed; }));
         driver.wait(.5);
     };
     show();

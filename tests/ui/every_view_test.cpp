@@ -3,27 +3,31 @@
 #include "ui/msg_dialog.h"
 #include "views.h"
 
-#include <set>
+#include <fstream>
+#include <iterator>
+#include <regex>
 
 namespace {
-// Views without a layout so far. Whoever brings one takes its number out.
-const std::set<int> toCome{0,  2,  3,  5,  6,  7,  8,  9,  10, 11, 12, 13, 14, 15, 17, 19, 20, 21, 22, 23, 24, 25, 27, 28, 29, 32, 33,
-                           34, 35, 36, 37, 38, 41, 43, 44, 45, 46, 47, 48, 49, 50, 51, 52, 53, 55, 56, 57, 58, 59, 60, 61, 62, 63, 64,
-                           65, 69, 70, 71, 72, 73, 74, 75, 76, 77, 78, 80, 81, 82, 83, 84, 85, 86, 87, 88, 89, 90, 91, 92, 93, 94, 95};
-
 std::string layoutOf(const ViewData& row)
 {
     const auto start = row.m_path.find("Resources/") + 10;
     return row.m_path.substr(start, row.m_path.rfind('.') - start);
 }
 
-// What the layout of anything on it lacks.
-std::string lacks(const Node& view)
+// What the layout of anything on it lacks, or names in vain.
+std::string lacks(const Node& made)
 {
     std::string all;
-    for (const Component* c : view.allBelow<Component>())
+    const auto tell = [&](const Component& c, const std::string& what) { all += "\n    " + c.node().path() + ": " + what; };
+    for (const Component* c : made.allBelow<Component>()) {
         if (const auto* parent = dynamic_cast<const HasChildren*>(c))
-            for (const std::string& child : parent->missingChildren()) all += "\n    " + c->node().path() + ": " + child;
+            for (const std::string& child : parent->missingChildren()) tell(*c, child);
+        if (const auto* image = dynamic_cast<const Image*>(c); image && !image->picture().empty() && !Resources::has(image->picture()))
+            tell(*c, "there is no picture " + image->picture());
+        if (const auto* text = dynamic_cast<const CustomText*>(c);
+            text && text->m_msgTextKey.starts_with("key_") && !Msg::hasKey(text->m_msgTextKey))
+            tell(*c, "there is no text " + text->m_msgTextKey);
+    }
     return all;
 }
 
@@ -32,15 +36,36 @@ std::size_t depth(const BaseUI& view)
     const auto all = Canvas::inOrder();
     return std::size_t(std::ranges::find(all, view.m_Canvas.get()) - all.begin());
 }
+
+std::string contentsOf(const std::filesystem::path& file)
+{
+    std::ifstream in(file);
+    return {std::istreambuf_iterator<char>(in), {}};
 }
 
-TEST_F(Views, EveryRowOpensAViewAboveTheOneBefore)
+class EveryView : public Views, public testing::WithParamInterface<SystemLanguage> {
+protected:
+    EveryView() { speak(GetParam()); }
+    ~EveryView() override { speak(SystemLanguage::English); }
+
+private:
+    static void speak(SystemLanguage language)
+    {
+        Language::init(language);
+        Msg::init("xmlData/msg_" + Language::getLanguageCode());
+    }
+};
+INSTANTIATE_TEST_SUITE_P(In, EveryView, testing::Values(SystemLanguage::English, SystemLanguage::ChineseSimplified),
+                         [](const auto& info) { return Language::getLanguageCode(info.param); });
+}
+
+// A row of the table without a layout is a view that is still to come.
+TEST_P(EveryView, OpensAboveTheOneBefore)
 {
     PlayerData::Money = 12400;
     for (const auto& [number, row] : UIManager::m_viewDatas) {
+        if (!Resources::has(layoutOf(row))) continue;
         SCOPED_TRACE(fmt::format("view {}, {}", number, row.m_name));
-        ASSERT_NE(Resources::has(layoutOf(row)), toCome.contains(number)) << "see the list above";
-        if (toCome.contains(number)) continue;
         for (const bool asDialog : {false, true}) {
             BaseUI* view = asDialog ? UIManager::LoadDialg(number) : UIManager::loadView(number);
             ASSERT_TRUE(view) << "its layout has no such class";
@@ -53,6 +78,32 @@ TEST_F(Views, EveryRowOpensAViewAboveTheOneBefore)
             driver.wait(.1);
             ASSERT_TRUE(above.alive());
             EXPECT_GE(depth(*above), depth(*below) + (asDialog ? 1 : 0));
+            EXPECT_EQ(lacks(view->node()), "") << "after its start";
         }
+    }
+}
+
+TEST_P(EveryView, AndCellNamesOnlyWhatIsThere)
+{
+    for (const std::string& path : Resources::below("Prefabs")) {
+        if (path == "Prefabs/theme" || !Resources::file(path, {".xml"})) continue;
+        SCOPED_TRACE(path);
+        Node& made = makeFrom(path);
+        EXPECT_EQ(lacks(made), "");
+        for (const std::string& picture : Template::load(path)->pictures()) EXPECT_TRUE(Resources::has(picture)) << picture;
+        destroyNow(made);
+    }
+}
+
+TEST_F(Views, FindsTheKeysAndPathsThatTheCodeNames)
+{
+    const std::regex key("\"(key_\\w+)\""), path(R"re("((?:UI|PiecesIcon|Prefabs/ui\w+)/[\w/]*[A-Za-z0-9])"(?!\s*\+))re");
+    for (const auto& file : std::filesystem::recursive_directory_iterator(SOURCE_FOLDER "/src")) {
+        if (!file.is_regular_file()) continue;
+        const std::string code = contentsOf(file);
+        for (std::sregex_iterator i(code.begin(), code.end(), key), end; i != end; ++i)
+            EXPECT_TRUE(Msg::hasKey((*i)[1])) << file.path() << " " << (*i)[1];
+        for (std::sregex_iterator i(code.begin(), code.end(), path), end; i != end; ++i)
+            EXPECT_TRUE(Resources::has((*i)[1].str())) << file.path() << " " << (*i)[1];
     }
 }

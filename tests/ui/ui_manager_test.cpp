@@ -1,4 +1,7 @@
+#include "package.h"
 #include "ui/base_ui.h"
+#include "ui/bubble.h"
+#include "ui/toast.h"
 #include "ui/view.h"
 #include "views.h"
 
@@ -41,6 +44,11 @@ Node* makeTeller(int number)
                     char('A' + number - 900), number >= 903 ? "tweenType=\"sale\" tweenTransform=\"Canvas/Panel/bg\"" : "");
     return &Template::of("teller", layout)->make();
 }
+
+struct CoinCell : Cell {
+    Child<Image> coin{this, ""};
+};
+REGISTER_COMPONENT(CoinCell)
 
 class Stack : public Views {
 protected:
@@ -204,6 +212,7 @@ TEST_F(Stack, TheBagKeepsTheFirstValueOfAKey)
                             .setValue("a", 2)
                             .PutBoolValue("yes", true)
                             .setValue("act", [&] { ++calls; })
+                            .setValue("confirmEvent", [&](int more) { calls += more; })
                             .setValue("id", View_Id::ui_shop);
     EXPECT_EQ(bag.getValue("a", 0), 1);
     EXPECT_TRUE(log.has("重复的key值"));
@@ -211,7 +220,8 @@ TEST_F(Stack, TheBagKeepsTheFirstValueOfAKey)
     EXPECT_TRUE(log.has("没有key值为：A的相关内容"));
     EXPECT_EQ(bag.GetIntValue("id", 0), 19);
     bag.getValue("act", Callback<>())();
-    EXPECT_EQ(calls, 1);
+    bag.getValue("confirmEvent", Callback<int>())(10);
+    EXPECT_EQ(calls, 11);
 }
 
 // ---------------------------------------------------------------- what every view can do
@@ -235,15 +245,25 @@ TEST_F(Stack, ToastsRiseAndFadeWhateverTheGamesSpeed)
     BaseUI* view = UIManager::loadView(900);
     driver.wait(.1);
     setTimeScale(0);
-    view->toast("");
-    view->toast("Not enough coins");
+    BaseUI::toast("");
+    for (int tap = 0; tap < 2; ++tap) BaseUI::toast("Not enough coins");
+    EXPECT_EQ(allInScene<Toast>().size(), 1U) << "the same words stand there once";
     EXPECT_EQ(driver.get("toastText").position().y, 200 - 270);
     driver.wait(1.1);
     EXPECT_NEAR(driver.get("toastText").position().y, 400 - 270, .1);
     EXPECT_EQ(driver.get("toastbg").the<Image>().color().a, 1);
     driver.wait(1.1);
-    EXPECT_FALSE(driver.find("toastText") || driver.find("toastbg"));
+    EXPECT_FALSE(driver.find("toast"));
     setTimeScale(1);
+    BaseUI::toast("First");
+    driver.wait(.5);
+    BaseUI::toast("Second");
+    UIManager::loadView(902);
+    UIManager::LoadDialg(901);
+    driver.wait(.8);
+    EXPECT_TRUE(driver.find("\"Second\""));
+    EXPECT_FALSE(covers(driver.get("\"First\""), driver.get("\"Second\"")));
+    EXPECT_EQ(&Canvas::inOrder().back()->node(), driver.get("\"Second\"").parent()->parent());
 
     bool ran = false;
     view->excuteDelayTime(.5f, [&] { ran = true; });
@@ -274,4 +294,8 @@ TEST_F(Stack, ListsAndTabsAreFilledFromRows)
         EXPECT_EQ(content.childCount(), count);
         EXPECT_EQ(content.child(count - 1)->name(), std::to_string(6 + count));
     }
+    const Package cells{{"coinCell.xml", "<template><node name=\"coinCell\" size=\"20,20\"><CoinCell/><Image/></node></template>"}};
+    BaseUI::fillList<CoinCell>(content, "coinCell", std::vector<std::string>{"a", "b"},
+                               [](CoinCell& cell, const std::string& row, int) { cell.coin->setPicture(row); });
+    EXPECT_EQ(content.child(1)->the<Image>().picture(), "b");
 }

@@ -212,6 +212,25 @@ TEST_F(Widgets, NoticesComeOneAfterAnother)
     EXPECT_GE(screenArea(driver.get("finishItem")).y, 270) << "gone from the screen";
 }
 
+TEST_F(Widgets, ACountdownTellsWhenTheMomentHasCome)
+{
+    Node& view = screen("ui_shop", R"(<node name="time" size="200,20"><Text/></node>)");
+    auto& text = view.the<Text>("Canvas/Panel/time");
+    int over = 0;
+    BaseUI::countDown(text, DateTime::now().plusSeconds(2.5), [&] { ++over; });
+    std::string seen;
+    for (int i = 0; i < 5; ++i) {
+        seen += text.text() + " ";
+        driver.wait(1);
+    }
+    EXPECT_EQ(seen, "00:00:03 00:00:02 00:00:01 00:00:00 00:00:00 ");
+    EXPECT_EQ(over, 1);
+    BaseUI::countDown(
+        text, DateTime::now(), [&] { ++over; }, daysAndTime);
+    EXPECT_EQ(over, 2) << "it was over already";
+    EXPECT_EQ(daysAndTime(13 * 86400 + 5 * 3600 + 7 * 60) + " " + daysAndTime(86399), "13d: 05h: 07m 23:59:59");
+}
+
 TEST_F(Widgets, TextsAndPicturesFollowTheLanguage)
 {
     Node& ui = Template::of("t", R"(<template><node name="ui"><Canvas/>
@@ -248,6 +267,8 @@ TEST_F(Widgets, EveryPartOfTheThemeCanBeUsed)
     makeFrom("Prefabs/kit");
     driver.wait(.1);
     driver.tap("\"Guns\"");
+    driver.tap("far"); // on the shelf, which brings it into view
+    EXPECT_EQ(driver.text("btn_hire/txt_price"), "350");
     EXPECT_TRUE(driver.get("tabs").child(2)->the<Toggle>().on());
     EXPECT_EQ(log.count("missing"), 0);
 }

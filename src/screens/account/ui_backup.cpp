@@ -62,7 +62,7 @@ void ui_backup::onStart()
     listen(ConstantData::LOGIN_SUCCESS,
            [this](const std::string&, DataBundle* bundle) { checkPanel(bundle && bundle->getValue("isFromLogin", false)); });
     listen(ConstantData::SHOW_TOAST,
-           [this](const std::string&, DataBundle* bundle) { showToast(bundle ? bundle->getValue("key", std::string()) : ""); });
+           [](const std::string&, DataBundle* bundle) { toastKey(bundle ? bundle->getValue("key", std::string()) : ""); });
 }
 
 void ui_backup::checkPanel(bool signedIn)
@@ -85,10 +85,7 @@ void ui_backup::checkPanel(bool signedIn)
 
 void ui_backup::queryAnswered(bool hasData, bool success)
 {
-    if (!success) {
-        tellBelow(m_lastToast); // here nobody would have the time to read it
-        return close();
-    }
+    if (!success) return close();
     updatePanel(hasData, hasData ? BackUpUtils::service().mBackUpDataSaveTime : "");
     if (Platform::offersToDeleteAccount()) showDeleteAccountBtn();
 }
@@ -148,12 +145,6 @@ void ui_backup::showDeleteAccountBtn()
     mDeleteBtnTf.node().setShown(true);
     m_lineEnglish->setShown(!Global::isChina());
     m_lineChinese->setShown(Global::isChina());
-}
-
-void ui_backup::showToast(const std::string& key)
-{
-    m_lastToast = key;
-    if (!key.empty()) toastKey(key);
 }
 
 void ui_backup::testPointUp()

@@ -18,7 +18,6 @@ private:
     void askUpload();
     void askDownload();
     void showDeleteAccountBtn();
-    void showToast(const std::string& key);
     void testPointUp();
 
     Child<Node> m_root{this, "Canvas/Panel/bg"};
@@ -34,6 +33,6 @@ private:
     Child<Button> m_testArea{m_root, "title/test_area"};
 
     Handle<Button> m_loginBtn; // the one of this machine
-    std::string m_backupTime, m_lastToast;
+    std::string m_backupTime;
     double mdownTime = 0;
 };

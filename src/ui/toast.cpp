@@ -1,0 +1,95 @@
+#include "toast.h"
+
+#include "engine/scene/tween.h"
+#include "engine/scene/world.h"
+#include "engine/stage/image.h"
+#include "engine/stage/text.h"
+
+namespace {
+constexpr const char* picture = "PiecesIcon/img_toastbg";
+constexpr Color textOnDark = {.965f, .89f, .69f, 1};
+constexpr float pitch = 34; // from one note to the next
+
+Text& makeText(const std::string& str, Color color, int size)
+{
+    auto& text = Node::make("toastText").add<Text>();
+    text.setText(str);
+    text.setFontSize(float(size));
+    text.setColor(color);
+    text.setAlign(Text::Align::center, Text::Vertical::middle);
+    text.setWrap(false);
+    text.setShadow({.1f, .06f, .08f, .8f});
+    return text;
+}
+
+// From the lower part of the canvas upwards; the object goes when it has faded.
+void rise(Node& part, Node& canvas, bool realTime, double fadeTime)
+{
+    part.setParent(&canvas, Node::Keep::local);
+    const float low = 200 - canvas.size().y / 2;
+    part.setLocalPosition({0, low});
+    auto up = moveLocalYTo(part, low + 200, 1);
+    auto fade = fadeTo(part, 0, fadeTime).delay(1.5).then(part, [&part] { destroy(part); });
+    if (!realTime) return;
+    up.inRealTime();
+    fade.inRealTime();
+}
+}
+
+void riseText(Node& canvas, const std::string& str, Color color, int fontSize)
+{
+    Text& text = makeText(str, color, fontSize);
+    text.node().setSize({text.preferredWidth() + 10, float(fontSize) + 10});
+    rise(text.node(), canvas, false, .6);
+}
+
+void riseNote(Node& canvas, const std::string& str, Color color, const std::string& background, int fontSize, bool heightWithText,
+              bool inTop, double addFadeTime)
+{
+    if (str.empty()) return;
+    auto& back = Node::make("toastbg").add<Image>();
+    back.setPicture(background);
+    Text& text = makeText(str, color, fontSize);
+    const Vec2 size{text.preferredWidth() + 10, heightWithText ? text.preferredHeight() - 10 : float(fontSize) + 10};
+    const PictureInfo* info = pictureInfo(background);
+    const float ends = info ? info->border.left + info->border.right : 0; // the text stands between them
+    back.node().setSize({size.x + ends, size.y});
+    text.node().setSize(size);
+    for (Node* part : {&back.node(), &text.node()}) {
+        if (inTop) part->add<Canvas>().setOrder(99);
+        rise(*part, canvas, true, .6 + addFadeTime);
+    }
+}
+
+void Toast::show(const std::string& text)
+{
+    if (text.empty()) return;
+    std::vector<Toast*> earlier;
+    for (Node* n : topNodes())
+        if (auto* toast = n->get<Toast>()) earlier.push_back(toast);
+    for (Toast* toast : earlier)
+        if (toast->text_ == text)
+            destroy(toast->node());
+        else
+            toast->makeRoom();
+
+    Node& node = Node::make("toast");
+    surviveScenes(node);
+    auto& canvas = node.add<Canvas>();
+    canvas.setMode(Canvas::Mode::overlay);
+    canvas.setLayer("UI");
+    canvas.setOrder(1000);
+    auto& toast = node.add<Toast>();
+    toast.text_ = text;
+    Node& place = Node::make("place", &node);
+    place.setBox({.anchorMin = {0, 0}, .anchorMax = {1, 1}});
+    toast.place_ = place;
+    riseNote(place, text, textOnDark, picture, 20);
+}
+
+void Toast::makeRoom() { moveLocalYTo(*place_, pitch * float(++later_), .2).inRealTime(); }
+
+void Toast::onFrame()
+{
+    if (place_->childCount() == 0) destroy(node());
+}
