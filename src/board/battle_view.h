@@ -50,6 +50,7 @@ public:
     virtual void flushMapIcon(int /*pieces_type; -1 for none*/) {}
     virtual void flushMapData(float /*attack*/, float /*defence, in percent*/) {}
     virtual void flushUnControlNum() {}
+    virtual void ranges(Unit /*the chosen one*/) {} // its lists have changed: where it can go, whom it can hit, its way, where it can build
     virtual void showCmd(const std::vector<std::string>& /*tags; none hides the bar*/) {}
     virtual void setBackBtnVisiable(bool) {}
     virtual void setTurnBtnVisiable(bool) {}

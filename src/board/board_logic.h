@@ -128,6 +128,9 @@ public:
     Steps attack(Unit attacker, Tile target, bool isSkill);
     // The unit's move to its mDecisionMoveTarget, with all that the board makes of it.
     Steps move(Unit unit);
+    // The board's side of a move: when it begins, and from the unit's arrival until the last ambusher has struck.
+    void onPiecesStartMove(Unit unit);
+    Steps onPiecesMoved(Unit unit);
     void onAttackEvent(Unit attacker, Unit defender);
     [[nodiscard]] bool InZaoyuzhan() const { return !m_zaoYuZhanAttacker.empty(); } // ambushers strike
     Tiles m_zaoYuZhanAttacker;

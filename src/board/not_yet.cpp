@@ -47,6 +47,8 @@ void BoardLogic::UpdateDieMiWu(Tile) {}
 void BoardLogic::UpdateOccupyMiWu(Tile) {}
 Steps BoardLogic::attack(Unit, Tile, bool) { co_return; }
 Steps BoardLogic::move(Unit) { co_return; }
+void BoardLogic::onPiecesStartMove(Unit) {}
+Steps BoardLogic::onPiecesMoved(Unit) { co_return; }
 void BoardLogic::onAttackEvent(Unit, Unit) {}
 void BoardLogic::gameStart() {}
 void BoardLogic::startAiControl() {}

@@ -7,6 +7,8 @@
 void PiecesLogic::onCreate() {}
 void PiecesLogic::onStart() {}
 void PiecesLogic::onDestroy() {}
+void PiecesLogic::begin() {}
+void PiecesLogic::initLook() {}
 void PiecesLogic::setBattleModeArmy(std::shared_ptr<Army>) {}
 PiecesRecord PiecesLogic::record() const { return {}; }
 void PiecesLogic::restore(const PiecesRecord&) {}

@@ -35,6 +35,9 @@ public:
     void onCreate() override;
     void onStart() override;
     void onDestroy() override;
+    // Takes its place in the battle: the strength of its type, its rank, its part in the board's counters. Whoever makes a unit calls it
+    // once all fields are set; the first frame does it for the others, which is too late for a turn that nobody watches.
+    void begin();
 
     // ================================================================ its state
     static inline int m_maxpGuid = 0;         // the next guid to hand out, above every one that was ever met
@@ -49,6 +52,7 @@ public:
     pieces_state mState = pieces_state::pieces_state_none;
     Tile mBoardTileLogic, mDecisionMoveTarget;
     int mDieNum = 0, mLimitMoveTurn = 0, m_movedDistance = 0, mSkillMoveDistance = 0, mReadyBuildPiecesId = -1, teachmove = -1;
+    bool mBegun = false;
     bool m_isFromserialized = false; // came out of a record: keeps what it says
     bool mHasAssist = false, cheackFightBackFirst = true, damgeContinesCritical = false;
     Units m_zhuangzai; // whom it carries, the last one loaded behind
@@ -196,6 +200,7 @@ public:
     void SetGeneralLevel(int level);
 
     // ================================================================ how it looks. Nothing happens to parts that it does not have.
+    void initLook(); // its first frame: rings, flag and badges as its state has them
     void show();
     void hide(); // under the fog
     void setFlipX(bool flip);
