@@ -156,8 +156,6 @@ void tellCommunity(Response& response, Store& store)
 void answer(httplib::Server& server, Store& store, std::optional<std::chrono::sys_days> today)
 {
     server.set_payload_max_length(largestBackup + (64 << 10));
-    server.set_read_timeout(10, 0);
-    server.set_keep_alive_max_count(1); // what follows a refused request is not read
     server.set_pre_routing_handler([](const Request& q, Response& a) {
         if (isLimited(q)) return httplib::Server::HandlerResponse::Unhandled;
         refuse(a, "a body needs its length and comes as it is");

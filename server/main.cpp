@@ -2,21 +2,19 @@
 //
 //     marshal-server FOLDER [--port N | --socket FD] [--codes FILE] [--date YYYY-MM-DD]
 //
-// The game hands it a listening socket and a standard input that ends when the game does, however that comes about.
+// The game hands it a listening socket and a standard input: a line with the secret that its addresses begin with, and then the end when
+// the game ends, however that comes about.
 #include "answers.h"
+#include "guarded_server.h"
 
 #include <filesystem>
 #include <fmt/format.h>
+#include <iostream>
 #include <sys/stat.h>
 #include <thread>
 #include <unistd.h>
 
 namespace {
-class Server : public httplib::Server {
-public:
-    void adopt(int socket) { svr_sock_ = socket; }
-};
-
 struct Wishes {
     std::string folder, codes;
     int port = 0, socket = -1;
@@ -52,8 +50,7 @@ Wishes read(const std::vector<std::string>& words)
 
 void endWithInput()
 {
-    char ignored = 0;
-    while (::read(STDIN_FILENO, &ignored, 1) > 0) {}
+    while (std::cin.get() != EOF) {}
     std::_Exit(0); // what is stored is whole at any moment
 }
 
@@ -63,7 +60,9 @@ void serve(const Wishes& wishes)
     std::filesystem::create_directories(wishes.folder);
     Store store(wishes.folder + "/server.db");
     if (!wishes.codes.empty()) store.addGiftCodes(wishes.codes);
-    Server server;
+    std::string secret;
+    if (wishes.socket >= 0 && !std::getline(std::cin, secret)) return;
+    GuardedServer server(secret);
     answer(server, store, wishes.today);
     if (wishes.socket >= 0) {
         server.adopt(wishes.socket);
@@ -74,7 +73,7 @@ void serve(const Wishes& wishes)
         fmt::print("http://127.0.0.1:{}\n", port);
         std::fflush(stdout);
     }
-    server.listen_after_bind();
+    server.run();
 }
 }
 

@@ -1,6 +1,10 @@
 #include "store.h"
 
+#include "engine/scene/files.h"
+
+#include <cstdio>
 #include <ctime>
+#include <filesystem>
 #include <fstream>
 #include <random>
 #include <sqlite3.h>
@@ -17,6 +21,12 @@ constexpr const char* tables = R"(PRAGMA busy_timeout = 2000;
     CREATE TABLE IF NOT EXISTS invites (code TEXT PRIMARY KEY, accepted INTEGER NOT NULL DEFAULT 0, entered INTEGER NOT NULL DEFAULT 0);
     CREATE TABLE IF NOT EXISTS facts (name TEXT PRIMARY KEY, value INTEGER NOT NULL);
     COMMIT;)";
+// Whether it is whole: the last answer is "ok".
+constexpr const char* test = R"(SELECT type, id, game, image, played, saved, player, version FROM backups LIMIT 0;
+    SELECT code, reward, uses FROM gifts LIMIT 0;
+    SELECT code, accepted, entered FROM invites LIMIT 0;
+    SELECT name, value FROM facts LIMIT 0;
+    PRAGMA quick_check(1);)";
 
 std::string randomCode()
 {
@@ -75,12 +85,31 @@ private:
 
 Store::Store(const std::string& file) : db_(nullptr, sqlite3_close)
 {
+    if (!open(file)) {
+        db_.reset();
+        const std::string aside = engine::setAside(file);
+        std::filesystem::remove(file + "-journal"); // it must not be played back into the new one
+        std::fprintf(stderr, "%s can't be read. It lies in %s now, and a new one begins\n", file.c_str(), aside.c_str());
+        if (!open(file)) throw std::runtime_error(file + " can't be used");
+    }
+    Query(db_.get(), "INSERT OR IGNORE INTO facts VALUES ('founded', ?)", std::int64_t(std::time(nullptr))).run();
+}
+
+bool Store::open(const std::string& file)
+{
     sqlite3* db = nullptr;
-    const int result = sqlite3_open(file.c_str(), &db);
+    int result = sqlite3_open(file.c_str(), &db);
     db_.reset(db);
-    if (result != SQLITE_OK || sqlite3_exec(db, tables, nullptr, nullptr, nullptr) != SQLITE_OK) // one transaction: quick to start
-        throw std::runtime_error(file + ": " + sqlite3_errmsg(db));
-    Query(db, "INSERT OR IGNORE INTO facts VALUES ('founded', ?)", std::int64_t(std::time(nullptr))).run();
+    std::string verdict;
+    const auto hear = [](void* told, int, char** texts, char**) {
+        *static_cast<std::string*>(told) = texts[0] ? texts[0] : "";
+        return 0;
+    };
+    for (const char* sql : {tables, test}) // each at once: quick to start
+        if (result == SQLITE_OK) result = sqlite3_exec(db, sql, hear, &verdict, nullptr);
+    if (result == SQLITE_OK) return verdict == "ok";
+    if (result == SQLITE_NOTADB || result == SQLITE_CORRUPT || result == SQLITE_ERROR) return false;
+    throw std::runtime_error(file + ": " + sqlite3_errmsg(db));
 }
 
 Store::~Store() = default;

@@ -22,7 +22,8 @@ enum class Invited { accepted, wrongCode, ownCode, second };
 
 class Store {
 public:
-    explicit Store(const std::string& file); // throws std::runtime_error when it can't be used
+    // A damaged file is set aside, and a new one begins. Throws std::runtime_error when it can't be used otherwise.
+    explicit Store(const std::string& file);
     ~Store();
 
     void keep(const Account& account, const Backup& backup); // in place of an earlier one
@@ -40,6 +41,7 @@ public:
 
 private:
     class Query;
+    bool open(const std::string& file); // false when it is damaged
     std::mutex mutex_;
     std::unique_ptr<sqlite3, int (*)(sqlite3*)> db_;
 };

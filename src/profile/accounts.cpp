@@ -3,6 +3,7 @@
 #include "engine/scene/files.h"
 #include "engine/scene/log.h"
 #include "engine/services/desktop.h"
+#include "engine/services/digest.h"
 #include "engine/services/settings.h"
 #include "foundation/global.h"
 #include "foundation/ios_brige.h"
@@ -12,7 +13,6 @@
 
 #include <filesystem>
 #include <pwd.h>
-#include <random>
 #include <unistd.h>
 
 using engine::SocialNetwork;
@@ -96,9 +96,7 @@ private:
     {
         const std::string file = OwnServer::folder() + "/player";
         if (const auto known = engine::readFile(file)) return {known->begin(), known->end()};
-        std::random_device random;
-        std::string fresh;
-        for (int i = 0; i < 4; ++i) fresh += fmt::format("{:08x}", random());
+        const std::string fresh = engine::newSecret();
         std::filesystem::create_directories(OwnServer::folder());
         engine::writeFile(file, fresh);
         return fresh;

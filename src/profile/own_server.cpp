@@ -1,6 +1,7 @@
 #include "profile/own_server.h"
 
 #include "engine/scene/log.h"
+#include "engine/services/digest.h"
 #include "foundation/platform.h"
 
 #include <arpa/inet.h>
@@ -11,6 +12,7 @@
 #include <sys/socket.h>
 #include <sys/wait.h>
 #include <system_error>
+#include <thread>
 #include <unistd.h>
 #include <utility>
 
@@ -38,8 +40,10 @@ void check(bool ok, const char* what)
     if (!ok) throw std::system_error(errno, std::generic_category(), what);
 }
 
+constexpr int patience = 1000; // milliseconds in which a server may end
+
 struct Running {
-    std::string address;
+    std::string address; // with a secret that only this game knows
     Descriptor life; // the server ends when this is closed, by us or by the system
     pid_t process = 0;
 
@@ -59,7 +63,7 @@ Descriptor listenOnFreePort(std::string& address)
     check(::bind(socket, reinterpret_cast<sockaddr*>(&at), size) == 0 && ::listen(socket, 8) == 0 &&
               ::getsockname(socket, reinterpret_cast<sockaddr*>(&at), &size) == 0,
           "a port for the server");
-    address = fmt::format("http://127.0.0.1:{}", ntohs(at.sin_port));
+    address = fmt::format("http://127.0.0.1:{}/", ntohs(at.sin_port));
     return socket;
 }
 
@@ -70,6 +74,9 @@ void Running::start()
     check(::pipe2(ends, O_CLOEXEC) == 0, "a pipe to the server");
     const Descriptor input(ends[0]);
     life = Descriptor(ends[1]);
+    const std::string secret = engine::newSecret();
+    check(::write(life, (secret + "\n").c_str(), secret.size() + 1) > 0, "a word to the server"); // others can read a program's arguments
+    address += secret;
 
     constexpr int passed = 3;
     posix_spawn_file_actions_t actions;
@@ -92,7 +99,11 @@ void Running::start()
 void Running::stop()
 {
     life = Descriptor();
-    if (process > 0) ::waitpid(process, nullptr, 0);
+    for (int i = 0; process > 0 && i < patience; ++i) {
+        if (i == patience / 2) ::kill(process, SIGKILL); // it hangs, and the player wants to leave
+        if (::waitpid(process, nullptr, WNOHANG) != 0) process = 0;
+        if (process > 0) std::this_thread::sleep_for(std::chrono::milliseconds(1));
+    }
     process = 0;
     address.clear();
 }

@@ -8,7 +8,25 @@
 #include <sys/wait.h>
 
 namespace {
-std::string text(const char* path) { return httplib::Client(OwnServer::address()).Get(path)->body; }
+// Speaks with the game's server as the game does.
+struct Caller {
+    explicit Caller(const std::string& address = OwnServer::address()) :
+        secret(address.substr(address.rfind('/'))), client(address.substr(0, address.rfind('/')))
+    {
+    }
+    httplib::Result get(const std::string& path, const httplib::Headers& headers = {}) { return client.Get(secret + path, headers); }
+    template<class... Body> httplib::Result post(const std::string& path, const Body&... body) { return client.Post(secret + path, body...); }
+    const std::string secret;
+    httplib::Client client;
+};
+std::string text(const std::string& path) { return Caller().get(path)->body; }
+
+pid_t serverProcess() // this test's only child
+{
+    pid_t process = 0;
+    std::ifstream(fmt::format("/proc/self/task/{}/children", ::getpid())) >> process;
+    return process;
+}
 
 BackUpUtils& account()
 {
@@ -85,13 +103,13 @@ TEST_F(Online, WhatTheServerAnswers)
          })
         EXPECT_EQ(text(c.path), c.answer) << c.path;
 
-    const auto newCode = [&] { return text((invites + "requestCode").c_str()).substr(std::string("success:requestCode=").size()); };
+    const auto newCode = [&] { return text(invites + "requestCode").substr(std::string("success:requestCode=").size()); };
     const std::string own = newCode(), friends = newCode(), third = newCode();
     EXPECT_EQ(own.size(), 6u);
     const auto enter = [&](const std::string& code, const std::string& by) {
-        return text((invites + "invite&invitee=" + code + "&inviter=" + by).c_str()).substr(0, 8);
+        return text(invites + "invite&invitee=" + code + "&inviter=" + by).substr(0, 8);
     };
-    const auto friendsOf = [&](const std::string& code) { return text((invites + "getCodeNum&inviteCode=" + code).c_str()); };
+    const auto friendsOf = [&](const std::string& code) { return text(invites + "getCodeNum&inviteCode=" + code); };
     EXPECT_EQ(enter("WRONG1", own), "error:3,");
     EXPECT_EQ(enter(own, own), "error:5,");
     EXPECT_EQ(enter(friends, own), "success:");
@@ -105,10 +123,10 @@ TEST_F(Online, WhatTheServerAnswers)
 TEST_F(Online, TheServerTakesOnlyBackups)
 {
     std::signal(SIGPIPE, SIG_IGN); // the server may hang up while it is still being written to
-    httplib::Client client(OwnServer::address());
+    Caller server;
     const auto upload = [&](const std::string& digest, const std::string& image) {
         const auto path = "/zemWeb/servlet/UploadFile?accountType=a&accountid=1&game=g&playTime=1&playerName=n&appversion=1&md5=" + digest;
-        const auto reply = client.Post(path, httplib::MultipartFormDataItems{{"gamedata", image, "x.dat", "application/octet-stream"}});
+        const auto reply = server.post(path, httplib::MultipartFormDataItems{{"gamedata", image, "x.dat", "application/octet-stream"}});
         return reply ? reply->body.substr(0, 7) : "refused";
     };
     const std::string right = "a81L6dcFLPqbDWThh3A=="; // not the digest of "1g"
@@ -122,10 +140,11 @@ TEST_F(Online, TheServerTakesOnlyBackups)
         sink.done();
         return true;
     };
-    const auto refused = client.Post("/zemWeb/servlet/UploadFile", ofUnknownLength, "text/plain"); // perhaps before its answer is read
+    const auto refused = server.client.Post(server.secret + "/zemWeb/servlet/UploadFile", ofUnknownLength, "text/plain"); // perhaps before its answer is read
     EXPECT_FALSE(refused && refused->status == 200);
-    EXPECT_EQ(client.Post("/zemWeb/servlet/DownLoadUpFile?accountType=a&accountid=1&game=g")->body, image);
-    EXPECT_EQ(client.Post("/zemWeb/servlet/DownLoadUpFile?accountType=b&accountid=1&game=g")->status, 404);
+    const auto stored = server.post("/zemWeb/servlet/DownLoadUpFile?accountType=a&accountid=1&game=g", httplib::Headers{{"Range", "bytes=0-1"}});
+    EXPECT_EQ(std::pair(stored->status, stored->body), std::pair(200, image)); // no parts
+    EXPECT_EQ(server.post("/zemWeb/servlet/DownLoadUpFile?accountType=b&accountid=1&game=g")->status, 404);
 }
 
 TEST_F(Online, TheServerEndsWithTheGameAlsoWhenThatIsKilled)
@@ -138,9 +157,9 @@ TEST_F(Online, TheServerEndsWithTheGameAlsoWhenThatIsKilled)
         (void)!::write(ends[1], address.data(), address.size());
         for (;;) ::pause();
     }
-    char address[64]{};
+    char address[99]{};
     ASSERT_GT(::read(ends[0], address, sizeof address - 1), 0);
-    const auto answers = [&] { return bool(httplib::Client(address).Get("/zemWeb/servlet/ActivityNumber")); };
+    const auto answers = [&] { return bool(Caller(address).get("/zemWeb/servlet/ActivityNumber")); };
     EXPECT_TRUE(answers());
     ::kill(game, SIGKILL);
     ::waitpid(game, nullptr, 0);
@@ -151,12 +170,47 @@ TEST_F(Online, TheServerEndsWithTheGameAlsoWhenThatIsKilled)
 TEST_F(Online, AServerThatEndedIsStartedAnew)
 {
     const std::string first = OwnServer::address();
-    pid_t process = 0; // this test's only child
-    std::ifstream(fmt::format("/proc/self/task/{}/children", ::getpid())) >> process;
+    const pid_t process = serverProcess();
     ASSERT_GT(process, 0);
     ::kill(process, SIGKILL);
     for (int i = 0; i < 200 && OwnServer::address() == first; ++i) std::this_thread::sleep_for(std::chrono::milliseconds(10));
-    EXPECT_EQ(httplib::Client(OwnServer::address()).Get("/zemWeb/servlet/ActivityNumber?")->status, 200);
+    EXPECT_EQ(Caller().get("/zemWeb/servlet/ActivityNumber?")->status, 200);
+}
+
+TEST_F(Online, TheServerAnswersOnlyTheGameThatStartedIt)
+{
+    Caller game;
+    const std::string path = "/zemWeb/servlet/ActivityNumber", other = "/" + std::string(game.secret.size() - 1, '0');
+    EXPECT_TRUE(game.get(path));
+    for (const std::string& begin : {std::string(), other, game.secret.substr(0, 9), game.secret + "0"})
+        EXPECT_FALSE(game.client.Get(begin + path)) << begin;
+    EXPECT_FALSE(game.get(path, {{"a", std::string(5000, 'a')}, {"b", std::string(5000, 'b')}}));
+    OwnServer::stop();
+    EXPECT_NE(Caller().secret, game.secret);
+}
+
+TEST_F(Online, AServerThatHangsHoldsNobodyUp)
+{
+    ASSERT_FALSE(text("/zemWeb/servlet/ActivityNumber").empty());
+    const pid_t process = serverProcess();
+    ASSERT_GT(process, 0);
+    ::kill(process, SIGSTOP);
+    const auto begun = std::chrono::steady_clock::now();
+    OwnServer::stop();
+    EXPECT_LT(std::chrono::steady_clock::now() - begun, std::chrono::seconds(2));
+    EXPECT_NE(::kill(process, 0), 0);
+}
+
+TEST_F(Online, ADamagedStoreIsSetAside)
+{
+    const std::string file = OwnServer::folder() + "/server.db", invite = "/zemWeb/servlet/IniteCode?action=requestCode";
+    ASSERT_TRUE(text(invite).starts_with("success"));
+    OwnServer::stop();
+    Bytes store = engine::readFile(file).value();
+    std::fill(store.begin() + 4096, store.end(), 7); // the first page is whole, nothing else
+    engine::writeFile(file, store);
+    EXPECT_TRUE(text(invite).starts_with("success"));
+    EXPECT_EQ(engine::readFile(file + ".broken"), store);
 }
 
 namespace {

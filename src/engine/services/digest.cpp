@@ -1,7 +1,9 @@
 #include "engine/services/digest.h"
 
 #include <array>
+#include <fmt/format.h>
 #include <openssl/evp.h>
+#include <random>
 #include <stdexcept>
 
 namespace engine {
@@ -16,6 +18,14 @@ std::string shortDigest(const std::string& text)
     std::string shown(base64.begin(), base64.begin() + length);
     std::erase(shown, '/');
     return shown;
+}
+
+std::string newSecret()
+{
+    std::random_device random;
+    std::string secret;
+    for (int i = 0; i < 4; ++i) secret += fmt::format("{:08x}", random());
+    return secret;
 }
 
 }

@@ -5,5 +5,7 @@ namespace engine {
 
 // MD5 in Base64 without slashes: tells accounts apart in names of files. It protects nothing.
 [[nodiscard]] std::string shortDigest(const std::string& text);
+// Another one each time, 32 letters and digits that nobody can guess.
+[[nodiscard]] std::string newSecret();
 
 }
