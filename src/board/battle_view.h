@@ -40,11 +40,17 @@ public:
     virtual void rankUp(Unit) {}
     virtual void capture(Unit, Unit /*building*/) {}
     virtual Steps mineWarning(Unit /*mine*/) { co_return; }
-    virtual void ruin(Tile) {}
 
     // ================================================================ what stays: the battle's screen
     virtual bool isTouchEnable() { return false; }
     virtual void setTouchFuntion(bool) {} // takes the player's taps on the board, or blocks them
+
+    // ---- on the ground
+    // The tile is covered or clear now. The picture follows within so many seconds, from however it looks at the moment.
+    virtual void fog(Tile, bool /*covered*/, float /*seconds*/) {}
+    virtual void ruins(Tile, bool /*there*/) {}
+    virtual void choose(Tile /*none: nothing is chosen*/) {}
+    virtual void deployTiles(Tiles /*where troops may be placed; none takes the marks away*/) {}
 
     virtual void flushMaterial(const std::array<int, 4>& /*by materials*/) {}
     virtual void flushMapIcon(int /*pieces_type; -1 for none*/) {}
@@ -64,7 +70,8 @@ public:
     };
     virtual Steps showTurnPanel(Turn) { co_return; } // until the player closes it
 
-    virtual Steps opening() { co_return; } // the battle's opening animation, and its weather
+    virtual void music(const std::string& /*clip*/) {}
+    virtual Steps opening() { co_return; } // the camera gets the board's edges; its opening animation, and its weather
     virtual Steps deploy() { co_return; }  // the player places his troops, until he begins the battle
     virtual Steps cinema(int /*id of cinema.xml*/) { co_return; }
     virtual Steps openBlackEdge() { co_return; }

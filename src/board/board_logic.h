@@ -124,13 +124,15 @@ public:
     void UpdateOccupyMiWu(Tile at);
 
     // ================================================================ what takes time
-    // One attack, a re-attack included, until its very last blow has landed; then onAttackEvent, once, however it ended.
+    // One attack, a re-attack included, until its very last blow has landed; then onAttackEvent, once, however it ended. As the
+    // move, it lies with the units' rules (src/units).
     Steps attack(Unit attacker, Tile target, bool isSkill);
     // The unit's move to its mDecisionMoveTarget, with all that the board makes of it.
     Steps move(Unit unit);
-    // The board's side of a move: when it begins, and from the unit's arrival until the last ambusher has struck.
+    // What both tell the board: an order begins, and no other is taken; the walk is over; the last blow has landed.
+    void onPiecesStartFight(Unit attacker, Unit defender);
     void onPiecesStartMove(Unit unit);
-    Steps onPiecesMoved(Unit unit);
+    Steps onPiecesMoved(Unit unit); // until ambushers have struck. The unit may be dead then; its m_moveEndCallback comes after it
     void onAttackEvent(Unit attacker, Unit defender);
     [[nodiscard]] bool InZaoyuzhan() const { return !m_zaoYuZhanAttacker.empty(); } // ambushers strike
     Tiles m_zaoYuZhanAttacker;
@@ -141,7 +143,7 @@ public:
     void setNextCountryTurn(); // the computer has played a country's units
     void turnPanelClosed();    // the player has read his turn's banner: the tutorial and the events go on
     bool checkWin(bool checkRoundFalg);
-    void PiecesDie(Unit dead, Unit attacker); // the board's side of a death
+    void PiecesDie(Unit dead, Unit attacker); // the board's side of a death; afterwards its object goes when it has fallen
     void showMoveFlags();
 
     // ---- resources

@@ -47,6 +47,7 @@ void BoardLogic::UpdateDieMiWu(Tile) {}
 void BoardLogic::UpdateOccupyMiWu(Tile) {}
 Steps BoardLogic::attack(Unit, Tile, bool) { co_return; }
 Steps BoardLogic::move(Unit) { co_return; }
+void BoardLogic::onPiecesStartFight(Unit, Unit) {}
 void BoardLogic::onPiecesStartMove(Unit) {}
 Steps BoardLogic::onPiecesMoved(Unit) { co_return; }
 void BoardLogic::onAttackEvent(Unit, Unit) {}
