@@ -15,6 +15,7 @@ REGISTER_COMPONENT(Line)
 REGISTER_COMPONENT(Mesh)
 REGISTER_COMPONENT(Burst)
 REGISTER_COMPONENT(Figure)
+REGISTER_COMPONENT(Standing)
 REGISTER_COMPONENT(PolygonCollider)
 
 void Drawable::fields(Fields& f) { f("color", &Drawable::color_); }
@@ -201,6 +202,13 @@ void Figure::fields(Fields& f)
 void Figure::onFieldsSet() { setUp(); }
 void Figure::onAnimate() { advance(frameTime()); }
 Vec2 Figure::bonePosition(std::string_view name) const { return node().toWorld(bone(name) / 100); }
+
+// ---------------------------------------------------------------- what stands on the ground
+void Standing::fields(Fields& f)
+{
+    f("depth", &Standing::depth);
+    f("back", &Standing::back);
+}
 
 // ---------------------------------------------------------------- shapes that can be touched
 void PolygonCollider::fields(Fields& f)

@@ -21,7 +21,7 @@ private:
 };
 
 // Drawn from back to front: by layer, then by order, then the farther one first. The depth is the z of its object's position:
-// the smaller, the nearer. What is alike in all of them is drawn in the order of making.
+// the smaller, the nearer. What is alike in all of them is drawn in the order of making. See Standing for what has many parts.
 class WorldDrawable : public Drawable {
 public:
     enum class Form { sprite, text, line, mesh, burst, figure };
@@ -145,6 +145,15 @@ public:
     void onAnimationChanged() override { changed(); }
     [[nodiscard]] bool plays() const override { return running(); }
     [[nodiscard]] Vec2 bonePosition(std::string_view bone) const; // in the world
+};
+
+// Stands on the ground, as a unit or a town: its object and all below it are drawn as one thing, before what stands farther up on
+// the map and behind what stands nearer. Inside, the parts have their ordinary order. A part on another layer goes with that layer.
+class Standing final : public Component {
+public:
+    static void fields(Fields& f);
+    float depth = -1; // at which all that stands lies among the rest of its layer
+    float back = 0;   // it counts as standing so much farther up: a town in which a unit stands is behind that unit
 };
 
 // Touchable shapes of the world: tiles, cities. Points are in the object's space.

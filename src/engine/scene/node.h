@@ -43,7 +43,7 @@ public:
     template<class T> [[nodiscard]] T* get() const
     {
         for (const auto& c : components_)
-            if (T* t = dynamic_cast<T*>(c.get()); t && (destroying() || !t->destroying())) return t;
+            if (T* t = as<T>(*c); t && (destroying() || !t->destroying())) return t;
         return nullptr;
     }
     template<class T> [[nodiscard]] T& the() const // throws an error that names object and class where there is none
@@ -118,10 +118,17 @@ private:
     friend void surviveScenes(Node&);
 
     explicit Node(std::string name) : name_(std::move(name)) {}
+    template<class T> static T* as(Component& c)
+    {
+        if constexpr (std::is_final_v<T>) // many times faster
+            return c.kind_ == &kindOf<T>() ? static_cast<T*>(&c) : nullptr;
+        else
+            return dynamic_cast<T*>(&c);
+    }
     template<class T> void collect(std::vector<T*>& found) const
     {
         for (const auto& c : components_)
-            if (T* t = dynamic_cast<T*>(c.get()); t && !t->destroying()) found.push_back(t);
+            if (T* t = as<T>(*c); t && !t->destroying()) found.push_back(t);
         for (const Node* c : children_) c->collect(found);
     }
     Component& attach(Component* component, const Kind& kind, bool create = true);

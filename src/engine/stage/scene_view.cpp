@@ -6,7 +6,8 @@
 #include "widget.h"
 
 #include <algorithm>
-#include <tuple>
+#include <compare>
+#include <limits>
 
 namespace engine {
 
@@ -100,21 +101,45 @@ const std::vector<Stamp>& SceneView::stampsOf(const Canvas& canvas, const Box& s
 }
 
 // ---------------------------------------------------------------- the world
+namespace {
+struct Place { // in the order of drawing
+    int order = 0;
+    float near = 0;
+    auto operator<=>(const Place&) const = default;
+};
+struct Item {
+    int layer = 0;
+    Place place{};                                       // of the whole that it is a part of, if there is one
+    float row = -std::numeric_limits<float>::infinity(); // what doesn't stand lies under what does
+    std::uint64_t whole = 0;
+    Place part{};
+    std::uint64_t made = 0;
+    const WorldDrawable* drawable = nullptr;
+    auto operator<=>(const Item&) const = default;
+};
+
+Item itemOf(const WorldDrawable& d)
+{
+    const Place own{d.order(), -d.node().position().z};
+    Item item{.layer = layerOrder(d.layer()), .place = own, .made = d.serial(), .drawable = &d};
+    if (const Standing* whole = d.node().getAbove<Standing>()) {
+        item.place = {0, -whole->depth};
+        item.row = -whole->node().position().y - whole->back;
+        item.whole = whole->serial();
+        item.part = own;
+    }
+    return item;
+}
+}
+
 void SceneView::paintWorld(StampPainter& painter, const Camera& camera)
 {
-    struct Item {
-        int layer, order;
-        float depth;
-        std::uint64_t made;
-        const WorldDrawable* drawable;
-    };
     std::vector<Item> items;
     for (const Component* c : World::drawn()) {
         const auto* d = static_cast<const WorldDrawable*>(c);
-        if (d->color().a > 0 && (camera.layer.empty() || d->layer() == camera.layer))
-            items.push_back({layerOrder(d->layer()), d->order(), d->node().position().z, d->serial(), d});
+        if (d->color().a > 0 && (camera.layer.empty() || d->layer() == camera.layer)) items.push_back(itemOf(*d));
     }
-    std::ranges::sort(items, {}, [](const Item& i) { return std::tuple(i.layer, i.order, -i.depth, i.made); });
+    std::ranges::sort(items, [](const Item& a, const Item& b) { return a < b; });
     for (const Item& i : items) {
         const Matrix place = i.drawable->node().worldMatrix() * Matrix{1 / unitsAWorldUnit, 0, 0, 1 / unitsAWorldUnit, 0, 0};
         painter.enter(place, 1, motionOf(i.drawable, place));

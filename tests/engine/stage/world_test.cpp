@@ -53,6 +53,40 @@ TEST_F(WorldPictures, LayerThenOrderThenDepthDecideWhatLiesInFront)
     EXPECT_EQ(at(480, 270), 0xff0000u);
 }
 
+TEST_F(WorldPictures, WhatStandsIsOneThingSortedByRow)
+{
+    start();
+    const auto stand = [](float y, const char* picture) -> Node& {
+        Sprite& body = sprite(picture, {0, y, 0}, {1, 1}); // reaches over the middle of the screen
+        body.node().add<Standing>();
+        return body.node();
+    };
+    Node &near = stand(-.3f, "red"), &far = stand(.3f, "green");
+    Node& flag = sprite("blue", {}, {1, 1}).node();
+    flag.setParent(&far);
+    flag.setLocalPosition({0, 0, -3}); // before everything, if it stood alone
+    look();
+    EXPECT_EQ(at(480, 270), 0xff0000u);
+    near.setLocalPosition({0, .4f, 0}); // walks past
+    look();
+    EXPECT_EQ(at(480, 270), 0x0000ffu);
+    flag.the<Sprite>().setOrder(-1);
+    look();
+    EXPECT_EQ(at(480, 270), 0x00ff00u);
+    far.the<Standing>().back = .2f; // a town that it has entered
+    far.changed();
+    look();
+    EXPECT_EQ(at(480, 270), 0xff0000u);
+    flag.the<Sprite>().setLayer("Effect");
+    look();
+    EXPECT_EQ(at(480, 270), 0x0000ffu);
+    flag.setShown(false);
+    sprite("wide", {0, 0, -2}, {1, 1}).setColor({0, 0, 1, 1}); // fog
+    sprite("green", {0, 0, 0}, {1, 1});                        // a mark on the ground
+    look();
+    EXPECT_EQ(at(490, 270) & 0xffff00u, 0u);
+}
+
 TEST_F(WorldPictures, TheCameraSetsTheView)
 {
     start();
