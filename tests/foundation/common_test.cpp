@@ -1,5 +1,6 @@
 #include "engine/scene/engine.h"
 #include "foundation/broadcast.h"
+#include "foundation/circle_progress.h"
 #include "foundation/file_utils.h"
 #include "foundation/gameobject_pool.h"
 #include "foundation/property.h"
@@ -135,4 +136,18 @@ TEST(Properties, LookLikeFields)
     ++Money;
     EXPECT_EQ(Money, 6);
     EXPECT_EQ(writes, 3);
+}
+
+TEST_F(Common, ARingRemembersWhileItIsHidden)
+{
+    Node& unit = Node::make("unit");
+    auto& sprite = unit.add<Sprite>();
+    auto& ring = unit.add<CircleProgress>();
+    ring.updatePecent(.5f);
+    EXPECT_EQ(sprite.sector(), (Vec2{0, 180}));
+    unit.setShown(false);
+    ring.updatePecent(.25f);
+    EXPECT_EQ(sprite.sector(), (Vec2{0, 180}));
+    unit.setShown(true);
+    EXPECT_EQ(sprite.sector(), (Vec2{0, 90}));
 }

@@ -2,7 +2,6 @@
 #include "battlemode/bm_global.h"
 #include "engine/stage/pictures.h"
 #include "ui/bubble.h"
-#include "ui/circle_progress.h"
 #include "ui/dark_effect.h"
 #include "ui/fairy_base_ui.h"
 #include "ui/guid_view.h"
@@ -245,20 +244,6 @@ TEST_F(Widgets, TextsAndPicturesFollowTheLanguage)
     Language::init(SystemLanguage::English);
     EXPECT_EQ(chinese.the<Image>("img").picture(), "UI/zh_CN/shop/title");
     EXPECT_EQ(chinese.the<Image>("same").picture(), "UI/en/shop/title");
-}
-
-TEST_F(Widgets, ARingRemembersWhileItIsHidden)
-{
-    Node& unit = Node::make("unit");
-    auto& sprite = unit.add<Sprite>();
-    auto& ring = unit.add<CircleProgress>();
-    ring.updatePecent(.5f);
-    EXPECT_EQ(sprite.sector(), (Vec2{0, 180}));
-    unit.setShown(false);
-    ring.updatePecent(.25f);
-    EXPECT_EQ(sprite.sector(), (Vec2{0, 180}));
-    unit.setShown(true);
-    EXPECT_EQ(sprite.sector(), (Vec2{0, 90}));
 }
 
 TEST_F(Widgets, EveryPartOfTheThemeCanBeUsed)

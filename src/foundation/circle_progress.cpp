@@ -1,4 +1,4 @@
-#include "circle_progress.h"
+#include "foundation/circle_progress.h"
 
 REGISTER_COMPONENT(CircleProgress)
 
