@@ -30,6 +30,7 @@ public:
     virtual Steps strike(Unit, Unit /*target*/, bool /*answered*/) { co_return; }
     virtual Steps strikeBack(Unit, Unit /*target*/) { co_return; }
     virtual void hit(Unit /*striker*/, Unit /*target*/) {} // smoke, sparks and sound of the blow that has landed
+    virtual void greet(Unit) {}                            // it was at rest and has been chosen
     virtual void cheer(Unit, Unit /*for whom*/) {}         // a neighbour supports an attack
     virtual void damage(Unit, int, Unit /*from: may be none*/, bool /*critical*/) {}
     virtual void slay(Unit) {}

@@ -133,7 +133,7 @@ public:
     void onPiecesStartFight(Unit attacker, Unit defender);
     void onPiecesStartMove(Unit unit);
     Steps onPiecesMoved(Unit unit); // until ambushers have struck. The unit may be dead then; its m_moveEndCallback comes after it
-    void onAttackEvent(Unit attacker, Unit defender);
+    void onAttackEvent(Unit attacker, Unit defender); // as it was ordered, whoever struck first; the attacker's m_attackNum is right
     [[nodiscard]] bool InZaoyuzhan() const { return !m_zaoYuZhanAttacker.empty(); } // ambushers strike
     Tiles m_zaoYuZhanAttacker;
 

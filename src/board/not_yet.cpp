@@ -45,8 +45,6 @@ int BoardLogic::getSurroundPiecesNumAtTileWithoutCamp(const BoardTileLogic&, int
 void BoardLogic::updateMiWu(Tile, Tile) {}
 void BoardLogic::UpdateDieMiWu(Tile) {}
 void BoardLogic::UpdateOccupyMiWu(Tile) {}
-Steps BoardLogic::attack(Unit, Tile, bool) { co_return; }
-Steps BoardLogic::move(Unit) { co_return; }
 void BoardLogic::onPiecesStartFight(Unit, Unit) {}
 void BoardLogic::onPiecesStartMove(Unit) {}
 Steps BoardLogic::onPiecesMoved(Unit) { co_return; }
@@ -95,7 +93,7 @@ std::vector<EventRecord> GameEventManager::records() { return {}; }
 void GameEventManager::addStartHandleListener(Callback<>) {}
 void GameEventManager::addHandleCompleteListener(Callback<>) {}
 void TeachManager::start() {}
-int TeachManager::getCurrentStep() { return {}; }
+int TeachManager::getCurrentStep() { return teach_none; }
 bool TeachManager::canSelectedTile(const BoardTileLogic&) { return {}; }
 void TeachManager::onTileSelected(const BoardTileLogic&) {}
 void TeachManager::onPiecesMoved(const PiecesLogic&) {}

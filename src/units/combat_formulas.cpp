@@ -51,9 +51,9 @@ int getDefense(const Defense& d)
 float getCriticalRate(const Critical& c)
 {
     if (c.never) return 0;
-    float rate = std::max(0.f, static_cast<float>(c.morale) / 200 - 0.5f) * 100;
+    float rate = std::max(0.f, static_cast<float>(c.morale) / 200 - 0.5f) * 100 + c.skills;
     if (c.pincered) rate = c.tutorial ? 100 : rate + ConstantData::CROSS_CRITICAL_RATE;
-    return rate + c.skills;
+    return rate + c.commander;
 }
 
 Damage getDamage(const Blow& b, engine::Random& random)
@@ -69,8 +69,10 @@ Damage getDamage(const Blow& b, engine::Random& random)
 
     int hit = whole((damage + b.number) * (1 + b.percent)) + whole(b.targetNumber);
     if (b.gunAtBuilding) hit += ConstantData::ArtilleryAndNavyToBuild_AddtionalDamage;
-    if (b.movedGun) hit /= 4;
-    if (b.again) hit /= 2;
+    if (b.again)
+        hit /= 2;
+    else if (b.movedGun)
+        hit /= 4;
     return {static_cast<float>(hit), critical};
 }
 

@@ -75,9 +75,10 @@ struct Defense {
 struct Critical {
     int morale = 100;
     bool pincered = false; // the target has enemies on opposite sides
-    bool tutorial = false; // a step of the tutorial runs: a pincered target is always hit critically
+    bool tutorial = false; // a step of the tutorial runs: 100 takes the place of all but the commander's part at a pincered target
     bool never = false;    // the skill that trades critical hits for attack
-    float skills = 0;      // percent, own and commander's
+    float skills = 0;      // percent, its own
+    float commander = 0;
 };
 
 struct Blow {
@@ -90,8 +91,8 @@ struct Blow {
     float percent = 0;          // damage added as a fraction
     float targetNumber = 0;     // damage that the target's own skills add or take away
     bool gunAtBuilding = false; // artillery or a ship hits a building
-    bool movedGun = false;      // artillery fires after a move by its own skill alone
-    bool again = false;         // a second attack in the same turn
+    bool movedGun = false;      // artillery fires after a move by its own skill alone: a quarter
+    bool again = false;         // a second attack in the same turn: half, of a moved gun too
 };
 
 }

@@ -1,6 +1,6 @@
 #pragma once
 // Generals on the board: the skills that reach others, the morale around them, and the one skill of the player's commander.
-// Rules ask for a skill's value when they need it; nothing is kept on the units.
+// Rules ask for a skill's value when they need it; whom a skill reaches is seen from where they stand at that moment.
 #include "board/battle_records.h"
 #include "units/pieces_logic.h"
 
@@ -22,11 +22,9 @@ public:
 
     static void onGeneralAdd(PiecesLogic& unit);
     static void onPiecesStart(PiecesLogic& unit);
-    static void onPiecesMoved(PiecesLogic& unit);
     static void onPiecesDie(PiecesLogic& unit);
     static void onPiecesBuild(PiecesLogic& unit);
     static void onTurnStart(int country, bool continued);
-    static void onTurnEnd(int country);
     static void calcuGeneralAroundMorale(PiecesLogic& unit);
 
     [[nodiscard]] static float getSkillRangeValue(const PiecesLogic& unit, attribute_type attribute, valueType type, skillTrigger trigger,
@@ -48,14 +46,29 @@ public:
     static void onLoadToFile(const CommanderRecord& record);
 
     Handle<BoardLogic> mBoardLogic;
-    Units mPiecesWithGeneral;
+    Units mPiecesWithGeneral, mAreaSources; // the latter have skills that reach others
     int m_commanderGeneralId = -1, mCommanderSkillUsedNum = 0, mCommanderSkillRoundCount = 0;
     CommandSkillState mSkillSatet = CommandSkillState_none;
     OnCommanderSkillStateChanged mStateChangedDelegate;
+
+private:
+    // His skill, as the player has trained it; none without a commander.
+    struct Command {
+        int general = -1;
+        const MainSkillData* skill = nullptr;
+        int level = 0;
+    };
+    [[nodiscard]] const Command& command();
+    void setState(CommandSkillState state);
+    void addAreaSource(PiecesLogic& unit);
+
+    Command command_;
+    std::bitset<attribute_type_max> areaAttributes_; // touched by any of the area skills
 };
 
 struct GeneralCalculate {
-    // The unit's own passive skills, its general's and its troop's included. With `area`, only those that reach others.
+    // The unit's own passive skills, its general's and its troop's included. With `area`, those that reach others instead, as far as they
+    // reach `other`.
     [[nodiscard]] static float getSkillVal(const PiecesLogic& unit, attribute_type attribute, valueType type, BattleCamp camp,
                                            skillTrigger trigger = skillTrigger_none, float triggerValue = 0,
                                            const PiecesLogic* other = nullptr, bool area = false);

@@ -18,6 +18,7 @@ Node& PieceManager::createPieces(const PiecesConfig& type, Node& parent)
     Node& made = seen ? makeFrom("Prefabs/Pieces/" + type.mPrefabPath, &parent) : Node::make(type.mPrefabPath, &parent);
     PiecesLogic& unit = made.get<PiecesLogic>() ? made.the<PiecesLogic>() : made.add<PiecesLogic>();
     unit.mPiecesData.mPiecesIdx = type.mIdx;
+    if (mInstance) unit.mBoardLogic = mInstance->mBoardLogic;
     return made;
 }
 
@@ -37,9 +38,18 @@ void PieceManager::addPieces(PiecesLogic& unit, int country)
         unit.setFlipX(true);
 }
 
+namespace {
+Steps goWhenFallen(Handle<BoardLogic> board, Unit unit)
+{
+    co_await board->view().fall(unit);
+    if (unit.alive()) destroy(unit->node());
+}
+}
+
 void PieceManager::removePiece(Unit unit)
 {
     if (!unit) return;
+    unit->clearBuildState();
     if (const Tile tile = unit->mBoardTileLogic) {
         if (unit->isDiLei())
             tile->mObjPiece3 = nullptr;
@@ -49,12 +59,85 @@ void PieceManager::removePiece(Unit unit)
             tile->mObjPiece2 = nullptr;
     }
     if (Units* list = mPieces.find(unit->CountryIdx())) std::erase(*list, unit);
+    if (unit->falling())
+        mBoardLogic->run(goWhenFallen(mBoardLogic, unit));
+    else
+        destroy(unit->node());
 }
 
 void PieceManager::onPiecesCountryChanged(PiecesLogic& unit, int from, int to)
 {
     if (Units* list = mPieces.find(from)) std::erase(*list, Unit(unit));
     mPieces[to].emplace_back(unit);
+    unit.uncount();
+    unit.mPiecesData.countryIdx = to;
+    unit.mPiecesData.countryCamp = mBoardLogic->getCampSideByCountryId(to);
+    unit.count();
+    unit.updateFlag();
+    unit.updateBarColor();
+    unit.addMinimapItem();
+}
+
+// ---------------------------------------------------------------- from files
+void PieceManager::place(PiecesLogic& unit, Tile tile, Slot slot)
+{
+    struct Layer {
+        Unit BoardTileLogic::*slot;
+        float depth;
+    };
+    const Layer layer = slot == Slot::top    ? Layer{&BoardTileLogic::mObjPiece, -1}
+                        : slot == Slot::mine ? Layer{&BoardTileLogic::mObjPiece3, -0.2f}
+                                             : Layer{&BoardTileLogic::mObjPiece2, -0.9f};
+    (*tile).*layer.slot = unit;
+    unit.setCurBoardTileLogic(tile);
+    const Vec2 at = tile->node().position().xy();
+    unit.node().setPosition({at.x, at.y, layer.depth});
+}
+
+std::vector<MissionPiece> PieceManager::saveToBuffer() const
+{
+    std::vector<MissionPiece> saved;
+    for (const auto& [country, units] : mPieces)
+        for (const Unit& u : units) {
+            const BoardTileLogic* tile = u->mBoardTileLogic.get();
+            const Slot slot = !tile                   ? Slot::none
+                              : tile->mObjPiece == u  ? Slot::top
+                              : tile->mObjPiece2 == u ? Slot::under
+                              : tile->mObjPiece3 == u ? Slot::mine
+                                                      : Slot::none;
+            saved.push_back({u->record(), slot});
+        }
+    return saved;
+}
+
+void PieceManager::loadFromBuffer(const std::vector<MissionPiece>& pieces)
+{
+    Units carriers, carried;
+    for (const MissionPiece& p : pieces) {
+        const PiecesData& data = p.piece.data;
+        PiecesLogic& unit = createPieces(GameConfigData::mPiecesConfig.at(data.mPiecesIdx), mBoardLogic->node()).the<PiecesLogic>();
+        unit.restore(p.piece);
+        if (data.mTileId < 0) {
+            unit.node().setShown(false);
+            carried.emplace_back(unit);
+        } else if (const Tile tile = mBoardLogic->getTileDataByIdx(data.mTileId))
+            place(unit, tile, p.layer);
+        else
+            throw BadBytes(fmt::format("a unit stands on tile {}, which does not exist", data.mTileId));
+        addPieces(unit, data.countryIdx);
+        if (!data.m_zhuangzaiGuid.empty()) carriers.emplace_back(unit);
+    }
+    for (const Unit& carrier : carriers)
+        for (const int guid : std::vector(carrier->mPiecesData.m_zhuangzaiGuid))
+            if (const auto found = std::ranges::find(carried, guid, [](const Unit& u) { return u->GUID(); }); found != carried.end())
+                carrier->Zhuangzai(*found);
+}
+
+void PieceManager::begin()
+{
+    for (const auto& [country, units] : OrderedMap(mPieces))
+        for (const Unit& u : units)
+            if (u.alive() && u->mBoardTileLogic) u->begin();
 }
 
 // ---------------------------------------------------------------- lookups

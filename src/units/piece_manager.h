@@ -1,6 +1,6 @@
 #pragma once
 // Who stands in the battle, by country and in the order in which they came; one for each battle.
-#include "engine/scene/ordered_map.h"
+#include "board/battle_records.h"
 #include "units/pieces_logic.h"
 
 class PieceManager {
@@ -15,7 +15,14 @@ public:
     static void addPieces(PiecesLogic& unit, int country);
     // Off its tile and out of the registry at once; what is seen of it goes with its fall.
     void removePiece(Unit unit);
+    // It belongs to another country now, with all that follows from it: lists, camp, counters, its flag and its mark on the minimap.
     void onPiecesCountryChanged(PiecesLogic& unit, int from, int to);
+
+    // ---- from files
+    static void place(PiecesLogic& unit, Tile tile, Slot slot); // on its tile
+    [[nodiscard]] std::vector<MissionPiece> saveToBuffer() const;
+    void loadFromBuffer(const std::vector<MissionPiece>& pieces); // throws BadBytes for a tile that does not exist
+    void begin();                                                 // once everything is loaded: all units take their place in the battle
 
     // ---- lookups. Lists by side, type and function hold only who stands on a tile.
     OrderedMap<int, Units> mPieces;

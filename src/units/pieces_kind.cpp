@@ -1,23 +1,40 @@
 // What an object of the board is and what its type lets it do.
+#include "ai/product_ai.h"
 #include "board/board_logic.h"
 #include "profile/player_data.h"
+#include "units/general_manager.h"
 #include "units/pieces_logic.h"
 
 REGISTER_COMPONENT(PiecesLogic)
 
-void PiecesLogic::fields(Fields&) {}
+void PiecesLogic::fields(Fields& f) { f("teachmove", &PiecesLogic::teachmove); }
 
-const PiecesConfig& PiecesLogic::ConfigData() const
+// ---------------------------------------------------------------- its type
+const PiecesLogic::Kind& PiecesLogic::kind() const
 {
-    if (config_ && config_->mIdx == mPiecesData.mPiecesIdx) return *config_;
-    return *(config_ = &GameConfigData::mPiecesConfig.at(mPiecesData.mPiecesIdx));
+    if (!kind_.config || kind_.config->mIdx != mPiecesData.mPiecesIdx) findKind();
+    return kind_;
 }
 
+void PiecesLogic::findKind() const
+{
+    kind_ = {&GameConfigData::mPiecesConfig.at(mPiecesData.mPiecesIdx), {}};
+    for (pieces_type type = kind_.config->mType; type >= 0 && std::size_t(type) < kind_.types.size();) {
+        kind_.types.set(std::size_t(type));
+        const PTypechian* node = GameConfigData::mTypechian.find(type);
+        type = node ? node->previous : pieces_type_none;
+    }
+}
+
+const PiecesConfig& PiecesLogic::ConfigData() const { return *kind().config; }
 pieces_type PiecesLogic::getPieceType() const { return ConfigData().mType; }
-bool PiecesLogic::typeOf(pieces_type gtp) const { return GameConfigData::isPieceTypeOf(gtp, ConfigData()); }
+bool PiecesLogic::typeOf(pieces_type gtp) const { return std::size_t(gtp) < kind().types.size() && kind().types[std::size_t(gtp)]; }
 bool PiecesLogic::hasFunction(Pfunction ftype) const { return ConfigData().hasFunction(ftype); }
+
+// ---------------------------------------------------------------- what it can do
 bool PiecesLogic::canOccupied() const { return hasFunction(Pfunction_product) || hasFunction(Pfunction_productRes); }
 bool PiecesLogic::ClearMineAble() const { return isBubing() && hasFunction(Pfunction_clearMine); }
+bool PiecesLogic::canProductAble() const { return hasFunction(Pfunction_product) && node().get<ProductAI>(); }
 
 bool PiecesLogic::canBattleAble() const
 {
@@ -30,6 +47,18 @@ bool PiecesLogic::attackedAble() const
     return getCurHp() > 0 && !falling() && (!isBuildPiece() || (CountryIdx() >= 0 && CountryCamp() >= 0));
 }
 
+bool PiecesLogic::canAttackAfterMove() const
+{
+    const auto commander = [this](valueType type) {
+        return GeneralManager::getCommandSkillValue(this, attribute_type_attackAffterMove, type, skillTrigger_none, BattleCamp::Friend);
+    };
+    return !isPao() || commander(valueType_num) > 0 || commander(valueType_pecent) > 0 ||
+           GeneralCalculate::getSkillVal(*this, attribute_type_attackAffterMove, valueType_num, BattleCamp::MySelf) > 0;
+}
+
+bool PiecesLogic::isInMiwu() const { return !isShow() && mBoardTileLogic && mBoardTileLogic->isInFog(); }
+
+// ---------------------------------------------------------------- whose it is
 bool PiecesLogic::IsAi() const { return IsPlayerAi() || CountryIdx() != mBoardLogic->m_CurrentPlayerCountry; }
 
 SpecialTroop* PiecesLogic::getTroopData() const { return TroopId() < 0 ? nullptr : PlayerData::getTroopData(TroopId()).get(); }

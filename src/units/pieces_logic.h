@@ -10,6 +10,7 @@
 #include "foundation/constant_data.h"
 #include "units/combat_formulas.h"
 #include "units/pieces_data.h"
+#include "units/skill_set.h"
 
 namespace zem {
 class SpecialTroop;
@@ -34,13 +35,12 @@ public:
     static void fields(Fields& f);
     void onCreate() override;
     void onStart() override;
-    void onDestroy() override;
     // Takes its place in the battle: the strength of its type, its rank, its part in the board's counters. Whoever makes a unit calls it
     // once all fields are set; the first frame does it for the others, which is too late for a turn that nobody watches.
     void begin();
 
     // ================================================================ its state
-    static inline int m_maxpGuid = 0;         // the next guid to hand out, above every one that was ever met
+    static inline int m_maxpGuid = 1;         // the next guid to hand out, above every one that was ever met
     static inline int m_curRushedPieces = -1; // guid of who moved last: cavalry charges
     static inline std::vector<std::shared_ptr<BuildData>> mBuildList;
     static constexpr float m_piecePosZ = ConstantData::m_piecePosZ, m_PieceSpineOtfY = ConstantData::m_PieceSpineOtfY;
@@ -51,11 +51,12 @@ public:
     std::shared_ptr<Army> mArmy;
     pieces_state mState = pieces_state::pieces_state_none;
     Tile mBoardTileLogic, mDecisionMoveTarget;
-    int mDieNum = 0, mLimitMoveTurn = 0, m_movedDistance = 0, mSkillMoveDistance = 0, mReadyBuildPiecesId = -1, teachmove = -1;
+    int mDieNum = 0, mLimitMoveTurn = 0, m_movedDistance = 0, mSkillMoveDistance = 0, mReadyBuildPiecesId = -1, teachmove = 0;
     bool mBegun = false;
-    bool m_isFromserialized = false; // came out of a record: keeps what it says
-    bool mHasAssist = false, cheackFightBackFirst = true, damgeContinesCritical = false;
-    Units m_zhuangzai; // whom it carries, the last one loaded behind
+    bool m_isFromserialized = false;    // came out of a record: keeps what it says
+    bool cheackFightBackFirst = true;   // who is attacked may strike first
+    bool damgeContinesCritical = false; // its latest blow was a critical hit
+    Units m_zhuangzai;                  // whom it carries, the last one loaded behind
 
     // Ranges, from its last selection or order.
     Tiles moveAblePath;    // where it may end its move
@@ -66,7 +67,7 @@ public:
     Tiles canBuild;
 
     [[nodiscard]] int GUID() const { return mPiecesData.m_guid; }
-    void setGUID(int guid) { mPiecesData.m_guid = guid; }
+    void setGUID(int guid);
     [[nodiscard]] pieces_state State() const { return mState; }
     [[nodiscard]] Tile CurBoardTileLogic() const { return mBoardTileLogic; }
     void setCurBoardTileLogic(Tile tile); // and its index into the record
@@ -94,7 +95,7 @@ public:
     void addKillNum() { ++mPiecesData.m_killNum; }
     void setBattleModeArmy(std::shared_ptr<Army> ay);
 
-    // ---- records
+    // ---- records. What they say of its tile and its cargo, PieceManager carries out.
     [[nodiscard]] PiecesRecord record() const;
     void restore(const PiecesRecord& record);
     void loadData(const LevelPieceRecord& record);
@@ -120,7 +121,8 @@ public:
     [[nodiscard]] bool canBuji() const { return hasFunction(Pfunction_buji); }
     [[nodiscard]] bool ClearMineAble() const;
     [[nodiscard]] bool canAttackAfterMove() const;
-    [[nodiscard]] bool isInMiwu() const; // the player does not see it
+    [[nodiscard]] bool canStillAct() const; // it may move, or there is somebody to attack
+    [[nodiscard]] bool isInMiwu() const;    // the player does not see it
     [[nodiscard]] bool isShow() const { return !mPiecesData.m_ishide; }
     [[nodiscard]] bool falling() const { return mState == pieces_state::die; }
     [[nodiscard]] int getMoveDistance() const; // this turn, in points
@@ -131,6 +133,7 @@ public:
     [[nodiscard]] Units getSurroundEnemy(int range) const;
     [[nodiscard]] Units getSurroundFriend(int range) const;
     [[nodiscard]] Units getSurroundFriend(pieces_type piecesType, int range) const;
+    [[nodiscard]] int supporters(const PiecesLogic& target) const; // friends next to both of them, who help its attack
 
     // ================================================================ orders
     void selected(Tile btl);
@@ -184,10 +187,12 @@ public:
     [[nodiscard]] static int expByJunJieLevel(int level);
     [[nodiscard]] int getShiqi() const { return mPiecesData.m_shiqi; }
     void setShiqi(int val);
-    void addShiqi(int sq, bool isFromAttack, bool needCal); // the one way in which morale changes in play
+    // The one way in which morale changes in play. A crash may spread to the neighbours.
+    void addShiqi(int sq, bool isFromAttack, bool needCal);
     void calcMorale(int countryId);
     [[nodiscard]] bool cheackAttackByBullet() const { return mPiecesData.m_curBullet > 0; }
     [[nodiscard]] bool needBuji() const;
+    void Zhuangzai(Unit p); // takes it aboard
     [[nodiscard]] int getCurZhuangzaiNum() const { return int(m_zhuangzai.size()); }
     [[nodiscard]] int getProductedMaterial(materials mtype) const;
 
@@ -199,16 +204,20 @@ public:
     void addGeneral(int gid);
     void SetGeneralLevel(int level);
 
-    // ================================================================ how it looks. Nothing happens to parts that it does not have.
-    void initLook(); // its first frame: rings, flag and badges as its state has them
+    // ================================================================ how it looks. Each draws its state anew; nothing happens to parts
+    // that it does not have.
+    void initLook(); // its first frame
     void show();
     void hide(); // under the fog
     void setFlipX(bool flip);
     [[nodiscard]] bool isFlipX() const { return node().scale().x < 0; }
-    void showMoveFlag(); // the mark of who can still act
+    void showMoveFlag(); // the mark of who can still act: canStillAct
     void updateFlag();
     void updateHpPecent();
     void updateBarColor();
+    void updateMorale(); // its ring, and the signs of crashed and of high morale
+    void updateBadges(); // rank, troop and general
+    void updateMarks();  // low supplies, a place that heals it, a construction
     void addMinimapItem();
     void addMinimapTarget(bool isMainTarget);
     [[nodiscard]] std::string getStandbyAnima() const;
@@ -230,6 +239,56 @@ public:
     Handle<Node> m_aiTempObject;
     std::vector<Handle<Node>> mAiTmpList;
 
+    // Values for rules: GeneralCalculate asks it.
+    [[nodiscard]] const SkillGroup& skills(bool area) const { return skills_.of(*this, area); }
+
 private:
-    mutable const PiecesConfig* config_ = nullptr;
+    // Its row, and the types that it is of.
+    struct Kind {
+        const PiecesConfig* config = nullptr;
+        std::bitset<128> types;
+    };
+    [[nodiscard]] const Kind& kind() const;
+    void findKind() const;
+
+    // The board's counters of units: begin() raises the one that is its own, its death or a change of sides lowers it again.
+    enum class Counted { nowhere, enemies, players, playersAi };
+    void count();
+    void uncount();
+    void changeCounted(int by);
+    friend class PieceManager;
+    Counted counted_ = Counted::nowhere;
+
+    void takeStrength();
+    void takeTroop();
+    void checkRecover();
+    [[nodiscard]] bool restores() const;
+    void takeHeartFromOthers();
+    void recoverMorale();
+    void yields();
+    [[nodiscard]] float builtHp() const; // of a construction, so far
+    void addBuildRound();
+    void clearBuildState();
+    [[nodiscard]] Tiles targetsFrom(const BoardTileLogic& stand, Tiles& range) const;
+    friend class BoardLogic; // runs attacks and moves
+    void findMoves(Tile from);
+    [[nodiscard]] bool findWay();
+    [[nodiscard]] std::vector<Vec2> setOut();
+    void arrive(Vec2 place);
+    void endMove();
+    void strike(PiecesLogic& target);
+    void strikeBack(PiecesLogic& attacker);
+    void useButtle();
+    void keepTroopHp();
+    void loseHeart(float damage, const PiecesLogic* striker);
+    void splash(float damage, PiecesLogic& striker);
+    void beaten(Unit attacker);
+    void fallFor(Unit attacker);
+    void rewardKill();
+    void changeMorale(int by, bool fromAttack, bool spreads, Units& reached);
+    void spreadCrash(Units& reached);
+    void crashed(int before);
+
+    mutable Kind kind_;
+    mutable SkillSet skills_;
 };

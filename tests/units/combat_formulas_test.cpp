@@ -36,6 +36,7 @@ TEST(CombatFormulas, LaterStepsShapeTheHit)
     EXPECT_EQ(hit([](Blow& b) { b.gunAtBuilding = true; }), 56);
     EXPECT_EQ(hit([](Blow& b) { b.movedGun = true; }), 11);
     EXPECT_EQ(hit([](Blow& b) { b.again = true; }), 23);
+    EXPECT_EQ(hit([](Blow& b) { b.again = b.movedGun = true; }), 23);
     EXPECT_EQ(hit([](Blow& b) { b.attack = 10, b.targetNumber = -3; }), 2);
 }
 
@@ -63,7 +64,7 @@ TEST(CombatFormulas, CriticalRateComesFromMoraleAndPincers)
     EXPECT_EQ(getCriticalRate({.morale = 80}), 0);
     EXPECT_EQ(getCriticalRate({.morale = 200}), 50);
     EXPECT_EQ(getCriticalRate({.morale = 100, .pincered = true}), 35);
-    EXPECT_EQ(getCriticalRate({.morale = 200, .pincered = true, .tutorial = true}), 100);
+    EXPECT_EQ(getCriticalRate({.morale = 200, .pincered = true, .tutorial = true, .skills = 12, .commander = 5}), 105);
     EXPECT_EQ(getCriticalRate({.morale = 200, .never = true, .skills = 40}), 0);
 }
 

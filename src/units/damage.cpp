@@ -1,0 +1,164 @@
+// What a blow does to who receives it, death, and the capture of a place.
+#include "board/board_logic.h"
+#include "profile/troop.h"
+#include "units/general_manager.h"
+#include "units/piece_manager.h"
+
+namespace {
+float own(const PiecesLogic& unit, attribute_type attribute, valueType type, skillTrigger trigger, float value = 0,
+          const PiecesLogic* towards = nullptr)
+{
+    return GeneralCalculate::getSkillVal(unit, attribute, type, BattleCamp::MySelf, trigger, value, towards);
+}
+
+// What the striker's skills do to his enemy.
+float against(const PiecesLogic& striker, attribute_type attribute, valueType type, skillTrigger trigger,
+              const PiecesLogic* towards = nullptr)
+{
+    return GeneralCalculate::getSkillVal(striker, attribute, type, BattleCamp::Enemy, trigger, 0, towards);
+}
+
+float command(const PiecesLogic& unit, attribute_type attribute, valueType type, skillTrigger trigger, BattleCamp camp = BattleCamp::Friend)
+{
+    return GeneralManager::getCommandSkillValue(&unit, attribute, type, trigger, camp);
+}
+
+// Towns stay where they are, however much they suffer.
+bool isCity(const PiecesLogic& u) { return u.isBuildPiece() && u.hasFunction(Pfunction_product) && u.hasFunction(Pfunction_buji); }
+}
+
+// ---------------------------------------------------------------- health
+void PiecesLogic::addHp(float v)
+{
+    setHp(std::min(getCurHp() + v, getMaxHp()));
+    updateHpPecent();
+    keepTroopHp();
+}
+
+void PiecesLogic::keepTroopHp()
+{
+    SpecialTroopTempData* troop = TroopId() < 0 ? nullptr : mBoardLogic->troopTmpDic.find(TroopId());
+    if (!troop || getMaxHp() <= 0) return;
+    troop->m_hpPercent = std::max(getCurHp() / getMaxHp(), 0.f);
+    mBoardLogic->setPlayerNeedSave();
+}
+
+// ---------------------------------------------------------------- a blow
+float PiecesLogic::excuteDamage(float damage, Unit source, bool isSkill)
+{
+    PiecesLogic* striker = source.get();
+    if (damage <= 0 || falling() || getCurHp() <= 0 || (striker && striker->falling())) return 0;
+    if (SpecialTroop* troop = striker ? striker->getTroopData() : nullptr) troop->addTroopAtkDamage(int(damage));
+    setHp(std::max(getCurHp() - damage, 0.f));
+    loseHeart(damage, striker);
+
+    BattleView& view = mBoardLogic->view();
+    if (striker && own(*striker, attribute_type_slay, valueType_num, skillTrigger_attack, 0, this) > 0) {
+        setHp(0);
+        view.slay(*this);
+    } else
+        view.damage(*this, int(damage), source, striker && striker->damgeContinesCritical);
+    updateHpPecent();
+    keepTroopHp();
+
+    if (striker && !isSkill && !isBuildPiece()) splash(damage, *striker);
+    if (striker && !isSkill) mLimitMoveTurn = int(against(*striker, attribute_type_limitMoveInLaterTurn, valueType_num, skillTrigger_none));
+    if (getCurHp() <= 0) beaten(source);
+    if (striker && !isSkill && !falling()) { // who falls decides it elsewhere
+        const bool heavy = own(*striker, attribute_type_checkComboAtk, valueType_num, skillTrigger_damageUp, float(int(damage))) > 0;
+        striker->mPiecesData.m_isAttack = !(getCurHp() > 0 && heavy && striker->canAttackAgain());
+    }
+    return damage;
+}
+
+void PiecesLogic::loseHeart(float damage, const PiecesLogic* striker)
+{
+    if (getMoveDistance() <= 0) return;
+    constexpr auto morale = attribute_type_shiqi;
+    int change = -int(damage / std::max(getMaxHp(), 1.f) * 150);
+    if (striker) {
+        change += int(against(*striker, morale, valueType_num, skillTrigger_attack, this));
+        change += int(against(*striker, attribute_type_dropMoraleOfDamageRate, valueType_pecent, skillTrigger_attack, this) * damage);
+    }
+    change += int(command(*this, morale, valueType_num, skillTrigger_attack, BattleCamp::Enemy));
+    change += int(command(*this, morale, valueType_num, skillTrigger_attacked));
+    addShiqi(change, true, true);
+}
+
+// The blow reaches the neighbours, or the wounded unit strikes about itself. That ends there.
+void PiecesLogic::splash(float damage, PiecesLogic& striker)
+{
+    if (const float share = against(striker, attribute_type_sanshe, valueType_pecent, skillTrigger_attack); share > 0) {
+        for (const Unit& friendly : getSurroundFriend(0)) friendly->excuteDamage(share * damage, striker, true);
+        return;
+    }
+    const float wild = getCurHp() > 0 ? own(*this, attribute_type_luanji, valueType_num, skillTrigger_damageUp, damage) : 0;
+    if (wild <= 0) return;
+    for (const Unit& enemy : getSurroundEnemy(0)) enemy->excuteDamage(wild, *this, true);
+}
+
+// Its strength is gone.
+void PiecesLogic::beaten(Unit attacker)
+{
+    if (isCity(*this)) return;
+    const float revival = own(*this, attribute_type_hp, valueType_pecent, skillTrigger_die);
+    if (revival <= 0 || mDieNum > 0) return piecesDie(attacker);
+    mDieNum = 1;
+    mPiecesData.m_shiqi = ConstantData::MORALE_INIT;
+    addHp(revival * getMaxHp());
+    addShiqi(0, false, false);
+}
+
+// ---------------------------------------------------------------- death
+void PiecesLogic::piecesDie(Unit attacker)
+{
+    if (falling()) return;
+    const bool ridden = attacker && attacker->typeOf(pieces_type_cavalry);
+    const Units friends = getSurroundFriend(0);
+    if (ridden)
+        for (const Unit& f : friends) f->addShiqi(ConstantData::Cavalry_KillTaregt_SurrondMorale, false, true);
+    for (const Unit& f : friends)
+        if (const int anger = int(own(*f, attribute_type_shiqi, valueType_num, skillTrigger_SurroundFriendDie)); anger > 0)
+            f->addShiqi(anger, false, true);
+    m_curRushedPieces = -1;
+    while (!m_zhuangzai.empty()) {
+        const Unit carried = m_zhuangzai.back();
+        m_zhuangzai.pop_back();
+        if (carried) carried->fallFor(attacker);
+    }
+    mPiecesData.m_zhuangzaiGuid.clear();
+    fallFor(attacker);
+    if (attacker) attacker->rewardKill();
+}
+
+void PiecesLogic::fallFor(Unit attacker)
+{
+    mState = pieces_state::die;
+    GeneralManager::onPiecesDie(*this);
+    mBoardLogic->PiecesDie(*this, attacker);
+}
+
+void PiecesLogic::rewardKill()
+{
+    constexpr auto kill = skillTrigger_killEnemy;
+    addHp(command(*this, attribute_type_hp, valueType_num, kill) + own(*this, attribute_type_hp, valueType_num, kill));
+    const int loot = int(own(*this, attribute_type_getRandomRes, valueType_num, kill));
+    if (loot < 1 || CountryCamp() != mBoardLogic->getPlayerCamp()) return;
+    mBoardLogic->addMaterial(materials(mBoardLogic->mRandom.range(0, 299) / 100), loot); // money, wood or iron
+    mBoardLogic->flushMaterial();
+}
+
+// ---------------------------------------------------------------- capture
+void PiecesLogic::occupied(Unit capturer)
+{
+    const int from = CountryIdx(), to = capturer->CountryIdx();
+    if (from >= 0) {
+        mBoardLogic->addCountryAllPieceMorale(to, ConstantData::OCCUPY_MORALE_UP);
+        mBoardLogic->addCountryAllPieceMorale(from, ConstantData::OCCUPY_MORALE_DOWN);
+    }
+    PieceManager::mInstance->onPiecesCountryChanged(*this, from, to);
+    mBoardLogic->UpdateOccupyMiWu(capturer->mBoardTileLogic);
+    if (ConfigData().mHp > 0) setHp(getMaxHp());
+    updateHpPecent();
+    mBoardLogic->view().capture(capturer, *this);
+}

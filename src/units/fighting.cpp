@@ -1,0 +1,205 @@
+// An attack, blow by blow. The board runs it, since either side may fall in it.
+#include "board/board_logic.h"
+#include "units/general_manager.h"
+#include "units/neighbours.h"
+
+namespace {
+using Camp = BattleCamp;
+
+float own(const PiecesLogic& unit, attribute_type attribute, valueType type, skillTrigger trigger, float value = 0)
+{
+    return GeneralCalculate::getSkillVal(unit, attribute, type, Camp::MySelf, trigger, value);
+}
+
+float command(const PiecesLogic& unit, attribute_type attribute, valueType type, skillTrigger trigger, Camp camp = Camp::Friend)
+{
+    return GeneralManager::getCommandSkillValue(&unit, attribute, type, trigger, camp);
+}
+
+bool stands(const Unit& unit) { return unit.alive() && !unit->falling(); }
+
+bool canHit(const PiecesLogic& unit, const PiecesLogic& enemy)
+{
+    return unit.hasFunction(enemy.isPlane() ? Pfunction_atkAir : enemy.isNavy() ? Pfunction_atkNavy : Pfunction_atkLand);
+}
+
+// Some do not wait for the blow. Whoever was forestalled gets his own next time.
+bool forestalls(PiecesLogic& defender, PiecesLogic& attacker)
+{
+    constexpr auto first = attribute_type_fightBackFirst;
+    const bool may = std::exchange(attacker.cheackFightBackFirst, true) && !defender.mBoardLogic->InZaoyuzhan() && !attacker.isInMiwu();
+    if (!may) return false;
+    const bool quick = command(defender, first, valueType_num, skillTrigger_attack) > 0 ||
+                       own(defender, first, valueType_num, skillTrigger_attack) > 0 ||
+                       own(defender, first, valueType_num, skillTrigger_attacked) > 0;
+    if (!quick || !defender.fightBackAble(attacker, attacker.mBoardTileLogic, defender.mBoardTileLogic)) return false;
+    attacker.cheackFightBackFirst = false;
+    return true;
+}
+
+void face(PiecesLogic& unit, bool left)
+{
+    if (unit.getMoveDistance() > 0 && !unit.isNavy()) unit.setFlipX(left);
+}
+
+void takePositions(PiecesLogic& attacker, PiecesLogic& defender)
+{
+    BoardLogic& board = *attacker.mBoardLogic;
+    attacker.mState = pieces_state::attacking;
+    defender.mState = pieces_state::attack_locked;
+    board.screen().ranges(attacker);
+    const bool left = attacker.node().position().x > defender.node().position().x;
+    face(attacker, left);
+    face(defender, !left);
+    if (board.InZaoyuzhan() || !adjacent(*attacker.mBoardTileLogic, *defender.mBoardTileLogic)) return;
+    forNeighbours(*attacker.mBoardTileLogic, [&](const PiecesLogic& p, int) {
+        if (p.CountryCamp() == attacker.CountryCamp() && adjacent(*p.mBoardTileLogic, *defender.mBoardTileLogic))
+            board.view().cheer(p, attacker);
+    });
+}
+}
+
+Steps BoardLogic::attack(Unit attacker, Tile target, bool isSkill)
+{
+    Unit defender = target ? target->mObjPiece : Unit();
+    Unit a = attacker, d = defender; // whose blow it is, and whom it hits
+    bool encore = false;
+    for (bool answers = !isSkill; stands(a) && stands(d);) {
+        if (forestalls(*d, *a)) {
+            std::swap(a, d);
+            answers = true;
+            continue;
+        }
+        takePositions(*a, *d);
+        onPiecesStartFight(a, d);
+        const auto answered = [&] { return answers && d->fightBackAble(a, a->mBoardTileLogic, d->mBoardTileLogic); };
+        co_await view().strike(a, d, answered());
+        if (!stands(a) || !stands(d)) break;
+        a->strike(*d);
+        if (!stands(a) || !stands(d) || !answered()) break;
+
+        d->mState = pieces_state::attackback;
+        co_await view().strikeBack(d, a);
+        if (!stands(a) || !stands(d)) break;
+        d->strikeBack(*a);
+        PiecesLogic::m_curRushedPieces = -1;
+        if (encore || !stands(a) || own(*a, attribute_type_reFight, valueType_num, skillTrigger_attackedbyfightback) <= 0) break;
+        encore = true;
+        answers = false;
+    }
+    PiecesLogic::m_curRushedPieces = -1;
+    for (Unit u : {a, d})
+        if (stands(u)) u->mState = pieces_state::free;
+    onAttackEvent(attacker, defender);
+}
+
+void PiecesLogic::excuteAttack(Tile target, bool isSkill) { mBoardLogic->run(mBoardLogic->attack(*this, target, isSkill)); }
+
+// ---------------------------------------------------------------- the blows
+void PiecesLogic::strike(PiecesLogic& target)
+{
+    clearAttackAbleList();
+    const auto takeHeart = [this](float morale) {
+        if (int(morale) != 0) addShiqi(int(morale), true, true);
+    };
+    takeHeart(own(*this, attribute_type_shiqi, valueType_num, skillTrigger_attack));
+    // A blow without any effect has been struck as well.
+    if (target.excuteDamage(getDamage(target), *this, false) <= 0) mPiecesData.m_isAttack = true;
+    mBoardLogic->view().hit(*this, target);
+    if (falling()) return;
+    mPiecesData.m_isMoved = true;
+    const int again = int(own(*this, attribute_type_moveAgin, valueType_num, skillTrigger_none));
+    if (again >= 1 && CountryIdx() == mBoardLogic->CurRoundCountry()) {
+        mSkillMoveDistance = again;
+        mPiecesData.m_isMoved = false;
+    }
+    if (damgeContinesCritical) takeHeart(command(*this, attribute_type_shiqi, valueType_num, skillTrigger_Crit));
+    if (!IsAttack()) ++mPiecesData.m_attackNum; // its next attack will be weaker
+    useButtle();
+    mState = pieces_state::free;
+}
+
+void PiecesLogic::strikeBack(PiecesLogic& attacker)
+{
+    attacker.excuteDamage(getFightBackDamage(attacker.mBoardTileLogic, mBoardTileLogic), *this, false);
+    mBoardLogic->view().hit(*this, attacker);
+    if (falling()) return;
+    const int morale = damgeContinesCritical ? int(command(*this, attribute_type_shiqi, valueType_num, skillTrigger_Crit)) : 0;
+    if (morale != 0) addShiqi(morale, true, true);
+    const float regains = own(*this, attribute_type_hpReviveOfLost, valueType_pecent, skillTrigger_attackback);
+    if (regains > 0) addHp(regains * (getMaxHp() - getCurHp()));
+    useButtle();
+    mState = pieces_state::free;
+}
+
+// The computer's troops never run out of ammunition.
+void PiecesLogic::useButtle()
+{
+    showMoveFlag();
+    if (CountryCamp() != mBoardLogic->getPlayerCamp() || IsPlayerAi()) return;
+    mPiecesData.m_curBullet = std::max(mPiecesData.m_curBullet - 1, 0);
+    updateMarks();
+}
+
+// ---------------------------------------------------------------- who may attack whom
+bool PiecesLogic::fightBackAble(Unit enemy, Tile from, Tile at) const
+{
+    if (!canBattleAble() || !cheackAttackByBullet() || !enemy || !enemy->attackedAble()) return false;
+    if (mBoardLogic->InZaoyuzhan() || enemy->isDiLei() || isPao() || getShiqi() <= ConstantData::MORALE_CRASH) return false;
+    const int distance = BoardLogic::getDistanceByTile(*from, *at);
+    if (distance < ConfigData().m_minAtkDis || distance > std::max(getAttackDistance(), 1) || !canHit(*this, *enemy)) return false;
+    constexpr auto silenced = attribute_type_canotFightback;
+    return command(*this, silenced, valueType_num, skillTrigger_attack, Camp::Enemy) <= 0 &&
+           GeneralCalculate::getSkillVal(*enemy, silenced, valueType_num, Camp::Enemy, skillTrigger_attack) <= 0;
+}
+
+bool PiecesLogic::canAttackAgain()
+{
+    const int more = int(own(*this, attribute_type_AdditionalAtkNum, valueType_num, skillTrigger_none));
+    if (getShiqi() < ConstantData::MORALE_HIGH &&
+        own(*this, attribute_type_ComboAtkInDieEvent, valueType_num, skillTrigger_moraleUp, float(getShiqi())) <= 0)
+        return false;
+    if (AttackNum() >= ConstantData::ROUND_ATTACK_NUM + more || getCurHp() / getMaxHp() < 0.4f) return false;
+    attackAbleTile = targetsFrom(*mBoardTileLogic, attackRangeTile);
+    const auto far = [this](const Tile& t) { return BoardLogic::getDistanceByTile(*t, *mBoardTileLogic) >= 2; };
+    return !attackAbleTile.empty() && (!mBoardLogic->isAiContral() || !isPao() || std::ranges::any_of(attackAbleTile, far));
+}
+
+Tiles PiecesLogic::targetsFrom(const BoardTileLogic& stand, Tiles& range) const
+{
+    range.clear();
+    Tiles targets;
+    if (mBuildData || getAttackDistance() <= 0) return targets;
+    mBoardLogic->getAttackAbleTile(range, stand, getAttackDistance());
+    std::erase_if(range, [&](const Tile& t) { return BoardLogic::getDistanceByTile(stand, *t) < ConfigData().m_minAtkDis; });
+    for (const Tile& t : range)
+        if (const PiecesLogic* p = t->mObjPiece.get(); p && p->CountryCamp() != CountryCamp() && !p->isMapData() &&
+                                                       p->getPieceType() != piece_dilei && p->attackedAble() && canHit(*this, *p) &&
+                                                       !p->isInMiwu())
+            targets.push_back(t);
+    return targets;
+}
+
+void PiecesLogic::getAttackAbleList(Tile btl, bool) { getAttackAbleListAtOtherTile(btl, false); }
+
+void PiecesLogic::getAttackAbleListAtOtherTile(Tile standtile, bool showatkflag)
+{
+    if (mBuildData || getAttackDistance() <= 0 || IsAttack()) return;
+    attackAbleTile = targetsFrom(*standtile, attackRangeTile);
+    if (!showatkflag) return;
+    if (!canAttackAfterMove()) clearAttackAbleList();
+    mBoardLogic->screen().ranges(*this);
+}
+
+void PiecesLogic::clearAttackAbleList()
+{
+    attackAbleTile.clear();
+    attackRangeTile.clear();
+}
+
+bool PiecesLogic::attackAble(Tile btl, bool refind)
+{
+    if (IsAttack() || !canBattleAble()) return false;
+    if (refind && attackAbleTile.empty()) getAttackAbleList(mBoardTileLogic, false);
+    return std::ranges::find(attackAbleTile, btl) != attackAbleTile.end();
+}

@@ -1,0 +1,117 @@
+// Experience and rank, and a unit's morale.
+#include "board/board_logic.h"
+#include "units/general_manager.h"
+#include "units/neighbours.h"
+
+// ---------------------------------------------------------------- experience
+int PiecesLogic::getJunJieLevelByExpNormal(int exp)
+{
+    return int(std::ranges::upper_bound(ConstantData::ExpNum, ConstantData::ExpNum + 5, exp) - ConstantData::ExpNum);
+}
+
+int PiecesLogic::expByJunJieLevel(int level) { return level >= 1 && level <= 5 ? ConstantData::ExpNum[level - 1] : 0; }
+
+int PiecesLogic::getJunJieLevelByExp(int exp)
+{
+    const auto& levels = GameConfigData::mLevelInfoData;
+    if (const LevelInfo* first = levels.find(0); first && exp < first->m_troopAllExp) return 0;
+    for (const auto& [id, level] : levels) {
+        const LevelInfo* before = levels.find(id - 1);
+        if (before && exp >= before->m_troopAllExp && exp < level.m_troopAllExp) return id;
+    }
+    return int(levels.size()) - 1;
+}
+
+void PiecesLogic::addExp(int num, bool isInit)
+{
+    if (ConfigData().mMoveDistance <= 0) return;
+    const int before = Rank();
+    if (TroopId() < 0)
+        mPiecesData.m_rank = getJunJieLevelByExpNormal(mPiecesData.m_exp += num);
+    else if (SpecialTroopTempData* troop = mBoardLogic->troopTmpDic.find(TroopId())) {
+        mPiecesData.m_rank = troop->m_level = getJunJieLevelByExp(troop->m_exp += num);
+        mBoardLogic->setPlayerNeedSave();
+    }
+    if (!isInit && Rank() > before) {
+        addHp(getMaxHp() * ConstantData::RANK_UP_RECOVER_HP / 100);
+        mBoardLogic->view().rankUp(*this);
+    }
+    updateBadges();
+}
+
+// ---------------------------------------------------------------- morale
+void PiecesLogic::addShiqi(int sq, bool isFromAttack, bool needCal)
+{
+    Units reached;
+    changeMorale(sq, isFromAttack, needCal, reached);
+}
+
+void PiecesLogic::setShiqi(int val)
+{
+    const int before = std::exchange(mPiecesData.m_shiqi, val);
+    crashed(before);
+    updateMorale();
+    if (before <= ConstantData::MORALE_CRASH) mBoardLogic->view().stand(*this);
+}
+
+// From the round of its crash on a unit does not take heart until it has recovered.
+void PiecesLogic::crashed(int before)
+{
+    if (before > ConstantData::MORALE_CRASH && getShiqi() <= ConstantData::MORALE_CRASH)
+        mPiecesData.m_lowMoraleTurn = std::max(mBoardLogic->RoundCount(), 1);
+}
+
+void PiecesLogic::changeMorale(int by, bool fromAttack, bool spreads, Units& reached)
+{
+    constexpr int crash = ConstantData::MORALE_CRASH;
+    int& morale = mPiecesData.m_shiqi;
+    const int before = morale;
+    if (before <= crash && by >= 1 && mPiecesData.m_lowMoraleTurn >= 0) return;
+    const auto own = [this](attribute_type attribute, valueType type, skillTrigger trigger) {
+        return GeneralCalculate::getSkillVal(*this, attribute, type, BattleCamp::MySelf, trigger);
+    };
+    const int least = int(own(attribute_type_Shiqi_LowerLimit, valueType_num, skillTrigger_none));
+    morale = std::clamp(std::max(morale + by, least), ConstantData::MORALE_MIN, ConstantData::MORALE_MAX);
+    if (const float heals = by > 0 ? own(attribute_type_hp, valueType_pecent, skillTrigger_shiqiAdd) : 0; heals > 0)
+        addHp(heals * float(by));
+    crashed(before);
+
+    BattleView& view = mBoardLogic->view();
+    updateMorale();
+    if (by != 0 && !isInMiwu()) view.morale(*this, by > 0);
+    if ((before <= crash) != (morale <= crash) && !fromAttack) view.stand(*this);
+    if (spreads && before > crash && morale <= crash) spreadCrash(reached);
+}
+
+// Neighbours lose heart too, each of them once.
+void PiecesLogic::spreadCrash(Units& reached)
+{
+    constexpr int shock = -5;
+    reached.emplace_back(*this);
+    if (!mBoardTileLogic) return;
+    forNeighbours(*mBoardTileLogic, [&](PiecesLogic& p, int) {
+        if (p.CountryCamp() != CountryCamp() || p.getMoveDistance() <= 0 || std::ranges::find(reached, Unit(p)) != reached.end()) return;
+        reached.emplace_back(p);
+        p.changeMorale(shock, false, true, reached);
+    });
+}
+
+// What the unit's place has done to it, at the end of its country's turn.
+void PiecesLogic::calcMorale(int countryId)
+{
+    if (!mBoardTileLogic || countryId != CountryIdx()) return;
+    mBoardLogic->calcuAroundMoraleAndAssist(mBoardTileLogic);
+    mBoardLogic->calcuAroundSupplyMorale(mBoardTileLogic);
+    mBoardLogic->calcuStayMorale(mBoardTileLogic);
+    GeneralManager::calcuGeneralAroundMorale(*this);
+    if (getMoveDistance() <= 0) return;
+
+    const PiecesData& d = mPiecesData;
+    constexpr auto morale = attribute_type_shiqi;
+    int sum = d.m_baoweiShiqi + d.m_assistMorale + d.m_stayMorale +
+              int(GeneralManager::getCommandSkillValue(this, morale, valueType_num, skillTrigger_endTurn, BattleCamp::Friend)) +
+              int(GeneralCalculate::getSkillVal(*this, morale, valueType_num, BattleCamp::MySelf, skillTrigger_endTurn));
+    sum += std::clamp(ConstantData::SUPPLY_MORALE_MAX - d.m_shiqi - sum, 0, std::max(d.m_supplyMorale, 0));
+    if (d.m_shiqi + sum < ConstantData::GENERAL_MORALE_MAX) sum += std::max(d.m_generalMorale, 0);
+    addShiqi(sum, false, false);
+}
