@@ -100,3 +100,6 @@ void LevelPieceRecord::read(engine::ByteReader& in)
     in(country), in(camp), in(rank), in(troopSlot);
     readOptional(in, product);
 }
+
+void PiecesData::setAllHp(float hp) { m_allHp = hp; }
+void PiecesData::setCurHp(float hp) { m_curHp = hp; }
