@@ -6,6 +6,7 @@
 #include "foundation/text.h"
 #include "ui/bubble.h"
 #include "ui/custom_widgets.h"
+#include "ui/darkness.h"
 #include "ui/guid_view.h"
 #include "ui/toast.h"
 #include "ui/ui_manager.h"
@@ -52,7 +53,7 @@ void BaseUI::onStart()
     }
     if (Image* back = backdrop()) {
         panelSrcColor = back->color();
-        back->setColor({0, 0, 0, 0});
+        back->setAlpha(0);
     }
 }
 
@@ -85,7 +86,7 @@ Tween BaseUI::move(bool in)
 void BaseUI::showExitAnimation(Callback<> exitTweenCallback)
 {
     if (!m_exitWithTweener || !m_tweenTransform || !m_initTweenCmpt) return exitTweenCallback();
-    if (Image* back = backdrop()) fadeTo(*back, 0, moveTime);
+    fadeBackdrop(false, moveTime);
     move(false).ease(Ease::InBack).then(std::move(exitTweenCallback));
 }
 
@@ -182,7 +183,10 @@ void BaseUI::fadeBackdrop(bool in, double seconds)
         panelSrcColor = back->color();
         back->setAlpha(0);
     }
-    fadeTo(*back, in ? panelSrcColor.a : 0, seconds);
+    if (in || !dynamic_cast<Darkness*>(back))
+        fadeTo(*back, in ? panelSrcColor.a : 0, seconds);
+    else // the rest when the view is gone, as another may follow
+        fadeTo(*back, panelSrcColor.a * .85f, seconds).ease(Ease::InQuad);
 }
 
 Tween BaseUI::slideIn(Node& panel, Vec2 place, double seconds, Ease ease)

@@ -4,6 +4,7 @@
 #include "engine/scene/resources.h"
 #include "engine/scene/template.h"
 #include "engine/scene/world.h"
+#include "ui/darkness.h"
 #include "ui/ui_mask_panel.h"
 
 REGISTER_COMPONENT(UIManager)
@@ -156,6 +157,12 @@ void UIManager::setToTop(BaseUI& view)
 }
 
 // ---------------------------------------------------------------- closing
+void UIManager::end(BaseUI& view)
+{
+    if (const auto* darkness = dynamic_cast<Darkness*>(view.backdrop())) darkness->outliveView();
+    destroy(view.node());
+}
+
 void UIManager::DestoryCurActived()
 {
     auto* manager = current();
@@ -166,7 +173,7 @@ void UIManager::DestoryCurActived()
     manager->leave(*view);
     --m_maxCanvasSortLayer;
     view->showExitAnimation(Callback<>(*view, [view] {
-        destroy(view->node());
+        end(*view);
         if (BaseUI* next = current() ? current()->top() : nullptr) next->requestFocus();
     }));
 }
@@ -179,7 +186,7 @@ void UIManager::DestoryView(BaseUI& view)
     else {
         view.m_closing = true;
         if (auto* manager = current()) std::erase(manager->m_views, Handle<BaseUI>(view));
-        destroy(view.node());
+        end(view);
     }
     cheackResetMaxSortLayer();
 }

@@ -55,4 +55,5 @@ private:
     [[nodiscard]] static UIManager* current();
     BaseUI* open(int number, const uiParam& param);
     void leave(BaseUI& view);
+    static void end(BaseUI& view);
 };

@@ -1,5 +1,6 @@
 #include "foundation/text.h"
 #include "ui/buy_dialog.h"
+#include "ui/darkness.h"
 #include "ui/msg_dialog.h"
 #include "ui/ui_item_get.h"
 #include "views.h"
@@ -63,6 +64,37 @@ TEST_F(Dialogs, AnActionMayAskTheNextQuestion)
     driver.wait(.5);
     driver.tap("btnok");
     EXPECT_EQ(told, "second ");
+}
+
+TEST_F(Dialogs, ShareOneDarkness)
+{
+    constexpr float full = .68f; // of its picture, on the whole
+    const auto dark = [] {
+        float light = 1;
+        for (const Darkness* d : allInScene<Darkness>())
+            if (d->running()) light *= 1 - full * d->seen();
+        return 1 - light;
+    };
+    for (const char* button : {"btnok", "btncancle"}) { // one closes at once, the other shrinks before the next one comes
+        const Callback<> next = [this] { ask(DialogType::Choose, {}, {}); };
+        ask(DialogType::Choose, next, next);
+        driver.wait(.5);
+        EXPECT_NEAR(dark(), full, .01);
+        driver.tap(button);
+        for (int frame = 0; frame < 60; ++frame) {
+            driver.wait(1. / 60);
+            EXPECT_GT(dark(), .7f * full) << button << " " << frame;
+            EXPECT_LT(dark(), full + .02f) << button << " " << frame;
+        }
+        ask(DialogType::Choose, {}, {}); // above the other
+        driver.wait(.5);
+        EXPECT_NEAR(dark(), full, .01);
+        for (int i = 0; i < 2; ++i) {
+            driver.tap("btnok");
+            driver.wait(.5);
+            EXPECT_NEAR(dark(), i == 0 ? full : 0, .01);
+        }
+    }
 }
 
 TEST_F(Dialogs, TheUpperOneLeavesTheActionsOfTheLower)
