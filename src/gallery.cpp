@@ -9,6 +9,7 @@
 #include "ui/toast.h"
 #include "ui/top_toast.h"
 #include "ui/ui_tips_view.h"
+#include "ui/ui_top_component.h"
 
 #include <cstdlib>
 #include <iomanip>
@@ -26,6 +27,10 @@ void load()
 void prepare()
 {
     if (!Msg::IsInit()) load();
+    if (!ui_topComponent::mCountryMaterials) // without a strategic map
+        ui_topComponent::mCountryMaterials = [] {
+            return ui_topComponent::CountryMaterials{{12345, 999999, 1234567}, {100, 5, 2000}, {180, 1500, 0}};
+        };
     if (UIManager::instance.alive()) return;
     Node::make("Main Camera").add<Camera>();
     Node::make("UIManager").add<UIManager>();

@@ -93,6 +93,17 @@ void ui_topComponent::keyShowHelpTips()
 void ui_topComponent::onStart()
 {
     if (feedback_) feedback_->clicked.add(*this, [] { UIManager::LoadDialg(int(View_Id::UI_FeedBackBattleMode)); });
+    BroadcastCenter::addListener(ConstantData::REFRESH_REFRESH_MONEY,
+                                 BroadcastListener(*this, [this](const std::string&, DataBundle*) { showMoneyAndMedal(); }));
+    showMoneyAndMedal();
+    if (gold_.number.node().shown()) refreshBattleMaterial();
+}
+
+void ui_topComponent::onFrame()
+{
+    checkHasHelpTips();
+    if (m_money.node().shown()) Global::mMoneyPosition = m_money.node().parent()->at("sign").position();
+    if (m_medal.node().shown()) Global::mMedalPosition = m_medal.node().parent()->at("sign").position();
 }
 
 void ui_topComponent::init(Callback<> action)
@@ -124,6 +135,11 @@ void ui_topComponent::initTitle(const std::string& key, Callback<> action)
 void ui_topComponent::updateMoneyAndMedal()
 {
     if (!bound_) return init();
+    showMoneyAndMedal();
+}
+
+void ui_topComponent::showMoneyAndMedal()
+{
     m_money->setText(std::to_string(PlayerData::Money()));
     m_medal->setText(std::to_string(PlayerData::Medal()));
 }

@@ -1,6 +1,7 @@
 #pragma once
 // The bar across the top of the large screens: back, title, help, money and medals; on the strategic map the country's stocks. Layouts
-// bring it in with <top_bar/>; the screen sets title and return action.
+// bring it in with <top_bar/>; the screen sets title and return action. The counters follow "refresh_money" by themselves, and coins
+// that a reward sends out find them.
 #include "engine/stage/controls.h"
 #include "foundation/broadcast.h"
 #include "ui/child.h"
@@ -10,7 +11,7 @@ class ui_topComponent : public Component, public HasChildren {
 public:
     using ReturnCallBack = Callback<>;
     void onStart() override;
-    void onFrame() override { checkHasHelpTips(); }
+    void onFrame() override;
 
     void init(Callback<> action = {}); // runs before the help opens
     void initTitle(const std::string& key, Callback<> action = {});
@@ -38,6 +39,7 @@ public:
 private:
     [[nodiscard]] Node* canvas() const; // of the view; none for a bar that hangs elsewhere
     [[nodiscard]] std::string_view viewName() const;
+    void showMoneyAndMedal();
     bool bound_ = false;
     Child<Button> addMoney_{this, "panel_money/btn_add"}, addMoneyBack_{this, "panel_money/btn_addbg"};
     Child<Button> addMedal_{this, "panel_medal/btn_add"}, addMedalBack_{this, "panel_medal/btn_addbg"};

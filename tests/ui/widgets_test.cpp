@@ -93,6 +93,10 @@ TEST_F(Widgets, TheBarCountsMoneyAndStocks)
     Node& view = screen("ui_shop");
     bar(view).initTitle("");
     EXPECT_EQ(bar(view).m_money->text() + bar(view).m_title->text(), "1250");
+    PlayerData::Money = 50;
+    BroadcastCenter::BoradCast(ConstantData::REFRESH_REFRESH_MONEY);
+    EXPECT_EQ(bar(view).m_money->text(), "50");
+    EXPECT_EQ(Global::mMoneyPosition, driver.get("panel_money/sign").position()) << "where coins fly to";
 
     ui_topComponent::mCountryMaterials = [] {
         return ui_topComponent::CountryMaterials{{12345, 999999, 1234567}, {100, 5, 20}, {100, 15, 0}};
@@ -106,6 +110,12 @@ TEST_F(Widgets, TheBarCountsMoneyAndStocks)
                 all += bar(view).node().the<Text>(std::string(stock) + part).text() + " ";
         return all;
     };
+    for (const char* stock : {"UI_Gold", "UI_Wood", "UI_Iron"}) {
+        Node& plate = bar(view).node().at(stock);
+        plate.setShown(true);
+        for (const char* other : {"btn_return", "left_top", "left_top/btn_tips", "panel_money", "panel_medal"})
+            EXPECT_FALSE(covers(plate, bar(view).node().at(other))) << stock << " " << other;
+    }
     bar(view).refreshBattleMaterial();
     EXPECT_EQ(shown(), "12k +0 999k -10 1.2m +20 ");
     bar(view).refreshBattleMaterial(DataBundle::getDefaultBundle()->setValue("isInCreating", true));
