@@ -1,6 +1,7 @@
 #include "board/battle_records.h"
 
 #include "data/game_config_data.h"
+#include "foundation/file_utils.h"
 
 #include <fmt/format.h>
 
@@ -51,27 +52,6 @@ int pieceType(ByteReader& in)
     const int type = in.read<int>();
     if (!GameConfigData::mPiecesConfig.contains(type)) throw BadBytes(fmt::format("there is no piece of type {}", type));
     return type;
-}
-
-ByteWriter turnState(const TurnData& t)
-{
-    ByteWriter out;
-    out(t.m_curRoundCountry), out(t.m_curRoundCounterCamp), out(t.m_firstRoundCountry), out(t.m_RoundCount), out(t.mIsAiControl);
-    out(t.m_playerData.m_myCountry), out(t.m_playerData.m_myCountryCamp);
-    out.write(int(t.m_playerData.m_materials.size()));
-    for (const int m : t.m_playerData.m_materials) out(m);
-    return out;
-}
-
-TurnData turnState(ByteReader in)
-{
-    TurnData t;
-    in(t.m_curRoundCountry), in(t.m_curRoundCounterCamp), in(t.m_firstRoundCountry), in(t.m_RoundCount), in(t.mIsAiControl);
-    in(t.m_playerData.m_myCountry), in(t.m_playerData.m_myCountryCamp);
-    const int count = in.count(4);
-    for (int i = 0; i < count; ++i)
-        if (const int m = in.read<int>(); i < int(t.m_playerData.m_materials.size())) t.m_playerData.m_materials[std::size_t(i)] = m;
-    return t;
 }
 }
 
@@ -189,7 +169,7 @@ engine::Bytes MissionFile::write() const
     out(mCountries), out(mCountrySide), out(m_enemyTech), out(m_leaderIdx);
     for (std::size_t i = 0; i < 3; ++i) out(m_troopIdxInGame[i]);
     out(m_curUsedGeneralIngame);
-    out.block(turnState(turn));
+    out.block(FileUtils::SerializeBinary(turn));
     out.write(int(pieces.size()));
     for (const MissionPiece& p : pieces) {
         out(p.piece.data.mPiecesIdx);
@@ -221,7 +201,7 @@ MissionFile MissionFile::read(std::span<const std::uint8_t> bytes)
     in(m.mCountries), in(m.mCountrySide), in(m.m_enemyTech), in(m.m_leaderIdx);
     for (std::size_t i = 0; i < 3; ++i) in(m.m_troopIdxInGame[i]);
     in(m.m_curUsedGeneralIngame);
-    m.turn = turnState(in.block());
+    m.turn = FileUtils::DeSerializeBinary<TurnData>(in.block());
     for (int n = in.count(); n > 0; --n) {
         MissionPiece& p = m.pieces.emplace_back();
         const int type = pieceType(in);

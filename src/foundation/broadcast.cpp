@@ -55,6 +55,7 @@ void BroadcastCenter::BoradCast(const std::string& key, DataBundle* bundle)
 {
     BroadcastHandler* handler = callbacks().find(key);
     if (!handler) return;
+    handler->dropSilent();
     BroadcastHandler called = *handler; // a listener may remove the name
     called(key, bundle);
     if (bundle) bundle->recovery();
@@ -65,5 +66,6 @@ void BroadcastCenter::BoradCast(const std::string& key, DataBundle* bundle)
 std::vector<GcEvent::Handler>& GcEvent::GetHandlers(GcEventId id)
 {
     static engine::OrderedMap<GcEventId, std::vector<Handler>> Listeners;
+    std::erase_if(Listeners[id], [](const Handler& h) { return !h.alive(h.call); });
     return Listeners[id];
 }

@@ -25,7 +25,7 @@ private:
 using BroadcastListener = engine::Callback<const std::string&, DataBundle*>;
 using BroadcastHandler = engine::Event<const std::string&, DataBundle*>;
 
-// Listeners made with an owner leave by themselves when it is destroyed.
+// Listeners made with an owner leave both by themselves when it is destroyed.
 class BroadcastCenter {
 public:
     static bool registerBroadcast(const std::string& key); // false when the name is there already
@@ -50,7 +50,7 @@ public:
     template<class... A> static void AddListener(GcEventId id, engine::Callback<A...> handler)
     {
         auto& handlers = GetHandlers(id);
-        if (find(handlers, handler) == handlers.end()) handlers.push_back({typeid(engine::Callback<A...>), std::move(handler)});
+        if (find(handlers, handler) == handlers.end()) handlers.push_back({typeid(engine::Callback<A...>), std::move(handler), hears<engine::Callback<A...>>});
     }
     template<class... A> static void RemoveListener(GcEventId id, const engine::Callback<A...>& handler)
     {
@@ -68,7 +68,9 @@ private:
     struct Handler {
         std::type_index type;
         std::any call;
+        bool (*alive)(const std::any& call);
     };
+    template<class C> static bool hears(const std::any& call) { return bool(std::any_cast<const C&>(call)); }
     static std::vector<Handler>& GetHandlers(GcEventId id);
     template<class C> static auto find(std::vector<Handler>& handlers, const C& handler)
     {

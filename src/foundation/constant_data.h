@@ -140,7 +140,7 @@ struct ConstantData {
     // ---- colours of the bars under units
     static constexpr engine::Color mPlayerHpColor{49 / 255.f, 142 / 255.f, 205 / 255.f, 1},
         mEnemyHpColor{254 / 255.f, 87 / 255.f, 22 / 255.f, 1};
-    static constexpr engine::Color mShiqiColor1{252 / 255.f, 1, 0, 1}, mShiqiColor2{252 / 255.f, 162 / 255.f, 0, 1};
+    static constexpr engine::Color mShiqiColor1{1, 252 / 255.f, 0, 1}, mShiqiColor2{252 / 255.f, 162 / 255.f, 0, 1};
 
     // ---- adverts, recruiting and offers, in seconds unless it is a count
     static constexpr int Ads_Time = 60;

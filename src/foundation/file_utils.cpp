@@ -2,6 +2,8 @@
 
 #include "engine/scene/files.h"
 #include "engine/scene/log.h"
+#include "engine/scene/parse.h"
+#include "engine/scene/resources.h"
 
 #include <filesystem>
 
@@ -12,6 +14,14 @@ bool FileUtils::fileExists(const std::string& path) { return std::filesystem::is
 void FileUtils::DeleteFile(const std::string& path) { std::filesystem::remove(path); }
 
 std::optional<engine::Bytes> FileUtils::getFileStream(const std::string& path) { return engine::readFile(path); }
+
+std::optional<engine::Bytes> FileUtils::getFileBinaryData(const std::string& path)
+{
+    const auto dot = std::min(path.size(), path.find_first_of(".@", path.rfind('/') + 1));
+    const std::string extension = engine::lowerCase(path.substr(dot));
+    const auto packaged = engine::Resources::file(path.substr(0, dot), {extension});
+    return getFileStream(packaged.value_or(path));
+}
 
 std::optional<std::string> FileUtils::GetTxtFileContent(const std::string& path)
 {

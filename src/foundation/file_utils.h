@@ -20,7 +20,8 @@ struct FileUtils {
     static void DeleteFile(const std::string& path); // a missing one is no error
     [[nodiscard]] static BinaryFile CreateFileWithBinary(const std::string& path) { return BinaryFile(path); }
     [[nodiscard]] static std::optional<engine::Bytes> getFileStream(const std::string& path); // none when it is missing
-    [[nodiscard]] static std::optional<engine::Bytes> getFileBinaryData(const std::string& path) { return getFileStream(path); }
+    // Of the package as well, by its path there with the extension: "Level_0_1_1.assets".
+    [[nodiscard]] static std::optional<engine::Bytes> getFileBinaryData(const std::string& path);
     [[nodiscard]] static std::optional<std::string> GetTxtFileContent(const std::string& path);
     static void WriteFileByStr(const std::string& file_path, const std::string& file_name, const std::string& str_data); // and a line break
     static void WriteDataToWriter(engine::ByteWriter& bw, const engine::ByteWriter& ms) { bw.block(ms); }
@@ -35,7 +36,10 @@ struct FileUtils {
     }
     template<class T> [[nodiscard]] static T DeSerializeBinary(std::span<const std::uint8_t> buffer)
     {
-        engine::ByteReader in(buffer);
+        return DeSerializeBinary<T>(engine::ByteReader(buffer));
+    }
+    template<class T> [[nodiscard]] static T DeSerializeBinary(engine::ByteReader in)
+    {
         T record{};
         record.fields(in);
         return record;

@@ -1,5 +1,7 @@
 #include "child.h"
 
+#include "engine/scene/parse.h"
+
 #include <fmt/format.h>
 
 std::vector<std::string> HasChildren::missingChildren() const
@@ -22,7 +24,10 @@ engine::Node& ChildBase::start() const { return dynamic_cast<engine::Component&>
 engine::Node* ChildBase::place() const
 {
     const engine::Node* from = above_ ? above_->place() : &start();
-    return from ? from->find(path_) : nullptr;
+    if (!from) return nullptr;
+    for (const std::string& name : engine::split(path_, '|'))
+        if (engine::Node* found = from->find(name)) return found;
+    return nullptr;
 }
 
 std::string ChildBase::path() const { return above_ ? above_->path() + "/" + path_ : path_; }

@@ -5,7 +5,7 @@
 //         Child<Node> m_root{this, "Canvas/Panel/bg"};
 //         Child<Button> m_continue{m_root, "btn_continue"};
 //
-// They are looked up when they are first used, and again when what was there is gone.
+// They are looked up when they are first used, and again when what was there is gone. "a|b": what is there by one of these paths.
 #include "engine/scene/node.h"
 
 #include <vector>

@@ -5,6 +5,12 @@
 
 REGISTER_COMPONENT(GuidView)
 
+void GuidView::onCreate()
+{
+    mTxtPanel->setLocalPosition({0, .125f}); // where no screen would put it
+    textPlace_ = mTxtPanel->localPosition();
+}
+
 void GuidView::setTargetObject(Node& target, Node& canvas, bool flag)
 {
     m_Canvas = canvas;
@@ -12,7 +18,6 @@ void GuidView::setTargetObject(Node& target, Node& canvas, bool flag)
     mMaskPanel->aimAt(target);
     mMaskPanel->disTouch = true;
     waiting_ = isMoving(target);
-    textPlace_ = mTxtPanel->localPosition();
     if (waiting_ || flag) return mMaskPanel->setClip(*mClip, false);
     mMaskPanel->setClip(*mClip, true);
     place(30);

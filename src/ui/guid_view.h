@@ -9,6 +9,7 @@
 
 class GuidView : public Component, public HasChildren {
 public:
+    void onCreate() override;
     void onAnimate() override;
 
     // On a target that is moving it waits until it stands.
@@ -17,10 +18,10 @@ public:
     void setDescrib(const std::string& text, float extraDelay = 0);
     void setArrowAnimation() {} // it beckons by itself
     void setMaskColor(Color color);
-    void setTextPanelPos(float x, float y);
+    void setTextPanelPos(float x, float y); // before or after it has a target; otherwise the text finds its place
 
     Child<Node> mArrow{this, "arrow"};
-    Child<Node> mTxtPanel{this, "txtPanel"};
+    Child<Node> mTxtPanel{this, "imgtxtbg|txtPanel"};
     Child<Text> mDescrib{mTxtPanel, "Text"};
     Child<Node> mClip{this, "clip"};
     Child<GuideHighlightMask> mMaskPanel{this, ""};
@@ -30,7 +31,7 @@ public:
 
 private:
     void place(float startScale);
-    void placeText(); // beside the target, unless the screen has put it elsewhere
+    void placeText(); // beside the target, unless the screen has put it somewhere
     void clipScaleEnd();
     [[nodiscard]] Vec2 fittingScale() const; // of the clip
     bool waiting_ = false;                   // for the target to stand still

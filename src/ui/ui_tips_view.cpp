@@ -79,15 +79,28 @@ void ui_tipsView::setTarget(const std::string& path)
         target = target->child(0);
     }
     if (!target) return;
-    updateClip(*target);
+    aimed_ = target;
+    aimedStep_ = curStep;
+    if (curStep < int(tipsData_->mFrames.size())) showText(tipsData_->mFrames[std::size_t(curStep)]);
+    aim();
+}
 
-    const Node* recruit = currrentHelpId == PanelTab::ui_TroopView && curStep == 2
+void ui_tipsView::aim()
+{
+    aimedArea_ = screenArea(*aimed_);
+    updateClip(*aimed_);
+    const Node* recruit = currrentHelpId == PanelTab::ui_TroopView && aimedStep_ == 2
                               ? m_targetView->find("Panel/bg/panel_info/panel_right/panel_btn/btn_recruit")
                               : nullptr;
     restore_->setShown(recruit);
     if (recruit) restore_->setPosition(recruit->position());
-    if (curStep < int(tipsData_->mFrames.size())) showText(tipsData_->mFrames[std::size_t(curStep)]);
-    placeBubble(*target, curStep);
+    placeBubble(*aimed_, aimedStep_);
+}
+
+// What it points at moves with the window.
+void ui_tipsView::onAnimate()
+{
+    if (aimed_.alive() && m_targetView.alive() && screenArea(*aimed_) != aimedArea_) aim();
 }
 
 void ui_tipsView::showText(const TipsFrameData& frame)

@@ -9,6 +9,7 @@
 class ui_tipsView : public View<ui_tipsView, View_Id::ui_tipsView> {
 public:
     void onStart() override;
+    void onAnimate() override;
     void setTipsViewConfig(PanelTab helpId, Node& view); // right after it was made
     void showHelpTips();                                 // the next step, or the end
     void setTarget(const std::string& path);
@@ -21,11 +22,15 @@ public:
 private:
     void leave();
     void showText(const TipsFrameData& frame);
+    void aim(); // at the shown step's target, where it lies now
     void placeBubble(const Node& target, int step);
 
     const TipsData* tipsData_ = nullptr;
     std::vector<std::string> paths_;
     int curStep = 0; // the next one
+    Handle<Node> aimed_;
+    int aimedStep_ = 0;
+    Area aimedArea_;
     Child<Node> m_TipsBg{this, "img_txtBg"};
     Child<Text> m_tipsTitle{m_TipsBg, "bg_title/txt_title"}, m_tipsContent{m_TipsBg, "Text"};
     Child<Button> m_btnNextStep{this, "btn_nextStep"}, mBtnClose{this, "btn_close"};

@@ -46,6 +46,36 @@ TEST_F(Common, BroadcastsReachTheirListenersAndReturnTheBundle)
     EXPECT_EQ(sum, 101);
 }
 
+TEST_F(Common, WhoIsGoneHearsNothingAndIsForgotten)
+{
+    BroadcastCenter::registerBroadcast("a");
+    const auto kept = std::make_shared<int>(0);
+    const auto listen = [&kept](Keeper& owner) {
+        BroadcastCenter::addListener("a", BroadcastListener(owner, [kept](const std::string&, DataBundle*) { ++*kept; }));
+        GcEvent::AddListener(GcEventId::SelectCity, Callback<>(owner, [kept] { ++*kept; }));
+    };
+    const auto tell = [] {
+        BroadcastCenter::BoradCast("a");
+        GcEvent::Broadcast(GcEventId::SelectCity);
+    };
+    Node& screen = Node::make("screen");
+    listen(screen.add<Keeper>());
+    tell();
+    EXPECT_EQ(*kept, 2);
+    destroyNow(screen);
+    tell();
+    EXPECT_EQ(*kept, 2);
+    EXPECT_EQ(kept.use_count(), 1);
+}
+
+TEST_F(Common, PackagedFilesAreReadAsBytes)
+{
+    const Package package{{"Level_0_1_1.assets", "abc"}};
+    EXPECT_EQ(FileUtils::getFileBinaryData("Level_0_1_1.assets"), (Bytes{'a', 'b', 'c'}));
+    EXPECT_EQ(FileUtils::getFileBinaryData((package.folder / "Level_0_1_1.assets").string()), (Bytes{'a', 'b', 'c'}));
+    EXPECT_FALSE(FileUtils::getFileBinaryData("Level_0_1_2.assets"));
+}
+
 TEST_F(Common, BagsTakeEnumsAsNumbersAndLiteralsAsTexts)
 {
     DataBundle b;

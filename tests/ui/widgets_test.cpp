@@ -128,13 +128,18 @@ TEST_F(Widgets, HelpLeadsThroughAllSteps)
 {
     Node& view = screen(
         "ui_science",
-        R"(<node name="bg_tab" at="-200,200" size="300,30"/><node name="bg_techContent" at="0,-20" size="860,380"/>)"); // without the third
+        R"(<node name="bg_tab" anchor="top" at="-200,-70" size="300,30"/><node name="bg_techContent" at="0,-20" size="860,380"/>)"); // without the third
                                                                                                                         // target
     bar(view).init();
     driver.tap("btn_tips");
     driver.wait(.2);
     const auto& frames = GameConfigData::mTips.at(int(PanelTab::ui_TechView)).mFrames;
     ASSERT_EQ(frames.size(), 4U);
+    driver.resize(1024, 768); // the hole follows
+    driver.wait(.1);
+    EXPECT_EQ(screenArea(driver.get("ui_tipsView/clip")), screenArea(view.at("Canvas/Panel/bg_tab")));
+    driver.resize(960, 540);
+    driver.wait(.1);
     for (const int shows : {0, 1, 1, 3}) { // a step without its target leaves the last one
         EXPECT_EQ(driver.text("img_txtBg/Text"), frames[std::size_t(shows)].m_content);
         const Area bubble = screenArea(driver.get("img_txtBg"));
@@ -174,6 +179,12 @@ TEST_F(Widgets, TheSpotlightLetsOnlyItsTargetAnswer)
     guide.setTextPanelPos(0, -140);
     guide.updateClip();
     EXPECT_EQ(guide.mTxtPanel->localPosition(), (Vec3{0, -140, 0})) << "where the screen wants it";
+    auto& placed = makeFrom("Prefabs/teachPanel", &canvas).the<GuidView>();
+    placed.setTextPanelPos(0, 0);
+    placed.setTargetObject(b.node(), canvas);
+    driver.wait(.1);
+    EXPECT_EQ(placed.node().at("imgtxtbg").localPosition(), Vec3());
+    destroyNow(placed.node());
     destroyNow(a.node());
     driver.tap(Vec2{200, 0});
     EXPECT_EQ(b.taps, 1);

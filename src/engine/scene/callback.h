@@ -62,7 +62,11 @@ private:
 
 template<class... Args> class Event {
 public:
-    void add(Callback<Args...> listener) { listeners_.push_back(std::move(listener)); }
+    void add(Callback<Args...> listener)
+    {
+        dropSilent();
+        listeners_.push_back(std::move(listener));
+    }
     template<class T, class F> void add(T& owner, F function) { add(Callback<Args...>(owner, function)); }
     void remove(const Callback<Args...>& listener) { std::erase(listeners_, listener); }
     void clear() { listeners_.clear(); }
@@ -71,10 +75,15 @@ public:
     // Listeners added during the call are first called next time; those removed during it are not called any more.
     void operator()(Args... args)
     {
-        std::erase_if(listeners_, [](const Callback<Args...>& c) { return !c; });
+        dropSilent();
         const auto called = listeners_;
         for (const auto& listener : called)
             if (has(listener)) listener(args...);
+    }
+
+    void dropSilent() // those whose owner is gone
+    {
+        std::erase_if(listeners_, [](const Callback<Args...>& c) { return !c; });
     }
 
 private:
