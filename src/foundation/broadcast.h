@@ -50,7 +50,8 @@ public:
     template<class... A> static void AddListener(GcEventId id, engine::Callback<A...> handler)
     {
         auto& handlers = GetHandlers(id);
-        if (find(handlers, handler) == handlers.end()) handlers.push_back({typeid(engine::Callback<A...>), std::move(handler), hears<engine::Callback<A...>>});
+        if (find(handlers, handler) == handlers.end())
+            handlers.push_back({typeid(engine::Callback<A...>), std::move(handler), hears<engine::Callback<A...>>});
     }
     template<class... A> static void RemoveListener(GcEventId id, const engine::Callback<A...>& handler)
     {

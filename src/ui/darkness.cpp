@@ -73,9 +73,8 @@ void Darkness::outliveView() const
 
 bool Darkness::followed() const
 {
-    return std::ranges::any_of(all(), [this](const auto& d) {
-        return d.alive() && !d->left_ && d->running() && d->color().a < color().a && answers(d->node());
-    });
+    return std::ranges::any_of(
+        all(), [this](const auto& d) { return d.alive() && !d->left_ && d->running() && d->color().a < color().a && answers(d->node()); });
 }
 
 void Darkness::fadeOnItsOwn()
