@@ -7,7 +7,7 @@
 
 #include <filesystem>
 
-void BinaryFile::close() { engine::writeFile(path_, bytes()); }
+bool BinaryFile::close() { return engine::saveFile(path_, bytes()); }
 
 bool FileUtils::fileExists(const std::string& path) { return std::filesystem::is_regular_file(path); }
 
@@ -32,9 +32,9 @@ std::optional<std::string> FileUtils::GetTxtFileContent(const std::string& path)
 
 void FileUtils::WriteFileByStr(const std::string& file_path, const std::string& file_name, const std::string& str_data)
 {
-    std::filesystem::create_directories(file_path);
+    std::error_code ignored; // the file tells
+    std::filesystem::create_directories(file_path, ignored);
     const std::string file = file_path + "//" + file_name;
     const bool fresh = !fileExists(file);
-    engine::writeFile(file, str_data + "\n");
-    if (fresh) engine::logInfo("文件创建成功!");
+    if (engine::saveFile(file, str_data + "\n") && fresh) engine::logInfo("文件创建成功!");
 }

@@ -5,11 +5,12 @@
 #include <optional>
 #include <string>
 
-// Collects a whole file and puts it in place of the old one when it is closed.
+// Collects a whole file and puts it in place of the old one when it is closed. When that fails, close() is false, the old one stays, and
+// the player is told.
 class BinaryFile : public engine::ByteWriter {
 public:
     explicit BinaryFile(std::string path) : path_(std::move(path)) {}
-    void close();
+    bool close();
 
 private:
     std::string path_;

@@ -88,18 +88,19 @@ public:
         name.resize(std::min(name.size(), name.find(',')));
         if (name.empty()) name = user ? user->pw_name : "Marshal";
         name[0] = char(std::toupper(static_cast<unsigned char>(name[0]))); // log-in names are written small
-        answer(true, {id(), name});
+        const std::string own = id();
+        answer(!own.empty(), {own, name});
     }
 
 private:
-    static std::string id()
+    static std::string id() // none when it can't be kept: under another one next time his backups would be out of reach
     {
         const std::string file = OwnServer::folder() + "/player";
-        if (const auto known = engine::readFile(file)) return {known->begin(), known->end()};
+        if (const auto known = engine::readFile(file); known && !known->empty()) return {known->begin(), known->end()};
         const std::string fresh = engine::newSecret();
-        std::filesystem::create_directories(OwnServer::folder());
-        engine::writeFile(file, fresh);
-        return fresh;
+        std::error_code ignored; // the file tells
+        std::filesystem::create_directories(OwnServer::folder(), ignored);
+        return engine::saveFile(file, fresh) ? fresh : "";
     }
 };
 }

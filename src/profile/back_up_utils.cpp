@@ -211,7 +211,6 @@ void BackUpUtils::downLoadDataCallBack(bool state, const engine::Bytes& data)
         engine::logError("the backup can't be read, the profile stays: {}", error.what());
         return toast("key_trs_downloadfailed");
     }
-    PlayerData::saveToFile();
-    toast("key_trs_xiazaichenggong");
+    toast(PlayerData::saveToFile() ? "key_trs_xiazaichenggong" : "key_saveFailed");
     tellOnce(mDownloadCallBack);
 }

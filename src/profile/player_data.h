@@ -40,7 +40,7 @@ struct PlayerData {
     using Stars = std::array<int, 3>; // for each goal of a level a bit for each difficulty at which it was met
 
     // ---- the whole profile
-    static void saveToFile();
+    static bool saveToFile(); // false when the disk has an older one now; the player is told, and the next save tries again
     // Once, after the tables. Without a file the player is new; one that can't be read is set aside, see mBrokenFile.
     static void loadFromFile();
     static void initData(); // what a new player starts with; saves it
@@ -52,8 +52,7 @@ struct PlayerData {
     static void clearLeveSavedData();                                // the records of all unfinished missions
     static void openAll();
 
-    static inline std::string mBrokenFile;    // where a profile lies that could not be read at this start; the player is told
-    static inline engine::Event<> saveFailed; // the file on the disk is an older one, still whole
+    static inline std::string mBrokenFile; // where a profile lies that could not be read at this start; the player is told
 
     // ---- festivals
     static void RefreshChristmasData();

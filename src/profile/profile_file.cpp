@@ -378,18 +378,14 @@ void PlayerData::resetToInitial()
     initialSettings.putBack();
 }
 
-void PlayerData::saveToFile()
+bool PlayerData::saveToFile()
 {
     BinaryFile file = FileUtils::CreateFileWithBinary(profilePath());
     Writer s(file);
     for (const Group& g : groups) g.write(s);
-    try {
-        file.close();
-        engine::Settings::flush();
-    } catch (const std::system_error& error) {
-        engine::logError("the profile was not saved: {}", error.what());
-        saveFailed();
-    }
+    const bool saved = file.close();
+    engine::Settings::flush();
+    return saved;
 }
 
 void PlayerData::loadFromFile()

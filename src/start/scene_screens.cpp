@@ -56,7 +56,6 @@ void SceneScreens::fitToDisplay()
 void SceneScreens::onStart()
 {
     if (!TopToast::s_InstanceExists()) makeFrom("Prefabs/uiPrefab/ui_topToast");
-    PlayerData::saveFailed.add(*this, [] { TopToast::s_instance->toastQue.push({Msg::getMsgByKey("key_saveFailed")}); });
     if (activeScene() == "UIScene") openFirstView();
 }
 
@@ -71,6 +70,7 @@ void SceneScreens::openFirstView()
 
 void SceneScreens::onFrame()
 {
+    if (savingBeganToFail()) TopToast::add(Msg::getMsgByKey("key_saveFailed"));
     if (!Input::backPressed || findInScene<AdvertCard>()) return; // below an advert nobody would see the question
     if (!Global::m_showExitDialog) Global::m_showExitDialog = ui_exitGame::showDialog() != nullptr;
 }

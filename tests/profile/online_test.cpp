@@ -83,6 +83,10 @@ TEST_F(Online, AProfileComesBackFromTheServerIntoAnEmptyFolder)
     PlayerData::resetToInitial();
     PlayerData::loadFromFile();
     EXPECT_EQ(PlayerData::Money, 4711); // on the disk, too
+
+    std::filesystem::create_directory(data.profile + ".new"); // in the way of the next save
+    game.downloadBegin();
+    EXPECT_EQ(nextToast(), "key_saveFailed");
 }
 
 TEST_F(Online, WhatTheServerAnswers)

@@ -1,4 +1,6 @@
+#include "foundation/game_manager.h"
 #include "player.h"
+#include "profile/back_up_utils.h"
 #include "profile_layout.h"
 
 using P = PlayerData;
@@ -125,6 +127,26 @@ TEST_F(ProfileFile, WhoFoughtInAMissionThatIsGoneIsFreeAndTheFallenAreRecruited)
     EXPECT_EQ(P::getUseTroopCount(), 0);
     EXPECT_EQ(recruited(), (std::vector{false, true, true}));
     EXPECT_FALSE(std::filesystem::exists(there));
+}
+
+TEST_F(ProfileFile, SettingsThatCantBeWrittenStopNobody)
+{
+    P::loadFromFile();
+    (void)engine::savingBeganToFail();
+    const std::filesystem::path inTheWay = folder / "settings.xml.new";
+    std::filesystem::create_directory(inTheWay);
+    Node::make("manager").add<GameManager>().onPause(true);
+    Global::timeCallBack(1, "2026,4,21");
+    BackUpUtils::signIn("GoogleGames", "7", "Ney");
+    EXPECT_TRUE(engine::savingBeganToFail());
+    EXPECT_FALSE(Settings::flush() || engine::savingBeganToFail());
+
+    std::filesystem::remove(inTheWay);
+    EXPECT_TRUE(Settings::flush());
+    Settings::open(folder / "settings.xml");
+    EXPECT_EQ(Settings::getText("accountid"), "7");
+    EXPECT_EQ(Settings::getText("preOfflineTime"), today.text());
+    World::clear();
 }
 
 TEST_F(ProfileFile, LoadingGivesWhatThePlayerShouldHaveByNow)

@@ -50,10 +50,25 @@ TEST_F(AtTheTable, TheBackKeyAsksOnceAndAgainLater)
 
 TEST_F(AtTheTable, ALostSaveIsTold)
 {
-    enter();
-    PlayerData::saveFailed();
-    driver.wait(1);
-    EXPECT_EQ(driver.text("des_txt"), Msg::getMsgByKey("key_saveFailed"));
+    const auto told = [&] {
+        driver.wait(4);
+        auto& notice = driver.get("des_txt").the<Text>();
+        const bool seen = notice.text() == Msg::getMsgByKey("key_saveFailed");
+        notice.setText("");
+        return seen;
+    };
+    const std::filesystem::path inTheWay = data.profile + ".new";
+    for (int trouble = 0; trouble < 2; ++trouble) {
+        std::filesystem::create_directory(inTheWay);
+        EXPECT_FALSE(PlayerData::saveToFile());
+        if (trouble == 0) enter(); // it began before there was a screen
+        EXPECT_TRUE(told());
+        EXPECT_FALSE(PlayerData::saveToFile());
+        EXPECT_FALSE(told());
+        std::filesystem::remove(inTheWay);
+        EXPECT_TRUE(PlayerData::saveToFile());
+        EXPECT_FALSE(told());
+    }
 }
 
 TEST_F(AtTheTable, LoadingSpeaksThePlayersLanguage)

@@ -1,16 +1,27 @@
 #include "files.h"
 
+#include "log.h"
+
 #include <cstdio>
 #include <fcntl.h>
 #include <filesystem>
 #include <fstream>
+#include <set>
 #include <system_error>
 #include <unistd.h>
+#include <utility>
 
 namespace engine {
 
 namespace {
-[[noreturn]] void fail(const std::string& path) { throw std::system_error(errno, std::generic_category(), path); }
+std::string unfinished(const std::string& path) { return path + ".new"; }
+
+[[noreturn]] void fail(const std::string& path)
+{
+    const int why = errno;
+    ::unlink(unfinished(path).c_str()); // a full disk needs the room
+    throw std::system_error(why, std::generic_category(), path);
+}
 
 struct Descriptor {
     int fd;
@@ -30,7 +41,7 @@ std::optional<Bytes> readFile(const std::string& path)
 
 void writeFile(const std::string& path, std::span<const std::uint8_t> bytes)
 {
-    const std::string fresh = path + ".new";
+    const std::string fresh = unfinished(path);
     {
         const Descriptor out{::open(fresh.c_str(), O_WRONLY | O_CREAT | O_TRUNC | O_CLOEXEC, 0600)};
         if (out.fd < 0) fail(path);
@@ -46,10 +57,34 @@ void writeFile(const std::string& path, std::span<const std::uint8_t> bytes)
     // The folder is not flushed, which takes longer than all the rest: should the power fail now, the old file is there, whole.
 }
 
-void writeFile(const std::string& path, std::string_view text)
-{
-    writeFile(path, std::span(reinterpret_cast<const std::uint8_t*>(text.data()), text.size()));
+namespace {
+std::span<const std::uint8_t> bytesOf(std::string_view text) { return {reinterpret_cast<const std::uint8_t*>(text.data()), text.size()}; }
+
+std::set<std::string> notWritten; // the last time
+bool untold = false;
 }
+
+void writeFile(const std::string& path, std::string_view text) { writeFile(path, bytesOf(text)); }
+bool saveFile(const std::string& path, std::string_view text) { return saveFile(path, bytesOf(text)); }
+
+bool saveFile(const std::string& path, std::span<const std::uint8_t> bytes)
+{
+    try {
+        writeFile(path, bytes);
+    } catch (const std::system_error& error) {
+        logError("it was not saved: {}", error.what());
+        untold |= notWritten.empty();
+        notWritten.insert(path);
+        return false;
+    }
+    if (notWritten.erase(path) > 0) {
+        notWritten.clear();
+        untold = false;
+    }
+    return true;
+}
+
+bool savingBeganToFail() { return std::exchange(untold, false); }
 
 std::string setAside(const std::string& path)
 {

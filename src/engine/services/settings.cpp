@@ -39,9 +39,9 @@ void Settings::open(const std::string& path)
     }
 }
 
-void Settings::flush()
+bool Settings::flush()
 {
-    if (file.empty() || values == onDisk) return;
+    if (file.empty() || values == onDisk) return true;
     pugi::xml_document document;
     auto root = document.append_child("settings");
     for (const auto& [key, value] : values) {
@@ -51,8 +51,9 @@ void Settings::flush()
     }
     std::ostringstream out;
     document.save(out, " ");
-    writeFile(file, out.str());
+    if (!saveFile(file, out.str())) return false;
     onDisk = values;
+    return true;
 }
 
 int Settings::getInt(const std::string& key, int otherwise) { return get(key, otherwise); }

@@ -8,7 +8,7 @@ class Settings {
 public:
     // Reads the file, when it is there. A file that can't be read is set aside and the store starts empty.
     static void open(const std::string& file);
-    static void flush(); // throws std::system_error when it can't be written
+    static bool flush(); // false when it can't be written; the next one tries again
 
     [[nodiscard]] static int getInt(const std::string& key, int otherwise = 0);
     [[nodiscard]] static float getFloat(const std::string& key, float otherwise = 0);
