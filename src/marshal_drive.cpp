@@ -2,6 +2,7 @@
 #include "driver/script.h"
 #include "engine/scene/resources.h"
 #include "gallery.h"
+#include "profile/passing_folder.h"
 
 #include <fstream>
 #include <iostream>
@@ -24,6 +25,7 @@ int main(int count, char** arguments)
     const std::string script{std::istreambuf_iterator<char>(in), {}};
     if (packages.empty()) packages.emplace_back("build/package");
     try {
+        const PassingFolder playersFiles;
         for (const std::string& p : packages) engine::Resources::mount(p);
         engine::Driver driver;
         addGallery();

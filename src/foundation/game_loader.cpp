@@ -2,6 +2,7 @@
 
 #include "data/game_xml_loader.h"
 #include "engine/scene/date_time.h"
+#include "engine/scene/files.h"
 #include "engine/scene/log.h"
 #include "engine/scene/world.h"
 #include "engine/services/reports.h"
@@ -19,7 +20,9 @@ namespace zem::Common {
 namespace {
 void findPlayersFiles()
 {
-    Global::mWritePath = Platform::dataFolder() + "/";
+    const std::string folder = Platform::dataFolder() + "/";
+    if (!holdFile(folder + "lock")) throw AlreadyRunning("the game is already running with the files in " + folder);
+    Global::mWritePath = folder;
     if (Platform::kind == Platform::Kind::iphone) Global::m_currentChannel = channel_iosAppStore;
     openLogFile(Global::mWritePath + "log.txt");
     Settings::open(Global::mWritePath + "settings.xml");

@@ -4,6 +4,7 @@
 #include "engine/scene/resources.h"
 #include "engine/stage/stage.h"
 #include "engine/stage/widgets.h"
+#include "foundation/game_loader.h"
 #include "foundation/global.h"
 #include "foundation/text.h"
 
@@ -21,19 +22,25 @@ void mountPackages(const std::vector<std::string>& arguments)
 
 // ---------------------------------------------------------------- the end of a game that can't go on
 struct Words {
-    const char *heading, *log, *close;
+    const char *heading, *log, *close, *running, *otherWindow;
 };
 // Not from the package: that may be what is broken.
 const Words& words()
 {
-    static constexpr Words english{"The game can't go on", "All that happened stands in ", "Close"};
-    static constexpr Words chinese{"游戏无法继续", "详细记录：", "关闭"};
+    static constexpr Words english{"The game can't go on", "All that happened stands in ", "Close", "The game is already running",
+                                   "Your campaign is open in another window. Go on there, or close that one first."};
+    static constexpr Words chinese{"游戏无法继续", "详细记录：", "关闭", "游戏已在运行", "您的战役已在另一个窗口中打开。请在那里继续，或先将其关闭。"};
     return Language::getLanguageCode() == "zh_CN" ? chinese : english;
 }
 
-std::string report(const std::string& error)
+struct Message {
+    std::string heading, text;
+};
+Message messageOf(const std::exception& error)
 {
-    return Global::mWritePath.empty() ? error : error + "\n\n" + words().log + Global::mWritePath + "log.txt";
+    if (dynamic_cast<const zem::Common::AlreadyRunning*>(&error)) return {words().running, words().otherWindow};
+    const std::string log = Global::mWritePath.empty() ? "" : "\n\n" + (words().log + Global::mWritePath) + "log.txt";
+    return {words().heading, error.what() + log};
 }
 
 Steps closeOnBackKey()
@@ -42,7 +49,7 @@ Steps closeOnBackKey()
     World::askToQuit();
 }
 
-void showInWindow(Stage& stage, const std::string& error)
+void showInWindow(Stage& stage, const Message& message)
 {
     World::clear();
     Node::make("camera").add<Camera>().background = Color::bytes(58, 36, 24);
@@ -54,8 +61,8 @@ void showInWindow(Stage& stage, const std::string& error)
           <node name="text" anchor="fill"><Text size="16" font="title" align="center" color="#f8e7b8" catches="true"/></node></node>
         </node></template>)")
                       ->make();
-    sheet.the<Text>("heading").setText(words().heading);
-    sheet.the<Text>("error").setText(report(error));
+    sheet.the<Text>("heading").setText(message.heading);
+    sheet.the<Text>("error").setText(message.text);
     sheet.the<Text>("close/text").setText(words().close);
     auto& close = sheet.the<Button>("close");
     close.clicked.add(close, [] { World::askToQuit(); });
@@ -63,14 +70,14 @@ void showInWindow(Stage& stage, const std::string& error)
     stage.run();
 }
 
-void show(Stage* stage, const std::string& error)
+void show(Stage* stage, const Message& message)
 {
     try {
-        if (stage) return showInWindow(*stage, error);
+        if (stage) return showInWindow(*stage, message);
     } catch (const std::exception& another) {
         logError("{}", another.what());
     }
-    SDL_ShowSimpleMessageBox(SDL_MESSAGEBOX_ERROR, words().heading, report(error).c_str(), nullptr);
+    SDL_ShowSimpleMessageBox(SDL_MESSAGEBOX_ERROR, message.heading.c_str(), message.text.c_str(), nullptr);
 }
 }
 
@@ -87,7 +94,7 @@ int playGame(const std::vector<std::string>& arguments)
         return 0;
     } catch (const std::exception& error) {
         logError("{}", error.what());
-        show(stage.get(), error.what());
+        show(stage.get(), messageOf(error));
         return 1;
     }
 }

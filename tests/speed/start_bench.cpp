@@ -2,10 +2,10 @@
 // And a frame of the title while its landscape moves, in windows of 1280, 1920 and 3840 pixels.
 #include "engine/scene/resources.h"
 #include "engine/stage/stage.h"
+#include "profile/passing_folder.h"
 #include "screens/shell/main_view.h"
 
 #include <benchmark/benchmark.h>
-#include <filesystem>
 #include <sys/wait.h>
 #include <unistd.h>
 
@@ -59,9 +59,7 @@ BENCHMARK(titleMoves)->Unit(benchmark::kMillisecond)->Arg(1280)->Arg(1920)->Arg(
 
 int main(int count, char** arguments)
 {
-    const auto folder = std::filesystem::temp_directory_path() / "start_bench";
-    setenv("MARSHAL_DATA", folder.c_str(), 1);
+    const PassingFolder playersFiles;
     benchmark::Initialize(&count, arguments);
     benchmark::RunSpecifiedBenchmarks();
-    std::filesystem::remove_all(folder);
 }

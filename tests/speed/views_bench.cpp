@@ -2,6 +2,7 @@
 #include "data/game_xml_loader.h"
 #include "engine/stage/stage.h"
 #include "foundation/text.h"
+#include "profile/passing_folder.h"
 #include "ui/base_ui.h"
 #include "ui/buy_dialog.h"
 #include "ui/msg_dialog.h"
@@ -62,6 +63,7 @@ void opening(benchmark::State& state, int number, bool full)
 
 int main(int count, char** arguments)
 {
+    const PassingFolder playersFiles;
     start();
     Node::make("UIManager").add<UIManager>();
     for (const auto& [number, row] : UIManager::m_viewDatas) {

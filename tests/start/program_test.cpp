@@ -1,4 +1,5 @@
 // The whole program, each time in a process of its own, with SDL's display without a screen.
+#include "engine/scene/files.h"
 #include "engine/scene/world.h"
 #include "engine/stage/widgets.h"
 #include "foundation/global.h"
@@ -133,6 +134,9 @@ TEST_P(Program, SaysWhatIsBroken)
     std::filesystem::copy_file(std::filesystem::path(PACKAGE_FOLDER) / "scenes/UIScene.xml", folder / "empty/scenes/UIScene.xml",
                                std::filesystem::copy_options::overwrite_existing);
     EXPECT_EXIT(fail({folder / "empty"}), testing::ExitedWithCode(1), "xmlData/msg_" + code + ".*missing");
+
+    EXPECT_TRUE(holdFile(folder / "data/lock"));
+    EXPECT_EXIT(fail({PACKAGE_FOLDER}), testing::ExitedWithCode(1), "already running");
 
     std::ofstream(folder / "letter") << "no folder";
     setenv("MARSHAL_DATA", (folder / "letter/data").c_str(), 1);

@@ -7,6 +7,7 @@
 #include <filesystem>
 #include <fstream>
 #include <set>
+#include <sys/file.h>
 #include <system_error>
 #include <unistd.h>
 #include <utility>
@@ -85,6 +86,15 @@ bool saveFile(const std::string& path, std::span<const std::uint8_t> bytes)
 }
 
 bool savingBeganToFail() { return std::exchange(untold, false); }
+
+bool holdFile(const std::string& path)
+{
+    const int fd = ::open(path.c_str(), O_WRONLY | O_CREAT | O_CLOEXEC, 0600); // the system closes it
+    if (::flock(fd, LOCK_EX | LOCK_NB) == 0) return true;
+    if (errno == EWOULDBLOCK) return false;
+    logWarning("{} can't be held: {}", path, std::generic_category().message(errno)); // some disks know no locks
+    return true;
+}
 
 std::string setAside(const std::string& path)
 {

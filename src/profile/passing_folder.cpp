@@ -1,0 +1,24 @@
+#include "profile/passing_folder.h"
+
+#include "foundation/global.h"
+#include "foundation/platform.h"
+#include "profile/own_server.h"
+
+#include <cstdlib>
+#include <unistd.h>
+
+PassingFolder::PassingFolder()
+{
+    if (!std::getenv("MARSHAL_DATA")) {
+        folder_ = std::filesystem::temp_directory_path() / ("marshal-" + std::to_string(::getpid()));
+        ::setenv("MARSHAL_DATA", (folder_ / "data").c_str(), 1);
+    }
+    zem::Global::mWritePath = Platform::dataFolder() + "/";
+}
+
+PassingFolder::~PassingFolder()
+{
+    OwnServer::stop(); // its folder lies beside
+    std::error_code ignored;
+    if (!folder_.empty()) std::filesystem::remove_all(folder_, ignored);
+}
