@@ -32,8 +32,16 @@ TEST(Fight, StrengthComesFromGroundRankNeighboursAndLeaders)
         {"on a hill", [](Duel& f) { f.under(f.a, 1022); }, 60, 28},
         {"up a hill", [](Duel& f) { f.under(f.d, 1022); }, 55, 35},
         {"rank 3", [](Duel& f) { f.a.mPiecesData.m_rank = f.d.mPiecesData.m_rank = 3; }, 59, 30},
-        {"one neighbour helps", [](Duel& f) { f.battle.place({french, 0, 1002}); }, 63, 28},
-        {"a third one does not", [](Duel& f) { for (int t : {1002, 3002, 2001}) f.battle.place({french, 0, t}); }, 71, 28},
+        {"one neighbour helps",
+         [](Duel& f) {
+             f.battle.place({french, 0, 1002});
+         },
+         63, 28},
+        {"a third one does not",
+         [](Duel& f) {
+             for (int t : {1002, 3002, 2001}) f.battle.place({french, 0, t});
+         },
+         71, 28},
         {"weak", [](Duel& f) { f.a.setHp(f.a.getMaxHp() / 10); }, 44, 28},
     };
     for (auto& row : rows) {
@@ -91,4 +99,124 @@ TEST(Fight, WhoAnswers)
         EXPECT_TRUE(f.a.IsAttack()) << row.what;
     }
 }
+}
+
+// Writes down whose blows a player would see: A and D for the two of a duel.
+struct Told : BattleView {
+    explicit Told(Duel& duel) : f(duel) {}
+    Steps strike(Unit from, Unit, bool answered) override
+    {
+        log += who(from) + (answered ? "?" : "!");
+        co_return;
+    }
+    Steps strikeBack(Unit from, Unit) override
+    {
+        log += who(from) + ".";
+        co_return;
+    }
+    void slay(Unit) override { log += "slain"; }
+    [[nodiscard]] std::string who(const Unit& u) const { return u == Unit(f.a) ? "A" : "D"; }
+    Duel& f;
+    std::string log;
+};
+
+TEST(Fight, SkillsChangeItsCourse)
+{
+    const auto first = skillOf(attribute_type_fightBackFirst, num, 1, self, {skillTrigger_attacked});
+    const auto again = skillOf(attribute_type_reFight, num, 1, self, {skillTrigger_attackedbyfightback});
+    const auto silence = skillOf(attribute_type_canotFightback, num, 1, enemy, {skillTrigger_attack});
+    struct {
+        const char* what;
+        std::optional<PassiveSkillData> attackers, defenders;
+        const char *once, *twice; // what happens in one attack, and in the next one
+    } rows[] = {
+        {"nothing special", {}, {}, "A?D.", "A?D."},
+        {"the defender does not wait, but once", {}, first, "D?A.", "A?D."},
+        {"neither waits", first, first, "A?D.", "D?A."},
+        {"the attacker goes on after an answer", again, {}, "A?D.A!", "A?D.A!"},
+        {"no answer is allowed", silence, {}, "A!", "A!"},
+        {"a kill", skillOf(attribute_type_slay, num, 1, self, {skillTrigger_attack}), {}, "A?slain", ""},
+    };
+    for (const auto& row : rows) {
+        std::optional<ExtraSkill> a, d;
+        if (row.attackers) a.emplace(french, *row.attackers);
+        if (row.defenders) d.emplace(prussian, *row.defenders);
+        Duel f;
+        const auto told = std::make_shared<Told>(f);
+        f.battle.board.mView = told;
+        for (const char* expected : {row.once, row.twice}) {
+            f.a.setHp(80), f.d.setHp(80);
+            f.a.mPiecesData.m_shiqi = f.d.mPiecesData.m_shiqi = 100;
+            told->log.clear();
+            f.attack();
+            EXPECT_EQ(told->log, expected) << row.what;
+            if (f.d.falling()) break;
+        }
+    }
+}
+
+TEST(Fight, WhoCannotAnswerAForestallingBlowIsNotForestalledTwice)
+{
+    const ExtraSkill first(prussian, skillOf(attribute_type_fightBackFirst, num, 1, self, {skillTrigger_attacked}));
+    Duel f(guns); // guns never answer
+    const auto told = std::make_shared<Told>(f);
+    f.battle.board.mView = told;
+    f.attack();
+    EXPECT_EQ(told->log, "D!");
+    EXPECT_FALSE(f.a.IsAttack()) << "its own attack is still to come";
+    f.attack();
+    EXPECT_EQ(told->log, "D!A?D.");
+    EXPECT_TRUE(f.a.IsAttack());
+}
+
+TEST(Fight, SkillsDoMoreThanWound)
+{
+    struct Scene {
+        Duel& f;
+        PiecesLogic &beside, &behind; // a friend next to the target, an enemy of it
+    };
+    struct {
+        const char* what;
+        int of;
+        PassiveSkillData skill;
+        std::function<bool(const Scene&)> seen;
+    } rows[] = {
+        {"splinters", french, skillOf(attribute_type_sanshe, percent, .5f, enemy, {skillTrigger_attack}),
+         [](auto& s) { return s.beside.getCurHp() < s.beside.getMaxHp(); }},
+        {"strikes about itself", prussian, skillOf(attribute_type_luanji, num, 7, self, {skillTrigger_damageUp}, {10}),
+         [](auto& s) { return s.behind.getCurHp() == s.behind.getMaxHp() - 7; }},
+        {"holds the target", french, skillOf(attribute_type_limitMoveInLaterTurn, num, 1, enemy),
+         [](auto& s) { return s.f.d.getMoveDistance() == 0; }},
+        {"marches on", french, skillOf(attribute_type_moveAgin, num, 30),
+         [](auto& s) { return !s.f.a.IsMoved() && s.f.a.getMoveDistance() == 30; }},
+        {"frightens", french, skillOf(attribute_type_shiqi, num, -40, enemy, {skillTrigger_attack}),
+         [](auto& s) { return s.f.d.getShiqi() < 20; }},
+        {"wins strength back by its answer", prussian, skillOf(attribute_type_hpReviveOfLost, percent, 1, self, {skillTrigger_attackback}),
+         [](auto& s) { return s.f.d.getCurHp() == s.f.d.getMaxHp(); }},
+    };
+    for (const auto& row : rows)
+        for (const bool has : {false, true}) {
+            std::optional<ExtraSkill> skill;
+            if (has) skill.emplace(row.of, row.skill);
+            Duel f;
+            const Scene scene{f, f.battle.place({202, 1, 3003}), f.battle.place({102, 0, 2004})};
+            f.attack();
+            EXPECT_EQ(row.seen(scene), has) << row.what;
+        }
+}
+
+TEST(Fight, ARevivalComesOnce)
+{
+    const ExtraSkill revival(prussian, skillOf(attribute_type_hp, percent, .25f, self, {skillTrigger_die}));
+    Duel f;
+    f.d.mPiecesData.m_shiqi = 40;
+    f.d.excuteDamage(500, f.a, false);
+    EXPECT_FALSE(f.d.falling());
+    EXPECT_EQ(f.d.getCurHp(), .25f * f.d.getMaxHp());
+    EXPECT_EQ(f.d.getShiqi(), 100);
+    EXPECT_TRUE(f.a.IsAttack());
+    f.d.excuteDamage(500, f.a, false);
+    EXPECT_TRUE(f.d.falling());
+    EXPECT_EQ(f.d.excuteDamage(10, f.a, false), 0) << "the dead feel nothing";
+    EXPECT_EQ(f.a.excuteDamage(10, f.d, false), 0) << "and do nothing";
 }

@@ -34,8 +34,7 @@ TEST(Skills, EveryTriggerAsACondition)
         {skillTrigger_multiAtk, 0, 0, 10, [](auto& s) { s.enemy.mPiecesData.m_crossState[1] = true; }},
         {skillTrigger_supportAtk, 0, 0, 10, [](auto& s) { s.another(french, 0, 1002); }},
         {skillTrigger_SurroundCountBonus, 1, 0, 20, [](auto& s) { s.another(french, 0, 1002), s.another(french, 0, 2001); }},
-        {skillTrigger_rush, 0, 0, 10,
-         [](auto& s) { s.unit.mPiecesData.m_isMoved = true, PiecesLogic::m_curRushedPieces = s.unit.GUID(); }},
+        {skillTrigger_rush, 0, 0, 10, [](auto& s) { s.unit.mPiecesData.m_isMoved = true, PiecesLogic::m_curRushedPieces = s.unit.GUID(); }},
         {skillTrigger_EnemyMoraleUp, 120, 0, 10, [](auto& s) { s.enemy.mPiecesData.m_shiqi = 130; }},
         {skillTrigger_EnemyMoralelow, 80, 0, 10, [](auto& s) { s.enemy.mPiecesData.m_shiqi = 60; }},
         {skillTrigger_TargetSurroundCountBonus, pieces_type_infantry, 0, 10,
@@ -71,9 +70,9 @@ TEST(Skills, SomeMeasureWhatHappened)
         skillTrigger trigger;
         float value, expected;
     } rows[] = {
-        {skillTrigger_moraleUp, 49, 0},        {skillTrigger_moraleUp, 50, 10},      {skillTrigger_moralelow, 51, 0},
-        {skillTrigger_moralelow, 50, 10},      {skillTrigger_damageUp, 49, 0},       {skillTrigger_damageUp, 50, 10},
-        {skillTrigger_EnemyMoraleUp, 50, 10},  {skillTrigger_EnemyMoralelow, 51, 0}, {skillTrigger_killEnemy, 0, 10},
+        {skillTrigger_moraleUp, 49, 0},       {skillTrigger_moraleUp, 50, 10},      {skillTrigger_moralelow, 51, 0},
+        {skillTrigger_moralelow, 50, 10},     {skillTrigger_damageUp, 49, 0},       {skillTrigger_damageUp, 50, 10},
+        {skillTrigger_EnemyMoraleUp, 50, 10}, {skillTrigger_EnemyMoralelow, 51, 0}, {skillTrigger_killEnemy, 0, 10},
         {skillTrigger_attackback, 0, 10},
     };
     for (const auto& row : rows) {
@@ -110,7 +109,8 @@ TEST(Skills, OfAGeneralTheStrongestOfOneKindCounts)
     loadCatalogue();
     GeneralData& general = *GameConfigData::mGeneralDatas.at(1);
     const auto before = general.skillidx;
-    PassiveSkillData weak = skillOf(rare, valueType_num, 10), strong = skillOf(rare, valueType_num, 12), other = skillOf(rare, valueType_num, 5);
+    PassiveSkillData weak = skillOf(rare, valueType_num, 10), strong = skillOf(rare, valueType_num, 12),
+                     other = skillOf(rare, valueType_num, 5);
     weak.m_valueCoe = strong.m_valueCoe = 2;
     weak.m_effectid = strong.m_effectid = 7;
     const ExtraSkill a(505, weak), b(506, strong), c(507, other);
