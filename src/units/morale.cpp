@@ -108,10 +108,14 @@ void PiecesLogic::calcMorale(int countryId)
 
     const PiecesData& d = mPiecesData;
     constexpr auto morale = attribute_type_shiqi;
-    int sum = d.m_baoweiShiqi + d.m_assistMorale + d.m_stayMorale +
-              int(GeneralManager::getCommandSkillValue(this, morale, valueType_num, skillTrigger_endTurn, BattleCamp::Friend)) +
-              int(GeneralCalculate::getSkillVal(*this, morale, valueType_num, BattleCamp::MySelf, skillTrigger_endTurn));
-    sum += std::clamp(ConstantData::SUPPLY_MORALE_MAX - d.m_shiqi - sum, 0, std::max(d.m_supplyMorale, 0));
-    if (d.m_shiqi + sum < ConstantData::GENERAL_MORALE_MAX) sum += std::max(d.m_generalMorale, 0);
-    addShiqi(sum, false, false);
+    const int parts = d.m_baoweiShiqi + d.m_assistMorale + d.m_stayMorale +
+                      int(GeneralManager::getCommandSkillValue(this, morale, valueType_num, skillTrigger_endTurn, BattleCamp::Friend)) +
+                      int(GeneralCalculate::getSkillVal(*this, morale, valueType_num, BattleCamp::MySelf, skillTrigger_endTurn));
+    addShiqi(turnEndMorale(d.m_shiqi, parts, d.m_supplyMorale, d.m_generalMorale), false, false);
+}
+
+int PiecesLogic::turnEndMorale(int now, int parts, int supply, int general)
+{
+    const int supplied = parts + std::clamp(ConstantData::SUPPLY_MORALE_MAX - now - parts, 0, std::max(supply, 0));
+    return now + supplied < ConstantData::GENERAL_MORALE_MAX ? supplied + std::max(general, 0) : supplied;
 }

@@ -190,6 +190,8 @@ public:
     // The one way in which morale changes in play. A crash may spread to the neighbours.
     void addShiqi(int sq, bool isFromAttack, bool needCal);
     void calcMorale(int countryId);
+    // What it gains or loses by that: supplies lift morale no higher than 120, and generals help below 150.
+    [[nodiscard]] static int turnEndMorale(int now, int parts, int supply, int general);
     [[nodiscard]] bool cheackAttackByBullet() const { return mPiecesData.m_curBullet > 0; }
     [[nodiscard]] bool needBuji() const;
     void Zhuangzai(Unit p); // takes it aboard
