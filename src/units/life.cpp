@@ -51,7 +51,6 @@ void PiecesLogic::begin()
     GeneralManager::onPiecesStart(*this);
     const bool seen = CountryCamp() == mBoardLogic->getPlayerCamp() || !mBoardTileLogic || !mBoardTileLogic->isInFog();
     if (mBoardLogic->CurrentGameState() == gameState_runing && !seen && getMoveDistance() > 0) hide();
-    if (mBuildData && mBuildData->mBuildId == GUID()) setHp(builtHp());
     addShiqi(0, true, false);
     mState = pieces_state::free;
 }

@@ -268,7 +268,6 @@ private:
     void takeHeartFromOthers();
     void recoverMorale();
     void yields();
-    [[nodiscard]] float builtHp() const; // of a construction, so far
     void addBuildRound();
     void clearBuildState();
     [[nodiscard]] Tiles targetsFrom(const BoardTileLogic& stand, Tiles& range) const;

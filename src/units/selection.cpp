@@ -88,7 +88,7 @@ void PiecesLogic::buildDuilding(Tile btl)
     const int later = int(GeneralCalculate::getSkillVal(*this, attribute_buildTurnCount, valueType_num, BattleCamp::MySelf));
     mBuildData = site->mBuildData = mBuildList.emplace_back(
         std::make_shared<BuildData>(BuildData{GUID(), GUID(), getTileId(), site->GUID(), btl->index(), 0, type.mBuildRound + later}));
-    site->setHp(site->builtHp());
+    site->setHp(0);
     site->updateHpPecent();
     updateMarks();
     site->updateMarks();

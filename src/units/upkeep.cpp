@@ -111,12 +111,6 @@ bool PiecesLogic::needBuji() const
 }
 
 // ---------------------------------------------------------------- works. They begin without strength and gain an equal share each round.
-float PiecesLogic::builtHp() const
-{
-    const int rounds = std::max(mBuildData->mBuildNeedRound, 1);
-    return getMaxHp() * float(std::clamp(mBuildData->mBuildRound, 0, rounds)) / float(rounds);
-}
-
 void PiecesLogic::addBuildRound()
 {
     ++mBuildData->mBuildRound;
