@@ -115,7 +115,13 @@ void GameXmlLoader::initPTypechian(Table<pieces_type, PTypechian>& types)
 {
     PTypechian::SpressIdCount = 0;
     readTable(types, &PTypechian::type, neutral("TypeGroup"), "Types", "item", typeColumns,
-              [](const PTypechian& type, const Row&) { PTypechian::SpressIdCount += type.mSuppressIdx >= 0; });
+              [&types](const PTypechian& type, const Row& row) {
+                  PTypechian::SpressIdCount += type.mSuppressIdx >= 0;
+                  // Whoever climbs the tree relies on reaching its end. The last row of a circle finds the others in the table.
+                  const PTypechian* above = &type;
+                  while (above && above->previous != type.type) above = types.find(above->previous);
+                  if (above) row.fail("belongs to a group that belongs to it");
+              });
 }
 
 void GameXmlLoader::paserPiecesConfig(Table<int, PiecesConfig>& pieces)

@@ -72,6 +72,28 @@ TEST_F(Records, UnitsKnowTheirTypesAndSkills)
     EXPECT_EQ(unit.getShowSkillIdx(), std::vector{6});
 }
 
+TEST_F(Records, ATypeIsNotAboveItself)
+{
+    const auto read = [](std::initializer_list<std::pair<int, int>> types) {
+        std::string rows;
+        for (const auto& [type, above] : types)
+            rows += row("item", attributes("name isGroup suppressIdx battleicon pawn"),
+                        {{"id", std::to_string(type)}, {"previous", std::to_string(above)}});
+        const Package package{{"xmlData/TypeGroup.xml", "<Types>" + rows + "</Types>"}};
+        C::mTypechian.clear();
+        GameXmlLoader::initPTypechian(C::mTypechian);
+    };
+    EXPECT_NO_THROW(read({{18, 4}, {4, 0}, {0, -1}, {20, 99}}));
+    EXPECT_THROW(read({{0, -1}, {4, 4}}), engine::BadResource);
+    try {
+        read({{18, 4}, {20, 18}, {4, 20}, {0, -1}});
+        FAIL();
+    } catch (const engine::BadResource& bad) {
+        EXPECT_NE(std::string_view(bad.what()).find("TypeGroup"), std::string_view::npos) << bad.what();
+        EXPECT_NE(std::string_view(bad.what()).find("belongs to a group that belongs to it"), std::string_view::npos) << bad.what();
+    }
+}
+
 TEST_F(Records, UnitsAreRead)
 {
     const auto base =
