@@ -19,7 +19,7 @@
 REGISTER_COMPONENT(BackUpUtils)
 
 namespace {
-void toast(const char* key) { BroadcastCenter::BoradCast(ConstantData::SHOW_TOAST, DataBundle::getDefaultBundle()->setValue("key", key)); }
+void toast(const std::string& key) { BroadcastCenter::BoradCast(ConstantData::SHOW_TOAST, DataBundle::getDefaultBundle()->setValue("key", key)); }
 
 // Who asks, as all requests begin.
 HttpUtils::Query account()
@@ -183,12 +183,18 @@ void BackUpUtils::uploadFileCallback(bool state, const std::string& msg)
     toast("key_trs_backupfailed");
 }
 
-void BackUpUtils::downloadBegin()
+void BackUpUtils::downloadBegin(Arrived arrived)
 {
     AudioManager::playAudio("Click_normal");
     mobileMethd::showProgress();
     HttpUtils::DownLoadFile(*this, servlet("DownLoadUpFile"), account(),
-                            [this](bool state, const engine::Bytes& data, const std::string&) { downLoadDataCallBack(state, data); });
+                            [this, arrived = std::move(arrived)](bool state, const engine::Bytes& data, const std::string&) {
+                                mobileMethd::DisProgress();
+                                if (!state) return toast("key_trs_downloadfailed");
+                                const auto restore = [this, data] { return replaceProfile(data); };
+                                if (arrived) return arrived(restore);
+                                toast(restore());
+                            });
 }
 
 void BackUpUtils::restore(const engine::Bytes& image)
@@ -201,16 +207,15 @@ void BackUpUtils::restore(const engine::Bytes& image)
     PlayerData::loadFromBackup(profile);
 }
 
-void BackUpUtils::downLoadDataCallBack(bool state, const engine::Bytes& data)
+std::string BackUpUtils::replaceProfile(const engine::Bytes& image)
 {
-    mobileMethd::DisProgress();
-    if (!state) return toast("key_trs_downloadfailed");
     try {
-        restore(data);
+        restore(image);
     } catch (const std::exception& error) {
         engine::logError("the backup can't be read, the profile stays: {}", error.what());
-        return toast("key_trs_downloadfailed");
+        return "key_trs_downloadfailed";
     }
-    toast(PlayerData::saveToFile() ? "key_trs_xiazaichenggong" : "key_saveFailed");
+    const bool saved = PlayerData::saveToFile();
     tellOnce(mDownloadCallBack);
+    return saved ? "key_trs_xiazaichenggong" : "key_saveFailed";
 }

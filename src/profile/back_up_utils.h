@@ -22,7 +22,9 @@ public:
     // ---- the backup; ConstantData::SHOW_TOAST tells how it went
     void getFileBegin();
     void uploadBegin();
-    void downloadBegin();
+    // `restore` puts the backup that has come in place of the profile, and names the text that tells how that went.
+    using Arrived = std::function<void(const std::function<std::string()>& restore)>;
+    void downloadBegin(Arrived arrived = {}); // without one it is restored at once
 
     // Each hears one answer. `show`: there is a backup; `isSuccess`: the server could be asked.
     engine::Event<bool, const std::string&, bool> mGetFileCallBack;
@@ -41,7 +43,7 @@ private:
     void GetPlayerInfo();
     void getFileCallBack(bool state, const std::string& data);
     void uploadFileCallback(bool state, const std::string& msg);
-    void downLoadDataCallBack(bool state, const engine::Bytes& data);
+    std::string replaceProfile(const engine::Bytes& image);
     bool readBackupTimes(const std::string& reply);
     std::string m_sucessParam;
 };

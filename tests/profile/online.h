@@ -6,6 +6,7 @@
 #include "profile/own_server.h"
 
 #include <cstdlib>
+#include <fstream>
 #include <thread>
 
 // While it lives the game has a server of its own, beside the given data folder, and nobody is signed in.
@@ -23,6 +24,14 @@ struct OwnServerFolder {
     }
     const std::string folder;
 };
+
+inline pid_t serverProcess() // this test's only child
+{
+    pid_t process = 0;
+    std::ifstream(fmt::format("/proc/self/task/{}/children", ::getpid())) >> process;
+    EXPECT_GT(process, 0);
+    return process;
+}
 
 inline void framesUntil(
     const std::function<bool()>& done, const std::function<void()>& frame = [] { World::frame(.001); })

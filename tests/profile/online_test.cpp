@@ -3,7 +3,6 @@
 
 #include <csignal>
 #include <fcntl.h>
-#include <fstream>
 #include <httplib.h>
 #include <sys/wait.h>
 
@@ -20,13 +19,6 @@ struct Caller {
     httplib::Client client;
 };
 std::string text(const std::string& path) { return Caller().get(path)->body; }
-
-pid_t serverProcess() // this test's only child
-{
-    pid_t process = 0;
-    std::ifstream(fmt::format("/proc/self/task/{}/children", ::getpid())) >> process;
-    return process;
-}
 
 BackUpUtils& account()
 {
@@ -175,7 +167,6 @@ TEST_F(Online, AServerThatEndedIsStartedAnew)
 {
     const std::string first = OwnServer::address();
     const pid_t process = serverProcess();
-    ASSERT_GT(process, 0);
     ::kill(process, SIGKILL);
     for (int i = 0; i < 200 && OwnServer::address() == first; ++i) std::this_thread::sleep_for(std::chrono::milliseconds(10));
     EXPECT_EQ(Caller().get("/zemWeb/servlet/ActivityNumber?")->status, 200);
@@ -197,7 +188,6 @@ TEST_F(Online, AServerThatHangsHoldsNobodyUp)
 {
     ASSERT_FALSE(text("/zemWeb/servlet/ActivityNumber").empty());
     const pid_t process = serverProcess();
-    ASSERT_GT(process, 0);
     ::kill(process, SIGSTOP);
     const auto begun = std::chrono::steady_clock::now();
     OwnServer::stop();

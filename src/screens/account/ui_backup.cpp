@@ -21,13 +21,20 @@ constexpr double holdToSeeAccount = 5;
 void place(const Child<Button>& button, float x) { button.node().setAnchoredPosition({x, button.node().anchoredPosition().y}); }
 
 // Asks, and does it after a yes. `time` is that of a backup.
-void ask(BaseUI& panel, const char* question, const std::string& time, std::function<void()> yes)
+void ask(Component& asker, const char* question, const std::string& time, std::function<void()> yes)
 {
     if (!MsgDialog::showDialog()) return;
     MsgDialog::m_dialogType = DialogType::Choose;
     MsgDialog::m_showMessage = Msg::getMsgByKey(question);
     MsgDialog::m_time = time;
-    MsgDialog::m_ClickYes = Callback<>(panel, std::move(yes));
+    MsgDialog::m_ClickYes = Callback<>(asker, std::move(yes));
+}
+
+// A copy that comes when its panel is closed: the player has gone on, perhaps into a battle. He is asked when he is back.
+Steps askAgain(std::string time, std::function<std::string()> restore)
+{
+    while (activeScene() != "UIScene" || !UIManager::instance) co_await nextFrame();
+    ask(BackUpUtils::service(), "key_trs_shifouxiazai", time, [restore] { BaseUI::toastKey(restore()); });
 }
 }
 
@@ -132,11 +139,14 @@ void ui_backup::askUpload()
 
 void ui_backup::askDownload()
 {
-    ask(*this, "key_trs_shifouxiazai", m_backupTime, [] {
+    ask(*this, "key_trs_shifouxiazai", m_backupTime, [this] {
         auto& service = BackUpUtils::service();
         service.mDownloadCallBack.clear();
         service.mDownloadCallBack.add([] { BroadcastCenter::BoradCast(ConstantData::REFRESH_BIGMAP); });
-        service.downloadBegin();
+        service.downloadBegin([panel = Handle<ui_backup>(this), time = m_backupTime](const auto& restore) {
+            if (panel.alive()) return toastKey(restore());
+            BackUpUtils::service().run(askAgain(time, restore));
+        });
     });
 }
 

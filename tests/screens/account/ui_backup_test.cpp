@@ -1,8 +1,11 @@
 #include "foundation/audio_manager.h"
 #include "profile/online.h"
 #include "screens/account/ui_backup.h"
+#include "start/table.h"
 #include "ui/msg_dialog.h"
 #include "ui/views.h"
+
+#include <csignal>
 
 class BackupPanel : public Views {
 protected:
@@ -83,4 +86,38 @@ TEST_F(BackupPanel, TellsOnTheScreenBelowThatNobodyAnswers)
     service.hasBackupData = true;
     framesUntil([&] { return !service.hasBackupData; }, [&] { driver.wait(.02); });
     picture("failed");
+}
+
+TEST_F(AtTheTable, ACopyThatComesLateReplacesNothingUnasked)
+{
+    const OwnServerFolder server(folder);
+    for (const char* name : {ConstantData::SHOW_TOAST, ConstantData::LOGIN_SUCCESS, ConstantData::REFRESH_BIGMAP})
+        BroadcastCenter::registerBroadcast(name);
+    const auto see = [&](const std::string& what) {
+        framesUntil([&] { return driver.find(what) != nullptr; }, [&] { driver.wait(.02); });
+        driver.wait(.5);
+    };
+    enter();
+    PlayerData::Money = 5000;
+    PlayerData::saveToFile();
+    ui_backup::showDialog();
+    driver.wait(1);
+    driver.tap("btn_gpLogin");
+    for (const char* step : {"btn_upload", "btnok", "btn_download", "btnok"}) {
+        see(step);
+        if (step == std::string("btn_download")) ::kill(serverProcess(), SIGSTOP), PlayerData::Money = 1; // it takes its time
+        driver.tap(step);
+    }
+    driver.tap("btn_exit");
+    enter("LoadingScene");
+    ::kill(serverProcess(), SIGCONT);
+    for (int i = 0; i < 100; ++i) std::this_thread::sleep_for(std::chrono::milliseconds(2)), driver.wait(.02);
+    EXPECT_FALSE(driver.find("btnok"));
+    enter();
+    see("btnok");
+    EXPECT_EQ(driver.text("btnok"), "Restore");
+    EXPECT_EQ(PlayerData::Money, 1);
+    driver.tap("btnok");
+    EXPECT_EQ(PlayerData::Money, 5000);
+    EXPECT_TRUE(driver.find("\"Your progress is restored\""));
 }
