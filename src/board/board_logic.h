@@ -79,6 +79,7 @@ public:
     OrderedMap<int, SpecialTroopTempData> troopTmpDic;
     Units mPlayerUnUsedPieces;
     Tile mCurSelectedTile;
+    std::vector<RuinData> mRuinsList;
     std::vector<Handle<Node>> m_turnDieObjList; // marks of the player's dead, until the next banner closes
 
     [[nodiscard]] gameState CurrentGameState() const { return mCurrentState; }
@@ -98,11 +99,11 @@ public:
     [[nodiscard]] Tile getTileDataByIdx(int index) const;
     [[nodiscard]] static std::array<int, 6> getSurroundTileIdxs(const BoardTileLogic& tile); // clockwise from the upper right
     void getSurroundTileIdxs(Tiles& list, const BoardTileLogic& tile, int range) const;      // the tiles within so many steps
-    [[nodiscard]] Tiles getSurroundTiles(const BoardTileLogic& tile) const;                  // in the order in which searches go
+    [[nodiscard]] const Tiles& getSurroundTiles(const BoardTileLogic& tile) const;           // in the order in which searches go
     [[nodiscard]] static int getDistanceByTile(const BoardTileLogic& t1, const BoardTileLogic& t2);
     [[nodiscard]] Tile getTileDataByPieces(const PiecesLogic& piece) const;
 
-    // ---- ranges and ways
+    // ---- ranges and ways. Lists grow in the order in which a search comes by; the order decides ties.
     void getMoveAbleTile(Tiles& canMoveTile, Tiles& tilelist, const PiecesLogic& mover, const BoardTileLogic& from, int moveDistance) const;
     void getTileListByCostOne(Tiles& tilelist, const BoardTileLogic& from, int distance) const;
     void getAttackAbleTile(Tiles& tilelist, const BoardTileLogic& from, int distance) const; // the six neighbours at least
@@ -201,7 +202,12 @@ public:
     [[nodiscard]] std::array<int, 4> getMaxKillPieces() const; // types of the two best units, then their experience
 
 private:
+    [[nodiscard]] static std::size_t place(int index, int width)
+    {
+        return std::size_t(index / 1000 * width - index / 1000 / 2 + index % 1000);
+    }
     Tiles board;
+    std::vector<Tiles> around; // each of them
     BattleView silent_;
     bool needSavePlayerData = false;
 };

@@ -24,17 +24,16 @@ public:
 
     BoardTile mTile;
     Handle<BoardLogic> mBoardLogic;
-    Unit mObjPiece;    // what a tap on the tile means
-    Unit mObjPiece2;   // the place or terrain beneath it
-    Unit mObjPiece3;   // a mine
-    int mTempInt = -1; // how much was left when a search came by
+    Unit mObjPiece;  // what a tap on the tile means
+    Unit mObjPiece2; // the place or terrain beneath it
+    Unit mObjPiece3; // a mine
 
     [[nodiscard]] int index() const { return mTile.mIdx; }
     [[nodiscard]] int row() const { return mTile.mIdx / 1000; }
     [[nodiscard]] int column() const { return mTile.mIdx % 1000; }
 
     // ---- what lies here
-    void addTopPieces(PiecesLogic& piece); // during the deployment
+    void addTopPieces(PiecesLogic& piece); // on top of what lies here, which goes beneath; the piece learns its tile
     void removeTopPieces();                // what lay beneath comes up
     [[nodiscard]] bool hasDiLei() const;
     [[nodiscard]] bool hasDeiLei(int countryCamp) const;
@@ -50,9 +49,10 @@ public:
     void setMiWuCount(int count);                       // and shows it at once
     bool setMiwuCountWithAction(int count, float fade); // whether the tile became clear
     [[nodiscard]] bool isInFog() const { return mTile.m_miwuCount <= 0; }
-    void openMiWu();
-    void closeMiWu();
-    void reflushMiWu();
+    [[nodiscard]] bool isCovered() const { return covered; } // as it looks: an event may lift the fog for a while
+    void openMiWu();                                         // covers it, whatever the count
+    void closeMiWu();                                        // clears it
+    void reflushMiWu();                                      // as the count says
 
     // ---- orders
     void tileSelected();
@@ -64,4 +64,9 @@ public:
     void showBox();
     void disBox();
     Handle<Node> mMinimap;
+
+private:
+    void cover(bool cover, float fade);
+    void showPieces(bool shown); // the fighter of another side that stands here
+    bool covered = true;
 };

@@ -36,6 +36,11 @@ void BoardLogic::createBoard()
             tile.mBoardLogic = *this;
             board.emplace_back(tile);
         }
+    for (const Tile& tile : board) {
+        Tiles& next = around.emplace_back();
+        for (const int by : scanned[tile->row() % 2])
+            if (const Tile t = getTileDataByIdx(tile->index() + by)) next.push_back(t);
+    }
 }
 
 // ---------------------------------------------------------------- tiles by number, and around one another
@@ -43,7 +48,7 @@ Tile BoardLogic::getTileDataByIdx(int index) const
 {
     const int row = index / 1000, column = index % 1000;
     if (index < 0 || row >= mtileNum_H || column >= mtileNum_W - row % 2) return {};
-    return board[std::size_t(row * mtileNum_W - row / 2 + column)];
+    return board[place(index, mtileNum_W)];
 }
 
 std::array<int, 6> BoardLogic::getSurroundTileIdxs(const BoardTileLogic& tile)
@@ -53,13 +58,7 @@ std::array<int, 6> BoardLogic::getSurroundTileIdxs(const BoardTileLogic& tile)
     return around;
 }
 
-Tiles BoardLogic::getSurroundTiles(const BoardTileLogic& tile) const
-{
-    Tiles found;
-    for (const int by : scanned[tile.row() % 2])
-        if (const Tile t = getTileDataByIdx(tile.index() + by)) found.push_back(t);
-    return found;
-}
+const Tiles& BoardLogic::getSurroundTiles(const BoardTileLogic& tile) const { return around[place(tile.index(), mtileNum_W)]; }
 
 int BoardLogic::getDistanceByTile(const BoardTileLogic& t1, const BoardTileLogic& t2)
 {

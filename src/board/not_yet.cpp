@@ -4,40 +4,14 @@
 #include "board/teach_manager.h"
 
 // Names that are called already and do nothing yet.
-void BoardTileLogic::onStart() {}
-void BoardTileLogic::addTopPieces(PiecesLogic&) {}
-void BoardTileLogic::removeTopPieces() {}
-bool BoardTileLogic::hasDiLei() const { return {}; }
-bool BoardTileLogic::hasDeiLei(int) const { return {}; }
-bool BoardTileLogic::hasEnemyDeiLei(int) const { return {}; }
-Unit BoardTileLogic::getDiLeiPieceLogic() const { return {}; }
-int BoardTileLogic::getMoraleDistance() const { return {}; }
-int BoardTileLogic::getMoraleDistanceWithCamp(int) const { return {}; }
-void BoardTileLogic::createRuins() {}
-void BoardTileLogic::removeRuins() {}
-void BoardTileLogic::setMiWuCount(int) {}
-bool BoardTileLogic::setMiwuCountWithAction(int, float) { return {}; }
-void BoardTileLogic::openMiWu() {}
-void BoardTileLogic::closeMiWu() {}
-void BoardTileLogic::reflushMiWu() {}
 void BoardTileLogic::tileSelected() {}
 void BoardTileLogic::tileUnSelected() {}
 bool BoardTileLogic::nextSelectPassable(Tile) { return {}; }
 int BoardTileLogic::cmdBack() { return {}; }
-void BoardTileLogic::showBox() {}
-void BoardTileLogic::disBox() {}
 void BoardLogic::onCreate() {}
 void BoardLogic::onStart() {}
 void BoardLogic::onFrame() {}
 void BoardLogic::onDestroy() {}
-void BoardLogic::getMoveAbleTile(Tiles&, Tiles&, const PiecesLogic&, const BoardTileLogic&, int) const {}
-void BoardLogic::getTileListByCostOne(Tiles&, const BoardTileLogic&, int) const {}
-void BoardLogic::getAttackAbleTile(Tiles&, const BoardTileLogic&, int) const {}
-void BoardLogic::getSupplyAbleTile(Tiles&, const BoardTileLogic&, int, int, bool) const {}
-void BoardLogic::getShiyeList(Tiles&, const BoardTileLogic&, const PiecesLogic&) const {}
-Tiles BoardLogic::findPath(PiecesLogic&, Tile) const { return {}; }
-Tile BoardLogic::checkedDiLei(const Tiles&, int) const { return {}; }
-bool BoardLogic::canTileBulid(const BoardTileLogic&, const PiecesConfig&) const { return {}; }
 bool BoardLogic::cheackBaowei(const BoardTileLogic&) const { return {}; }
 int BoardLogic::getEnemySurroundNum(const PiecesLogic&) const { return {}; }
 int BoardLogic::getSurroundPiecesNumAtTileWithCamp(const BoardTileLogic&, int) const { return {}; }
@@ -102,7 +76,6 @@ void TeachManager::onPiecesProduct(const BoardTileLogic&) {}
 void TeachManager::onGeneralAdd() {}
 void TeachManager::toNextTeach() {}
 std::vector<std::string> BattleStart::resources(const BoardLogic&) { return {}; }
-void BoardLogic::getSurroundTileIdxs(Tiles&, const BoardTileLogic&, int) const {}
 void GameEventManager::init(BoardLogic&, std::vector<EventRecord>) {}
 void GameEventManager::OnDestroy() {}
 bool GameEventManager::triggerEvent(gameEventTrigger_type, int, Unit, Tile) { return false; }

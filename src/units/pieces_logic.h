@@ -51,6 +51,7 @@ public:
     std::shared_ptr<Army> mArmy;
     pieces_state mState = pieces_state::pieces_state_none;
     Tile mBoardTileLogic, mDecisionMoveTarget;
+    Tiles mSeenTiles; // what it reveals to the player, as the board has counted it
     int mDieNum = 0, mLimitMoveTurn = 0, m_movedDistance = 0, mSkillMoveDistance = 0, mReadyBuildPiecesId = -1, teachmove = 0;
     bool mBegun = false;
     bool m_isFromserialized = false;    // came out of a record: keeps what it says

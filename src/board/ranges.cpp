@@ -1,0 +1,270 @@
+// Searches over the board. They go depth first, so their lists have an order of their own, on which the computer's choices between
+// equals rest. What a search has walked to its end from one tile with as many points left brings nothing new and is not walked again.
+#include "board/board_logic.h"
+#include "units/general_manager.h"
+
+#include <unordered_map>
+
+namespace {
+constexpr int plainCost = 15, fillsTile = 1000, blocked = 10000;
+
+// Numbers by tile, for one search.
+class Marks {
+public:
+    int& operator[](std::int64_t index) { return marks_.try_emplace(index, INT_MIN).first->second; }
+
+private:
+    std::unordered_map<std::int64_t, int> marks_;
+};
+
+// A list without doubles.
+class Found {
+public:
+    explicit Found(Tiles& list) : list_(list)
+    {
+        for (const Tile& t : list) marks_[t->index()] = 1;
+    }
+    [[nodiscard]] bool has(const Tile& tile) { return marks_[tile->index()] == 1; }
+    bool add(const Tile& tile)
+    {
+        if (has(tile)) return false;
+        marks_[tile->index()] = 1;
+        list_.push_back(tile);
+        return true;
+    }
+
+private:
+    Tiles& list_;
+    Marks marks_;
+};
+
+// ---------------------------------------------------------------- where a unit can go
+class MoveSearch {
+public:
+    MoveSearch(const BoardLogic& board, const PiecesLogic& mover, Tiles& passed, Tiles& reached) :
+        board_(board), mover_(mover), passed_(passed), reached_(reached)
+    {
+    }
+
+    void from(const BoardTileLogic& tile, int points, const BoardTileLogic* previous = nullptr)
+    {
+        int& walked = walked_[tile.index() * std::int64_t(1'000'000) + (previous ? previous->index() : 999'999)];
+        if (points <= 0 || walked >= points) return;
+        for (const Tile& next : board_.getSurroundTiles(tile))
+            if (!previous || BoardLogic::getDistanceByTile(*previous, *next) != 1) enter(tile, *next, points); // the way round is longer
+        walked = std::max(walked, points);
+    }
+
+private:
+    struct Ground {
+        int cost = plainCost;
+        bool enterable = false, stoppable = false;
+        bool guarded = false; // an enemy stands beside it: whoever enters stops there
+    };
+
+    void enter(const BoardTileLogic& from, const BoardTileLogic& tile, int points)
+    {
+        const Ground& ground = groundOf(tile);
+        if (!ground.enterable || ground.cost > points) return;
+        const int left = ground.guarded ? 0 : points - ground.cost;
+        int& before = left_[tile.index()];
+        passed_.add(tile);
+        if (reached_.has(tile)) {
+            if (before >= points || left <= 0) return;
+            before = points;
+        } else {
+            before = left;
+            if (ground.stoppable) reached_.add(tile);
+        }
+        this->from(tile, left, &from);
+    }
+
+    const Ground& groundOf(const BoardTileLogic& tile)
+    {
+        const auto [place, isNew] = grounds_.try_emplace(tile.index());
+        Ground& ground = place->second;
+        if (!isNew) return ground;
+        ground = tile.mObjPiece ? occupied(tile) : Ground{plainCost, !mover_.isNavy(), true};
+        if (mover_.isPlane()) ground.cost = plainCost, ground.enterable = true;
+        ground.guarded = stopsAtEnemies() && isGuarded(tile);
+        return ground;
+    }
+
+    [[nodiscard]] bool isClosed(const PiecesLogic& top, const Unit& under) const
+    {
+        const auto forbidden = [this](const PiecesLogic& p) {
+            return std::ranges::find(mover_.ConfigData().m_moveLimit, p.getPieceType()) != mover_.ConfigData().m_moveLimit.end();
+        };
+        if ((!mover_.isPlane() && forbidden(top)) || (under && forbidden(*under))) return true;
+        if (top.isBuildPiece() && top.attackedAble() && top.CountryCamp() >= 0 && top.CountryCamp() != mover_.CountryCamp()) return true;
+        return mover_.isNavy() && top.getPieceType() != pieces_haiyang && !top.isNavy() && top.getPieceType() != piece_chuanwu;
+    }
+
+    [[nodiscard]] Ground occupied(const BoardTileLogic& tile)
+    {
+        const PiecesLogic& top = *tile.mObjPiece;
+        if (isClosed(top, tile.mObjPiece2)) return {blocked, false, false};
+        const int cost = top.ConfigData().mCostMove;
+        if (cost < fillsTile) return {priceOf(cost), true, true};
+        if (top.CountryCamp() != mover_.CountryCamp()) return {plainCost, false, false};
+        return {tile.mObjPiece2 ? priceOf(tile.mObjPiece2->ConfigData().mCostMove) : plainCost, true, false};
+    }
+
+    [[nodiscard]] int priceOf(int cost)
+    {
+        if (!anyGroundIsPlain_)
+            anyGroundIsPlain_ = GeneralCalculate::getSkillVal(mover_, attribute_type_clearMoveCost, valueType_num, BattleCamp::MySelf) > 0;
+        return *anyGroundIsPlain_ ? plainCost : cost;
+    }
+
+    [[nodiscard]] bool stopsAtEnemies()
+    {
+        if (!stopsAtEnemies_)
+            stopsAtEnemies_ =
+                !mover_.isPlane() && !mover_.typeOf(pieces_type_cavalry) && mover_.attackedAble() && mover_.getMoveDistance() >= 1;
+        return *stopsAtEnemies_;
+    }
+
+    [[nodiscard]] bool isGuarded(const BoardTileLogic& tile) const
+    {
+        return std::ranges::any_of(board_.getSurroundTiles(tile), [this](const Tile& t) {
+            const Unit& enemy = t->mObjPiece;
+            return enemy && enemy->CountryIdx() >= 0 && enemy->CountryCamp() != mover_.CountryCamp() && enemy->attackedAble() &&
+                   !enemy->isPlane();
+        });
+    }
+
+    const BoardLogic& board_;
+    const PiecesLogic& mover_;
+    Found passed_, reached_;
+    Marks left_, walked_;
+    std::unordered_map<int, Ground> grounds_;
+    std::optional<bool> anyGroundIsPlain_, stopsAtEnemies_;
+};
+}
+
+void BoardLogic::getMoveAbleTile(Tiles& canMoveTile, Tiles& tilelist, const PiecesLogic& mover, const BoardTileLogic& from,
+                                 int moveDistance) const
+{
+    canMoveTile.clear();
+    tilelist.clear();
+    MoveSearch(*this, mover, canMoveTile, tilelist).from(from, moveDistance);
+}
+
+// ---------------------------------------------------------------- tiles within so many steps
+namespace {
+class Ball {
+public:
+    Ball(const BoardLogic& board, Tiles& list) : board_(board), found_(list) {}
+
+    void spread(const BoardTileLogic& from, int distance)
+    {
+        if (distance <= 0) return;
+        for (const Tile& next : board_.getSurroundTiles(from))
+            if (touch(next, distance)) spread(*next, distance - 1);
+    }
+
+    // The neighbours at least, each of them before what lies behind it.
+    void spreadByRings(const BoardTileLogic& from, int distance)
+    {
+        Tiles ring;
+        for (const Tile& next : board_.getSurroundTiles(from))
+            if (touch(next, distance)) ring.push_back(next);
+        for (const Tile& tile : ring) spread(*tile, distance - 1);
+    }
+
+private:
+    // Whether the search goes on from there.
+    bool touch(const Tile& tile, int distance)
+    {
+        int& left = left_[tile->index()];
+        if (found_.add(tile)) return left = distance - 1, true;
+        if (left >= distance) return false;
+        return left = distance, true;
+    }
+
+    const BoardLogic& board_;
+    Found found_;
+    Marks left_;
+};
+
+// Clockwise, and on from each tile at once.
+class Rings {
+public:
+    Rings(const BoardLogic& board, Tiles& list) : board_(board), found_(list) {}
+
+    void spread(const BoardTileLogic& from, int range)
+    {
+        int& walked = walked_[from.index()];
+        if (walked >= range) return;
+        for (const int index : BoardLogic::getSurroundTileIdxs(from)) {
+            const Tile next = board_.getTileDataByIdx(index);
+            if (!next) continue;
+            found_.add(next);
+            if (range > 1) spread(*next, range - 1);
+        }
+        walked = std::max(walked, range);
+    }
+
+private:
+    const BoardLogic& board_;
+    Found found_;
+    Marks walked_;
+};
+
+// Tiles with something that supplies a side: all neighbours first, then on from each of them.
+class Sources {
+public:
+    Sources(const BoardLogic& board, Tiles& list, int camp) : board_(board), found_(list), camp_(camp) {}
+
+    void look(const Tile& tile)
+    {
+        if (tile->getMoraleDistanceWithCamp(camp_) >= 1) found_.add(tile);
+    }
+    void spread(const BoardTileLogic& from, int range)
+    {
+        int& walked = walked_[from.index()];
+        if (walked >= range) return;
+        Tiles next;
+        for (const Tile& tile : board_.getSurroundTiles(from)) {
+            if (found_.has(tile)) continue;
+            look(tile);
+            next.push_back(tile);
+        }
+        if (range > 1)
+            for (const Tile& tile : next) spread(*tile, range - 1);
+        walked = std::max(walked, range);
+    }
+
+private:
+    const BoardLogic& board_;
+    Found found_;
+    Marks walked_;
+    int camp_;
+};
+}
+
+void BoardLogic::getSurroundTileIdxs(Tiles& list, const BoardTileLogic& tile, int range) const { Rings(*this, list).spread(tile, range); }
+
+void BoardLogic::getTileListByCostOne(Tiles& tilelist, const BoardTileLogic& from, int distance) const
+{
+    Ball(*this, tilelist).spread(from, distance);
+}
+
+void BoardLogic::getAttackAbleTile(Tiles& tilelist, const BoardTileLogic& from, int distance) const
+{
+    Ball(*this, tilelist).spreadByRings(from, distance);
+}
+
+void BoardLogic::getShiyeList(Tiles& tilelist, const BoardTileLogic& from, const PiecesLogic& pl) const
+{
+    getAttackAbleTile(tilelist, from, pl.getShiyeVal());
+    Found(tilelist).add(from);
+}
+
+void BoardLogic::getSupplyAbleTile(Tiles& tilelist, const BoardTileLogic& from, int distance, int camp, bool checkMySelf) const
+{
+    Sources sources(*this, tilelist, camp);
+    if (checkMySelf) sources.look(from);
+    sources.spread(from, distance);
+}

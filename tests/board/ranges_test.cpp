@@ -1,0 +1,135 @@
+#include "small_battle.h"
+
+#include <gtest/gtest.h>
+
+namespace {
+constexpr int france = 0, austria = 4, line = 104, austrianLine = 504;
+constexpr int town = 1003, hill = 1022, road = 1023, forest = 1024, river = 1026;
+
+struct Range {
+    Tiles passed, reached;
+};
+Range rangeOf(const SmallBattle& battle, const PiecesLogic& unit, int points)
+{
+    Range r;
+    battle.board.getMoveAbleTile(r.passed, r.reached, unit, *unit.mBoardTileLogic, points);
+    return r;
+}
+}
+
+// ---------------------------------------------------------------- balls of tiles
+TEST(Ranges, SightAttackAndRingsCountSteps)
+{
+    const SmallBattle battle(9, 9, {{line, france, 4004}});
+    const BoardTileLogic& middle = *battle.tile(4004);
+    struct {
+        int range;
+        std::size_t steps, attack, rings;
+    } rows[] = {{0, 0, 6, 6}, {1, 6, 6, 6}, {2, 19, 19, 19}, {3, 37, 37, 37}};
+    for (const auto& row : rows) {
+        Tiles steps, attack, rings;
+        battle.board.getTileListByCostOne(steps, middle, row.range);
+        battle.board.getAttackAbleTile(attack, middle, row.range);
+        battle.board.getSurroundTileIdxs(rings, middle, row.range);
+        EXPECT_EQ(steps.size(), row.steps) << row.range;
+        EXPECT_EQ(attack.size(), row.attack) << row.range;
+        EXPECT_EQ(rings.size(), row.rings) << row.range;
+        for (const Tiles& list : {steps, attack, rings})
+            for (const Tile& t : list) EXPECT_LE(BoardLogic::getDistanceByTile(middle, *t), std::max(row.range, 1));
+    }
+    Tiles all;
+    battle.board.getSurroundTileIdxs(all, middle, 40); // in no time
+    EXPECT_EQ(all.size(), battle.board.tiles().size());
+}
+
+TEST(Ranges, DistanceIsTheNumberOfSteps)
+{
+    const SmallBattle battle(7, 7, {});
+    const BoardTileLogic& from = *battle.tile(3002);
+    for (int steps = 1; steps < 5; ++steps) {
+        Tiles ball;
+        battle.board.getTileListByCostOne(ball, from, steps);
+        for (const Tile& t : battle.board.tiles())
+            EXPECT_EQ(std::ranges::find(ball, t) != ball.end(),
+                      t->index() == 3002 ? steps > 1 : BoardLogic::getDistanceByTile(from, *t) <= steps)
+                << t->index() << " in " << steps;
+    }
+}
+
+// ---------------------------------------------------------------- the search for a unit's range, told as plainly as possible
+namespace {
+class PlainSearch {
+public:
+    PlainSearch(const BoardLogic& board, const PiecesLogic& mover) : board(board), mover(mover) {}
+    void from(const BoardTileLogic& tile, int points, const std::vector<int>& ignore)
+    {
+        if (points <= 0) return;
+        std::vector<int> around;
+        for (const Tile& t : board.getSurroundTiles(tile)) around.push_back(t->index());
+        for (const int index : around) {
+            if (std::ranges::find(ignore, index) != ignore.end()) continue;
+            const Tile next = board.getTileDataByIdx(index);
+            int cost = 15;
+            bool enter = true, stop = true;
+            if (const Unit& top = next->mObjPiece) {
+                const Unit& under = next->mObjPiece2;
+                const auto& limits = mover.ConfigData().m_moveLimit;
+                const auto limited = [&](const Unit& u) { return std::ranges::find(limits, u->getPieceType()) != limits.end(); };
+                if (limited(top) || (under && limited(under))) continue;
+                if (top->isBuildPiece() && top->attackedAble() && top->CountryCamp() != mover.CountryCamp()) continue;
+                const int fill = top->ConfigData().mCostMove;
+                if (fill < 1000) cost = fill;
+                if (fill >= 1000) enter = top->CountryCamp() == mover.CountryCamp(), stop = false;
+                if (fill >= 1000 && under) cost = under->ConfigData().mCostMove;
+            }
+            if (cost > points || !enter) continue;
+            for (const Tile& t : board.getSurroundTiles(*next))
+                if (const Unit& e = t->mObjPiece; e && e->CountryIdx() >= 0 && e->CountryCamp() != mover.CountryCamp() && e->attackedAble())
+                    cost = points;
+            add(passed, next);
+            if (std::ranges::find(reached, next) != reached.end()) {
+                if (left[index] >= points || points - cost <= 0) continue;
+                left[index] = points;
+            } else {
+                left[index] = points - cost;
+                if (stop) reached.push_back(next);
+            }
+            from(*next, points - cost, around);
+        }
+    }
+    Tiles passed, reached;
+
+private:
+    static void add(Tiles& list, const Tile& t)
+    {
+        if (std::ranges::find(list, t) == list.end()) list.push_back(t);
+    }
+    const BoardLogic& board;
+    const PiecesLogic& mover;
+    std::map<int, int> left;
+};
+}
+
+TEST(Ranges, AUnitsRangeIsFoundInTheOrderOfThePlainSearch)
+{
+    Random random(7);
+    const int grounds[] = {hill, road, forest, river, town};
+    for (int round = 0; round < 60; ++round) {
+        SmallBattle battle(9, 9, {{line, france, 4004}, {austrianLine, austria, 0}});
+        for (const Tile& t : battle.board.tiles()) {
+            if (t->mObjPiece) continue;
+            const int draw = random.range(0, 20);
+            if (draw < 5) battle.place({grounds[draw], random.range(0, 2) ? france : austria, t->index()});
+            if (random.range(0, 100) < 35) battle.place({line, france, t->index()});
+            if (!t->mObjPiece && random.range(0, 100) < 4) battle.place({austrianLine, austria, t->index()});
+        }
+        const PiecesLogic& mover = *battle.at(4004);
+        for (const int points : {15, 30, 52, 75}) {
+            PlainSearch plain(battle.board, mover);
+            plain.from(*mover.mBoardTileLogic, points, {});
+            const Range range = rangeOf(battle, mover, points);
+            ASSERT_EQ(range.passed, plain.passed) << round << ": " << points;
+            ASSERT_EQ(range.reached, plain.reached) << round << ": " << points;
+        }
+    }
+}
