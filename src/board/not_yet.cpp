@@ -68,7 +68,7 @@ void GameEventManager::addStartHandleListener(Callback<>) {}
 void GameEventManager::addHandleCompleteListener(Callback<>) {}
 void TeachManager::start() {}
 int TeachManager::getCurrentStep() { return teach_none; }
-bool TeachManager::canSelectedTile(const BoardTileLogic&) { return {}; }
+bool TeachManager::canSelectedTile(const BoardTileLogic&) { return true; }
 void TeachManager::onTileSelected(const BoardTileLogic&) {}
 void TeachManager::onPiecesMoved(const PiecesLogic&) {}
 void TeachManager::onAttackEvent(Unit, Unit) {}
