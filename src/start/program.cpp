@@ -93,7 +93,7 @@ int playGame(const std::vector<std::string>& arguments)
         World::clear();
         return 0;
     } catch (const std::exception& error) {
-        logError("{}", error.what());
+        logError("{}", errorText());
         show(stage.get(), messageOf(error));
         return 1;
     }

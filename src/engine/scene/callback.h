@@ -1,6 +1,7 @@
 #pragma once
 // Callback: a function that knows whom it belongs to and stays silent once its owner is gone.
 // Event: a list of them that may change while it is being called.
+#include "errors.h"
 #include "handle.h"
 
 #include <algorithm>
@@ -40,7 +41,12 @@ public:
     {
         if (!*this) return;
         auto kept = target_; // the call may drop this callback
-        kept->function(args...);
+        try {
+            kept->function(args...);
+        } catch (...) {
+            blame(kept->owner.get());
+            throw;
+        }
     }
     friend bool operator==(const Callback& a, const Callback& b)
     {

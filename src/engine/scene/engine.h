@@ -6,6 +6,7 @@
 #include "camera.h"
 #include "date_time.h"
 #include "drawable.h"
+#include "errors.h"
 #include "files.h"
 #include "input.h"
 #include "log.h"

@@ -1,3 +1,4 @@
+#include "log.h"
 #include "resources.h"
 #include "tweens.h"
 #include "waits.h"
@@ -45,11 +46,24 @@ void surviveScenes(Node& node)
 }
 
 // ---------------------------------------------------------------- components come and go
+namespace {
+void callHook(Component& component, void (Component::*hook)())
+{
+    const Handle<Component> who = component; // it may be gone when it throws
+    try {
+        (component.*hook)();
+    } catch (...) {
+        blame(who.get());
+        throw;
+    }
+}
+}
+
 void World::Data::created(Component& component)
 {
     static std::uint64_t serial = 0;
     component.serial_ = ++serial;
-    component.onCreate();
+    callHook(component, &Component::onCreate);
     component.created_ = true;
     changeRunning(component);
 }
@@ -115,7 +129,7 @@ void World::Data::start()
         if (!c || !c->on_ || c->started_ || c->destroying()) continue;
         join(*c);
         try {
-            c->onStart();
+            callHook(*c, &Component::onStart);
         } catch (...) {
             starting.insert(starting.end(), due.begin() + std::ptrdiff_t(i) + 1, due.end()); // they have their turn in the next frame
             throw;
@@ -130,7 +144,7 @@ void World::Data::call(int hook, void (Component::*method)())
     std::size_t gone = 0;
     for (std::size_t i = 0; i < n; ++i) {
         if (Component* c = list[i]) {
-            if (!c->destroying()) (c->*method)();
+            if (!c->destroying()) callHook(*c, method);
         } else
             ++gone;
     }
@@ -158,20 +172,19 @@ void World::Data::runSteps()
     Tweens::all().advance(game, real);
     call(2, &Component::onAnimate);
     waits.resumeTold(between);
-    std::exception_ptr error;
     std::erase_if(stepping, [&](Component* c) {
         std::erase_if(c->steps_, [&](const auto& s) {
             if (!s.second.done()) return false;
             try {
                 s.second.rethrow();
             } catch (...) {
-                error = std::current_exception();
+                keepError(*c);
             }
             return true;
         });
         return c->steps_.empty();
     });
-    if (error) std::rethrow_exception(error);
+    rethrow();
 }
 
 void World::frame(double seconds)
@@ -196,6 +209,7 @@ void World::frame(double seconds)
     });
     data.sweep();
     data.prepare();
+    data.entered = true;
     if (data.nextScene) data.changeScene();
     data.rethrow();
 }
@@ -250,7 +264,7 @@ void World::Data::end(Component& component)
         }
         if (std::exchange(component.created_, false)) component.onDestroy();
     } catch (...) {
-        if (!error) error = std::current_exception();
+        keepError(component);
     }
 }
 
@@ -281,6 +295,15 @@ void World::Data::sweep()
     }
 }
 
+void World::Data::keepError(const Component& who)
+{
+    blame(&who);
+    if (error)
+        logError("{}", errorText());
+    else
+        error = std::current_exception();
+}
+
 void World::Data::rethrow()
 {
     if (error) std::rethrow_exception(std::exchange(error, {}));
@@ -301,6 +324,7 @@ void World::Data::changeScene()
 {
     const std::string name = *std::exchange(nextScene, {});
     const auto file = Template::load("scenes/" + name); // before anything is destroyed: a missing scene is an error
+    entered = false;
     destroyTop(false);
     scene = name;
     for (const auto& l : loadings)
@@ -396,6 +420,7 @@ void World::clear()
 
 void World::askToQuit() { d().quitting = true; }
 bool World::quitting() { return d().quitting; }
+bool World::entered() { return d().entered; }
 bool World::keepsPicture() { return d().keepsPicture; }
 void World::preload(const std::string& path)
 {

@@ -72,6 +72,7 @@ public:
     static void clear();               // destroys everything at once and forgets scenes, steps, tweens and time
     static void askToQuit();           // the program ends after this frame
     [[nodiscard]] static bool quitting();
+    [[nodiscard]] static bool entered(); // the present scene has had its first frame: an error leaves something to go on with
     // For the stage: all WorldDrawables that are on and shown, in no order; a number that rises with every change that is seen.
     [[nodiscard]] static std::span<Component* const> drawn();
     [[nodiscard]] static std::uint64_t version();

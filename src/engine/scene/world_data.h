@@ -41,7 +41,8 @@ struct World::Data {
     Event<const std::string&> sceneLoaded;
     std::function<bool(const std::string&)> preload;
     bool quitting = false, keepsPicture = false;
-    std::exception_ptr error; // the first one from hooks that end things; all of them have their turn
+    bool entered = false;     // the scene has had its first frame
+    std::exception_ptr error; // the first one of several that can't be thrown at once
 
     // Trees are built in two steps: all components with their fields first, then their creation hooks.
     static Component& attach(Node& node, const Kind& kind) { return node.attach(kind.make(), kind, false); }
@@ -60,6 +61,7 @@ struct World::Data {
     void freeStopped();
     void sweep(); // frees what was destroyed
     void free(Node& node);
+    void keepError(const Component& who); // in a catch block
     void rethrow();
     void tell(const std::function<void(Component&)>& hook); // everything that runs
     void destroyTop(bool kept);                             // everything, or all but what survives scenes

@@ -376,16 +376,37 @@ void Stage::frame(double seconds)
     data_->followTextField();
 }
 
+namespace {
+// An error in play costs the frame in which it happens. When a good part of the frames fail, there is nothing to play any more.
+class Errors {
+public:
+    void frameWentWell() { trouble_ = std::max(0, trouble_ - 1); }
+    void take() // in a catch block; throws on what can't be borne
+    {
+        if (!World::entered() || (trouble_ += 4) >= 80) throw;
+        logOnce(LogLevel::error, errorText());
+    }
+
+private:
+    int trouble_ = 0;
+};
+}
+
 void Stage::run()
 {
     const double least = 1. / data_->options.framesPerSecond, counts = double(SDL_GetPerformanceFrequency());
     auto last = SDL_GetPerformanceCounter();
+    Errors errors;
     while (!World::quitting()) {
-        for (SDL_Event event; SDL_PollEvent(&event);) data_->takeEvent(event);
         const auto now = SDL_GetPerformanceCounter();
-        frame(std::min(.1, double(now - last) / counts));
-        last = now;
-        if (!World::keepsPicture()) draw();
+        try {
+            for (SDL_Event event; SDL_PollEvent(&event);) data_->takeEvent(event);
+            frame(std::min(.1, double(now - std::exchange(last, now)) / counts));
+            if (!World::keepsPicture()) draw();
+            errors.frameWentWell();
+        } catch (...) {
+            errors.take();
+        }
         const double spent = double(SDL_GetPerformanceCounter() - now) / counts;
         if (spent < least) SDL_Delay(Uint32((least - spent) * 1000));
     }
@@ -395,10 +416,11 @@ void Stage::run()
 void Stage::draw()
 {
     Data& d = *data_;
-    if (d.drawn == World::version() && !d.view.moving()) return;
-    d.drawn = World::version();
+    const std::uint64_t version = World::version();
+    if (d.drawn == version && !d.view.moving()) return;
     PixelStore::the().nextFrame();
     d.present(d.screen->show(d.view.stamps(d.screen->all())));
+    d.drawn = version;
 }
 
 void Stage::savePicture(const std::string& file)

@@ -60,9 +60,12 @@ TEST_F(Times, StepsTakeTheirTimeAndEndWithTheirOwner)
 
 TEST_F(Times, AnErrorInStepsIsNotSwallowed)
 {
-    auto& actor = node.add<Actor>();
+    LogCapture log;
+    Actor &actor = node.add<Actor>(), &other = Node::make("other").add<Actor>();
     actor.run(actor.failing());
-    EXPECT_THROW(pass(.1), std::runtime_error);
+    other.run(other.failing());
+    EXPECT_THROW(pass(.05), std::runtime_error);
+    EXPECT_EQ(log.count("lost"), 1); // the second one
 }
 
 TEST_F(Times, StepsWaitForSignalsAndTweens)

@@ -82,6 +82,35 @@ TEST(Window, TellsThatTheGameRestsOrEnds)
     World::clear();
 }
 
+TEST(Window, GoesOnAfterAnErrorUntilNothingElseHappens)
+{
+    struct Spoilt : Component {
+        void onFrame() override { throw std::runtime_error("spoilt"); }
+    };
+    SDL_setenv("SDL_VIDEODRIVER", "dummy", 1);
+    SDL_setenv("SDL_AUDIODRIVER", "dummy", 1);
+    World::clear();
+    LogCapture log;
+    Stage stage({.framesPerSecond = 1000});
+    auto& play = Node::make("play").add<Play>();
+    play.acts = {[] { throw std::runtime_error("a wrong number"); }, [] { (void)findNode("play")->at("tip"); },
+                 [] { Node::make("broken").add<Spoilt>(); }};
+    play.acts.resize(100, [] {});
+    try {
+        stage.run();
+        ADD_FAILURE() << "it goes on";
+    } catch (const std::runtime_error& error) {
+        EXPECT_EQ(error.what(), std::string("spoilt"));
+    }
+    EXPECT_EQ(log.lines,
+              (std::vector<std::string>{"Play of play: a wrong number", "Play of play: play has no \"tip\"", "Spoilt of broken: spoilt"}));
+    World::clear();
+    Node::make("broken").add<Spoilt>(); // before there is anything to go on with
+    EXPECT_THROW(stage.run(), std::runtime_error);
+    EXPECT_EQ(log.lines.size(), 3u);
+    World::clear();
+}
+
 TEST(Window, BringsMouseAndKeysToTheWidgets)
 {
     SDL_setenv("SDL_VIDEODRIVER", "dummy", 1);
