@@ -165,7 +165,7 @@ void MianCamera::playShake()
     frameTime += engine::frameTime();
     if (1. / double(fps) >= double(frameTime)) return;
     frameTime = 0;
-    const auto offset = [this] { return shakeDelta * (shakeLevel * Random::game().range(0.f, 1.f) - 1); };
+    const auto offset = [this] { return shakeDelta * (shakeLevel * Random::looks().range(0.f, 1.f) - 1); };
     const float x = offset(), y = offset();
     selfCamera->setViewport({x, y, 1, 1});
 }

@@ -19,7 +19,7 @@ public:
 
 void fly(Node& coin, int number, Vec3 counter)
 {
-    Random& random = Random::game();
+    Random& random = Random::looks();
     const double burst = .05 * number + .1, flight = double(random.range(.5f, .7f));
     moveLocalTo(coin, Vec2{random.range(-75.f, 75.f), random.range(-75.f, 75.f)}, burst);
     scaleTo(coin, .5f, burst).ease(Ease::OutBack);

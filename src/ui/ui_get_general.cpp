@@ -59,7 +59,7 @@ Steps ui_getGeneral::open()
     moveLocalBy(m_borderBg.node(), {200, 0}, .5);
     co_await moveLocalBy(m_icon.node(), {200, 0}, .5);
     for (Node* slot : m_skillPanel->children()) {
-        const double delay = double(Random::game().range(.1f, .3f));
+        const double delay = double(Random::looks().range(.1f, .3f));
         fadeTo(slot->the<Group>(), 1, .2).delay(delay);
         scaleTo(*slot, 1, .3).ease(Ease::OutBack).delay(delay);
     }

@@ -161,7 +161,7 @@ void Burst::fields(Fields& f)
 
 void Burst::onStart()
 {
-    Random& random = Random::game();
+    Random& random = Random::looks();
     bits_.clear();
     for (int i = 0; i < count; ++i) {
         Bit bit;

@@ -20,4 +20,10 @@ Random& Random::game()
     return random;
 }
 
+Random& Random::looks()
+{
+    static Random random(std::random_device{}());
+    return random;
+}
+
 }

@@ -309,7 +309,7 @@ Tween shake(Node& node, Vec2 strength, double duration, int perSecond)
                      if (step == now->step && t < 1) return;
                      const float left = 1 - t;
                      const Vec2 next =
-                         t < 1 ? Vec2{Random::game().range(-strength.x, strength.x), Random::game().range(-strength.y, strength.y)} * left
+                         t < 1 ? Vec2{Random::looks().range(-strength.x, strength.x), Random::looks().range(-strength.y, strength.y)} * left
                                : Vec2();
                      node.setLocalPosition(node.localPosition() + Vec3(next - now->offset));
                      *now = {next, step};

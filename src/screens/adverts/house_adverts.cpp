@@ -27,7 +27,7 @@ void HouseAdverts::showVideo()
 
 void AdvertCard::onStart()
 {
-    const int who = Random::game().range(0, int(std::size(figures)));
+    const int who = Random::looks().range(0, int(std::size(figures)));
     const std::string key = fmt::format("key_advert_{}", who + 1);
     title_->setText(Msg::getMsgByKey(key));
     words_->setText(Msg::getMsgByKey(key + "_words"));

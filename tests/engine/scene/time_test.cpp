@@ -149,6 +149,17 @@ TEST_F(Times, TweensFinishStopRepeatAndPause)
     EXPECT_EQ(node.localPosition().x, 0);
 }
 
+TEST_F(Times, EffectsLeaveTheNumbersOfTheRulesAlone)
+{
+    Random::game().seed(5);
+    const int expected = Random::game().range(0, 1000000);
+    Random::game().seed(5);
+    shake(node, {1, 1}, .2);
+    node.add<Burst>();
+    pass(.2);
+    EXPECT_EQ(Random::game().range(0, 1000000), expected);
+}
+
 TEST(TypedText, KeepsTagsWhole)
 {
     const std::string text = "a<color=#ff0000>b你</color>c";
