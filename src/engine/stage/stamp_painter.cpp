@@ -247,7 +247,7 @@ void StampPainter::pictureTurned(const Picture& picture, Area where, const Pictu
 // ---------------------------------------------------------------- texts, areas, triangles
 void StampPainter::text(std::string_view text, Area where, const TextStyle& style, float vertical)
 {
-    if (now().alpha <= 0 || now().clip.empty()) return;
+    if (style.color.a <= 0 || now().alpha <= 0 || now().clip.empty()) return;
     if (isMirrored(now().place)) { // nobody reads mirrored letters
         enter(Matrix{-1, 0, 0, 1, 0, 0});
         this->text(text, {-where.x - where.w, where.y, where.w, where.h}, style, vertical);
@@ -265,7 +265,7 @@ void StampPainter::text(std::string_view text, Area where, const TextStyle& styl
     const Vec2 corner = m({at.x, at.y + size.y});
     Matrix place{m.a / scale, m.b / scale, -m.c / scale, -m.d / scale, corner.x, corner.y};
     if (isUpright(m) && m.a > 0) place = shift(float(wholePixel(corner.x)), float(wholePixel(corner.y)));
-    add(picture.pixels, place * shift(float(picture.left), float(picture.top)), 1, picture.looks);
+    add(picture.pixels, place * shift(float(picture.left), float(picture.top)), style.color.a, picture.looks);
 }
 
 void StampPainter::fill(Area where, Color color)

@@ -86,6 +86,7 @@ TextStyle Text::style() const
 
 float Text::sizeThatFits(TextStyle style, Vec2 place) const
 {
+    style.color = {}; // may change every frame, and doesn't matter
     if (fitted_.size > 0 && fitted_.text == text_ && fitted_.place == place && fitted_.style == style) return fitted_.size;
     fitted_ = {text_, style, place, 0};
     const float least = size_ * .5f;

@@ -4,6 +4,7 @@
 #include "engine/scene/resources.h"
 
 #include <SDL_ttf.h>
+#include <optional>
 #include <utility>
 
 namespace engine {
@@ -84,7 +85,7 @@ FaceId chineseFace(const TextStyle& style) { return style.font == "title" || sty
 struct Letter {
     char32_t code = 0;
     FaceId face = Body;
-    Color color;
+    std::optional<Color> color; // none: the text's own
 };
 
 char32_t decode(std::string_view text, std::size_t& at)
@@ -122,7 +123,7 @@ bool isChinese(char32_t c)
 bool isShared(char32_t c) { return c == 0xb7 || (c >= 0x2014 && c <= 0x2026); }
 
 // A colour tag at this place: skips it and changes the colours in force.
-bool readTag(std::string_view text, std::size_t& at, std::vector<Color>& colors)
+bool readTag(std::string_view text, std::size_t& at, std::vector<std::optional<Color>>& colors)
 {
     const std::string_view rest = text.substr(at);
     if (rest.starts_with("</color>")) {
@@ -139,7 +140,7 @@ bool readTag(std::string_view text, std::size_t& at, std::vector<Color>& colors)
 std::vector<Letter> lettersOf(const TextStyle& style, std::string_view text)
 {
     std::vector<Letter> letters;
-    std::vector<Color> colors{style.color};
+    std::vector<std::optional<Color>> colors(1);
     for (std::size_t at = 0; at < text.size();) {
         if (text[at] == '<' && readTag(text, at, colors)) continue;
         const char32_t code = decode(text, at);
@@ -159,7 +160,7 @@ std::vector<Letter> lettersOf(const TextStyle& style, std::string_view text)
 struct Piece { // of one font and colour
     std::string text;
     FaceId face = Body;
-    Color color;
+    std::optional<Color> color; // none: the text's own
     float x = 0;
 };
 struct Line {
@@ -227,10 +228,11 @@ Layout makeLayout(const TextStyle& style, std::string_view text, float width)
     return layout;
 }
 
+// Of the places of the letters, which don't depend on colours.
 Key keyOf(const TextStyle& s, std::string_view text, float width)
 {
     Key key;
-    key << text << s.font << s.size << s.bold << s.color << s.outline << s.shadow << s.lineHeight << int(s.align) << width;
+    key << text << s.font << s.size << s.bold << s.lineHeight << width;
     return key;
 }
 
@@ -285,7 +287,7 @@ const std::array<std::uint8_t, 256>& strengths(bool thin)
     return tables[thin];
 }
 
-void write(const Piece& piece, float pixelSize, int x, int baseline, Pixels& to)
+void write(const Piece& piece, Color ordinary, float pixelSize, int x, int baseline, Pixels& to)
 {
     if (piece.text.empty()) return;
     TTF_Font* font = face(piece.face).at(pixelSize);
@@ -296,7 +298,7 @@ void write(const Piece& piece, float pixelSize, int x, int baseline, Pixels& to)
     TTF_GlyphMetrics32(font, decode(piece.text, first), &left, nullptr, nullptr, nullptr, nullptr);
     x += std::min(0, left);
     const int top = baseline - TTF_FontAscent(font);
-    const std::uint32_t color = premultiplied(piece.color);
+    const std::uint32_t color = premultiplied(piece.color.value_or(ordinary));
     const auto& strength = strengths(piece.face == Chinese);
     for (int row = std::max(0, -top); row < std::min(letters->h, to.height() - top); ++row) {
         const auto* from = reinterpret_cast<const std::uint32_t*>(static_cast<const std::uint8_t*>(letters->pixels) + row * letters->pitch);
@@ -359,7 +361,8 @@ TextPicture textPicture(const TextStyle& style, std::string_view text, float wid
     const Margins margins = marginsOf(style, scale);
     const Vec2 size = Vec2{layout.width, heightOf(layout, style)} * scale;
     Key key = keyOf(style, text, width);
-    key << scale;
+    const Color color = style.color.withAlpha(1);
+    key << scale << color << style.outline << style.shadow << int(style.align);
     const PixelsRef& pixels = PixelStore::the().get(key, [&] {
         auto made = std::make_shared<Pixels>(int(std::ceil(size.x)) + 2 * margins.around, int(std::ceil(size.y)) + 2 * margins.around);
         float baseline = float(margins.around) + above * style.size * scale;
@@ -369,7 +372,7 @@ TextPicture textPicture(const TextStyle& style, std::string_view text, float wid
                                                          : style.align == TextStyle::Align::right ? free
                                                                                                   : free / 2);
             for (const Piece& p : line.pieces)
-                write(p, style.size * scale, int(std::lround(start + p.x * scale)), int(std::lround(baseline)), *made);
+                write(p, color, style.size * scale, int(std::lround(start + p.x * scale)), int(std::lround(baseline)), *made);
             baseline += layout.lineHeight * scale;
         }
         if (margins.outline > 0) layUnder(*made, style.outline, margins.outline, 0);

@@ -1,4 +1,6 @@
+#include "engine/stage/pixel_store.h"
 #include "engine/stage/scene_view.h"
+#include "engine/stage/widgets.h"
 #include "stage_fixture.h"
 
 using namespace engine;
@@ -197,6 +199,25 @@ TEST_F(StageTest, TagsColourTheirPart)
     EXPECT_GT(seen[red], 100);
     EXPECT_EQ(seen[red], seen[blue]);
     EXPECT_GT(seen[white], 10); // what is no tag is text
+}
+
+TEST_F(StageTest, AFadingTextIsPaintedOnce)
+{
+    open();
+    Text& text = paint([](Painter&, Area) {}).node().add<Text>();
+    text.node().setSize({300, 60});
+    text.setFontSize(40);
+    text.setText("■<color=#ff0000>■</color>");
+    look();
+    const std::size_t kept = PixelStore::the().bytes();
+    text.setAlpha(.5f);
+    look();
+    EXPECT_EQ(PixelStore::the().bytes(), kept);
+    std::map<std::uint32_t, int> seen;
+    for (int y = 240; y < 300; ++y)
+        for (int x = 330; x < 630; ++x) ++seen[at(x, y) & 0xf0f0f0];
+    EXPECT_GT(seen[0x707070] + seen[0x808080], 100);
+    EXPECT_GT(seen[0x700000] + seen[0x800000], 100); // the tag's colour, too
 }
 
 TEST_F(StageTest, NothingIsPaintedAgainWhenNothingChanged)
