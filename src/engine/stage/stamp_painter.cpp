@@ -71,17 +71,23 @@ void StampPainter::enter(const Matrix& place, float alpha)
 void StampPainter::enter(const Matrix& place, float alpha, const Motion& motion)
 {
     constexpr float slow = 1.5f; // pixels a frame
+    constexpr float steps = 8;   // of a pixel: nobody sees smaller ones, and what hasn't moved isn't painted again
     enter(place, alpha);
     if (!motion.moves) return;
     Level& level = stack_.back();
-    const Matrix exact = level.place, around = stack_[stack_.size() - 2].place;
+    const Matrix around = stack_[stack_.size() - 2].place;
+    Matrix exact = level.place;
     if (motion.scales) {
         const float x = place.a < 0 ? -1 : 1, y = place.a * place.d - place.b * place.c < 0 ? -x : x;
         level.place = {around.a * x, around.b * x, around.c * y, around.d * y, exact.e, exact.f};
     }
     level.place.e = float(wholePixel(exact.e));
     level.place.f = float(wholePixel(exact.f));
-    if (!motion.scales && turned(around, motion.shift).length() > slow) return;
+    if (!motion.scales) {
+        if (turned(around, motion.shift).length() > slow) return;
+        exact.e = std::round(exact.e * steps) / steps;
+        exact.f = std::round(exact.f * steps) / steps;
+    }
     level.after = level.after * exact * level.place.inverse();
     level.stretched = true;
 }
