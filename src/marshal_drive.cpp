@@ -1,7 +1,8 @@
-// Plays a script without a window: marshal-drive [--package FOLDER]... FILE ("-": what is typed). See driver/script.h and gallery.h.
+// Plays a script without a window: marshal-drive [--package FOLDER]... FILE ("-": what is typed). See driver/script.h, gallery.h and plan.h.
 #include "driver/script.h"
 #include "engine/scene/resources.h"
 #include "gallery.h"
+#include "plan.h"
 #include "profile/passing_folder.h"
 
 #include <fstream>
@@ -29,6 +30,7 @@ int main(int count, char** arguments)
         for (const std::string& p : packages) engine::Resources::mount(p);
         engine::Driver driver;
         addGallery();
+        addPlan();
         engine::playScript(driver, file, script, std::cout);
         engine::World::clear();
     } catch (const std::exception& error) {

@@ -1,12 +1,12 @@
 #!/usr/bin/python3
 """Paints the ground of a battle board from a text that shows it.
 
-    ground.py FILE OUT.png          FILE holds a <ground climate="summer" seed="1"> with a row of letters for each row of tiles;
-                                    a third argument draws the places as well, in that style of building
+    ground.py FILE OUT.png          FILE holds a <ground climate="summer" buildings="south" seed="1"> with a row of letters for each
+                                    row of tiles; with a third argument, "places", they are drawn as well
 
 A letter is what lies on a tile; ways join by themselves:
     .  open land     f  forest     h  hill      m  mountain    d  desert    s  snow     ~  sea      i  ice
-    =  river         -  road       #  bridge (a road across a river)
+    =  river         -  road       #  bridge (a road across a river)     :  ford
     V  village  T  town  K  city  C  capital  H  harbour  D  depot, and every other capital letter: places, where roads lead
 The picture reaches EDGE beyond the outer tiles. It is a map that somebody inked and washed: the land is flat paper, and hills, mountains and
 trees stand on it, those in front before those behind.
@@ -23,7 +23,7 @@ from relief import blur, rgb
 COARSE = 4                             # units for a pixel of the maps that say what lies where
 RIVER = 10.5                           # units that a river is wide
 SHORE = .036                           # how much the map of the sea changes in a unit at the shore
-WET, ROADS = "~=#i", "-#*"
+RIVERS, ROADS, WET = "=#:", "-#:*", "~=#:i"
 CLIMATES = os.path.join(look.PARTS, "tiles", "climates.json")
 
 
@@ -55,7 +55,7 @@ class Ground:
         self.board, self.climate, self.zoom = board, climate, zoom
         self.size = round(board.w * zoom), round(board.h * zoom)
         self.letters = cells(board)
-        self.rivers, self.roads = list(ways(board, "=#", "~i")), list(ways(board, ROADS))
+        self.rivers, self.roads = list(ways(board, RIVERS, "~i")), list(ways(board, ROADS))
 
     def part(self, letter, soft):
         return fine(blur((self.letters == ord(letter)).astype(F), soft / COARSE), self.size)
@@ -225,6 +225,7 @@ def water(g, out):
     wet = strokes(g, g.rivers, RIVER)
     laid(out, look.mix(*c["water"][1:], .75), wet)
     laid(out, c["water"][1], strokes(g, g.rivers, RIVER, -3.4) * .8)
+    laid(out, c["sand"], .55 * shallows(g))
     mouth = blur(strokes(g, [r for r in g.rivers if max(r.start, r.end) > 1.5], RIVER, 6), 4 * g.zoom, 2)
     depth = numpy.maximum((rise(sea, 3.6, 4.8) + rise(sea, 8.4, 10.4)) * .5, .62 * mouth)
     colours = ramp(depth, [(0, c["water"][0]), (.5, c["water"][1]), (1, c["water"][2])])
@@ -243,6 +244,11 @@ def shores(g):
     sea = tide + wander * rise(tide, .1, .35) * (1 - rise(tide, .8, .95))
     ice = g.part("i", 9) * (1 + 2 * wander + .2 * g.wave(70, 1.9, 130))
     return (sea - .5) / SHORE, (ice - .5) / SHORE
+
+
+def shallows(g):
+    """How much of each pixel lies under the water of a ford."""
+    return rise(g.part(":", 8), .15, .5) * strokes(g, g.rivers, RIVER)
 
 
 def within(g, units):
@@ -272,13 +278,28 @@ def waves(g, out, depth):
 
 # ---------------------------------------------------------------- roads
 def roads(g, out):
-    """Two ruts of carts in trodden earth."""
-    colour = g.climate["road"]
+    """Two ruts of carts in trodden earth. They end at the water of a ford."""
+    colour, dry = g.climate["road"], 1 - shallows(g)
     for wide, tone, alpha in ((7.4, look.dark(colour, .5), .42), (5.8, colour, 1)):
-        laid(out, tone, blur(strokes(g, g.roads, wide), .45 * g.zoom, 1) * alpha)
-    ruts = strokes(g, g.roads, 3.5) - strokes(g, g.roads, 2.1)
+        laid(out, tone, blur(strokes(g, g.roads, wide), .45 * g.zoom, 1) * alpha * dry)
+    ruts = (strokes(g, g.roads, 3.5) - strokes(g, g.roads, 2.1)) * dry
     out *= 1 - (.17 * numpy.clip(ruts, 0, 1) * (1 + .25 * g.wave(73, 1.2, 90)))[..., None]
-    return bridges(g, out)
+    return bridges(g, stones(g, out, 1 - dry))
+
+
+def stones(g, out, ford):
+    """The water breaks on them where it is shallow."""
+    surface, pen = g.pen()
+    for tile in g.board.tiles(":", 0):
+        (mx, my), chance = g.board.middle(*tile), g.board.chance("ford", *tile)
+        for _ in range(70):
+            x, y, size = mx + chance.uniform(-20, 20), my + chance.uniform(-18, 18), chance.uniform(.7, 1.7)
+            if ford[round(y * g.zoom), round(x * g.zoom)] > .6:
+                for dy, colour, alpha in ((1.1, "#f7f5ea", .8), (.4, "#4f4a40", .7), (-.2, "#c2b79f", 1)):
+                    ink(pen, colour, alpha)
+                    pen.arc(x, y + dy, size, 0, 7)
+                    pen.fill()
+    return over(out, surface)
 
 
 def bridges(g, out):
@@ -420,5 +441,5 @@ if __name__ == "__main__":
     root = ET.parse(sys.argv[1]).getroot()
     finished = Image.fromarray((paint(root) * 255 + .5).astype(numpy.uint8))
     if len(sys.argv) > 3:
-        with_places(Board(root.text), finished, sys.argv[3])
+        with_places(Board(root.text), finished, root.get("buildings") + "_snow" * (root.get("climate") == "winter"))
     finished.save(sys.argv[2])

@@ -23,7 +23,7 @@ class Board:
         """What lies on a tile; beyond the edge the ground goes on as it is, but without ways and places."""
         row = self.rows[min(max(r, 0), len(self.rows) - 1)]
         letter = row[min(max(c, 0), len(row) - 1)]
-        return letter if self.inside(c, r) or letter not in "=-#*" else "."
+        return letter if self.inside(c, r) or letter not in "=-#:*" else "."
 
     def middle(self, c, r):
         return EDGE + PITCH * (c + .5 + (r % 2) / 2), EDGE + 32 + ROW * r
@@ -127,7 +127,7 @@ def course(board, tile, ends, wide, wander):
     rest = ends
     if len(ends) > 1:
         a, b = pair(ends)
-        if board.letter(*tile) not in "#*":
+        if board.letter(*tile) not in "#:*":
             chance = board.chance("bend", *tile)
             x, y = x * .45 + (a.x + b.x) * .275 + chance.uniform(-wander, wander), y * .45 + (a.y + b.y) * .275 + chance.uniform(-wander, wander)
         straight = .4 if board.letter(*tile) == "#" else .2

@@ -33,6 +33,7 @@ class Job:
     inputs: list = field(default_factory=list)    # files it reads
     code: list = field(default_factory=list)      # further Python files whose change matters
     weight: float = 1                             # expected seconds: the longest start first
+    last: bool = False                            # reads what the others have made
 
 
 _seen = {}
@@ -130,10 +131,14 @@ def build(out, only, workers):
         temporary.write_text(json.dumps(stamps))
         os.replace(temporary, stamp_file)
 
+    def finished(pool):
+        """Each job with its future as it comes, those that read the others' files behind them."""
+        for last in False, True:
+            running = {pool.submit(run, j, out, keys[id(j)]): j for j in sorted(due, key=lambda j: -j.weight) if j.last == last}
+            yield from ((running[f], f) for f in concurrent.futures.as_completed(running))
+
     with concurrent.futures.ProcessPoolExecutor(workers) as pool:
-        running = {pool.submit(run, j, out, keys[id(j)]): j for j in sorted(due, key=lambda j: -j.weight)}
-        for n, done in enumerate(concurrent.futures.as_completed(running), 1):
-            job = running[done]
+        for n, (job, done) in enumerate(finished(pool), 1):
             if error := done.exception():
                 failed += 1
                 print(f"{job.outputs[0]}: {error}", file=sys.stderr)

@@ -8,6 +8,8 @@ void BoardLogic::fields(Fields& f)
 {
     f("mtileNum_W", &BoardLogic::mtileNum_W);
     f("mtileNum_H", &BoardLogic::mtileNum_H);
+    f("climate", &BoardLogic::mClimate);
+    f("buildings", &BoardLogic::mBuildings);
 }
 
 BattleView& BoardLogic::screen() { return mView ? *mView : silent_; }

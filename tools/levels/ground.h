@@ -1,0 +1,19 @@
+#pragma once
+// What lies on the tiles of a board: a letter each, as tools/ground.py explains them.
+#include "engine/scene/xml.h"
+
+#include <array>
+#include <string>
+#include <vector>
+
+struct Ground {
+    Ground(std::string name, const engine::XmlFile& text); // content/levels/grounds/NAME.xml
+
+    std::string name, climate, buildings; // its places are built in this style; winter has snow on their roofs
+    std::vector<std::string> rows;
+
+    [[nodiscard]] int width() const { return int(rows[0].size()); }
+    [[nodiscard]] int height() const { return int(rows.size()); }
+    [[nodiscard]] char at(int tile) const; // by column + row * 1000; 0 beyond the edge
+    [[nodiscard]] static std::array<int, 6> around(int tile);
+};
