@@ -1,4 +1,4 @@
-"""The texts of the battle boards: whole rows, known letters, and bridges that a road crosses from one bank to the other."""
+"""The texts of the battle boards: whole rows, known letters, and bridges and fords that a road crosses from one bank to the other."""
 import sys
 import unittest
 import xml.etree.ElementTree as ET
@@ -8,7 +8,7 @@ sys.path.insert(0, str(Path(__file__).resolve().parents[2] / "tools"))
 import hexes
 from makers import grounds
 
-RIVERS, ROADS = "=#", "-#*"
+RIVERS, ROADS = "=#:", "-#:*"
 
 
 def around(c, r):
@@ -25,13 +25,13 @@ class Grounds(unittest.TestCase):
 
     def test_rows_are_whole(self):
         def check(board):
-            self.assertLessEqual(set("".join(board.rows)), set(".fhmds~i=-#*"))
+            self.assertLessEqual(set("".join(board.rows)), set(".fhmds~i=-#:*"))
             self.assertEqual([len(row) + r % 2 for r, row in enumerate(board.rows)], [len(board.rows[0])] * len(board.rows))
         self.boards(check)
 
-    def test_bridges_cross_their_river(self):
+    def test_roads_cross_their_river(self):
         def check(board):
-            for tile in board.tiles("#", 0):
+            for tile in board.tiles("#:", 0):
                 ring = around(*tile)
                 river = sorted(ring.index(t) for t in hexes.joined(board, tile, RIVERS))
                 self.assertEqual(len(river), 2, f"the river at {tile} does not go on")
