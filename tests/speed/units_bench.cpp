@@ -1,4 +1,4 @@
-// What the computer's turn asks of the units' rules: two armies of thirty face to face, with generals and a commander.
+// What the computer's turn asks of the units' rules: two armies of thirty, three tiles apart, with generals and a commander.
 #include "board/small_battle.h"
 
 #include <benchmark/benchmark.h>
@@ -10,8 +10,8 @@ struct Armies {
         constexpr int foot[] = {104, 105, 106, 107, 108, 110, 113, 115, 116, 102},
                       other[] = {204, 205, 206, 208, 209, 211, 212, 213, 215, 202};
         for (int i = 0; i < 30; ++i) {
-            for (const auto& [country, types, row] : {std::tuple{0, foot, 6}, std::tuple{1, other, 7}}) {
-                const int at = (row + (row == 6 ? -(i / 15) : i / 15)) * 1000 + i % 15 + 4;
+            for (const auto& [country, types, row] : {std::tuple{0, foot, 5}, std::tuple{1, other, 9}}) {
+                const int at = (row + (row == 5 ? -(i / 15) : i / 15)) * 1000 + i % 15 + 4;
                 b.place({1022, -1, at});
                 PiecesLogic& u = b.place({types[i % 10], country, at});
                 if (i % 3) continue;
@@ -46,6 +46,26 @@ void moveDistance(benchmark::State& state)
     for (auto _ : state) benchmark::DoNotOptimize(armies.all[++i % armies.all.size()]->getMoveDistance());
 }
 BENCHMARK(moveDistance);
+
+// All sixty look from every tile that they reach whom they could defeat there.
+void turnOfSixty(benchmark::State& state)
+{
+    Armies armies;
+    int asked = 0;
+    for (auto _ : state)
+        for (const Units* side : {&armies.all, &armies.enemies})
+            for (const Unit& u : *side) {
+                u->unSelected({});
+                u->mPiecesData.m_isMoved = u->mPiecesData.m_isAttack = false;
+                if (!u->canMoveTo(u->mBoardTileLogic)) u->moveAblePath.push_back(u->mBoardTileLogic);
+                for (const Tile& from : Tiles(u->moveAblePath)) {
+                    u->getAttackAbleListAtOtherTile(from, false);
+                    for (const Tile& t : u->attackAbleTile) ++asked, benchmark::DoNotOptimize(t->mObjPiece->canBeKilledImmediately(u));
+                }
+            }
+    state.counters["blows"] = benchmark::Counter(asked, benchmark::Counter::kAvgIterations);
+}
+BENCHMARK(turnOfSixty)->Unit(benchmark::kMillisecond);
 }
 
 BENCHMARK_MAIN();
