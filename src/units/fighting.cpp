@@ -23,7 +23,7 @@ bool canHit(const PiecesLogic& unit, const PiecesLogic& enemy)
     return unit.hasFunction(enemy.isPlane() ? Pfunction_atkAir : enemy.isNavy() ? Pfunction_atkNavy : Pfunction_atkLand);
 }
 
-// Some do not wait for the blow. Whoever was forestalled gets his own next time.
+// Some do not wait for the blow. Whoever was forestalled gets his own next time, or in his next turn is forestalled again.
 bool forestalls(PiecesLogic& defender, PiecesLogic& attacker)
 {
     constexpr auto first = attribute_type_fightBackFirst;
@@ -90,6 +90,7 @@ Steps BoardLogic::attack(Unit attacker, Tile target, bool isSkill)
     PiecesLogic::m_curRushedPieces = -1;
     for (Unit u : {a, d})
         if (stands(u)) u->mState = pieces_state::free;
+    if (stands(attacker)) attacker->getAttackAbleList(attacker->mBoardTileLogic, false); // whom it may still hit
     onAttackEvent(attacker, defender);
 }
 

@@ -27,6 +27,8 @@ void PiecesLogic::newTurnStart(int countryId)
 {
     PiecesData& d = mPiecesData;
     d.m_isMoved = d.m_isAttack = false;
+    cheackFightBackFirst = true;
+    m_curRushedPieces = -1; // charges end with their turn
     if (countryId != CountryIdx()) return showMoveFlag();
     const bool fresh = !Global::mIsLoadLevelRecord; // a record is written after the start of its turn
     if (fresh) yields();
