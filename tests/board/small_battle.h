@@ -9,6 +9,7 @@
 // the later one stands on top.
 #include "ai/ai_logic.h"
 #include "board/board_logic.h"
+#include "folders.h"
 #include "profile/player_files.h"
 #include "units/general_manager.h"
 #include "units/piece_manager.h"

@@ -2,6 +2,7 @@
 #include "engine/scene/log.h"
 #include "engine/scene/resources.h"
 #include "engine/stage/widgets.h"
+#include "folders.h"
 
 #include <filesystem>
 #include <gtest/gtest.h>
@@ -14,7 +15,7 @@ class Drive : public testing::Test {
 protected:
     void SetUp() override
     {
-        Resources::mount(SOURCE_FOLDER "/tests/driver/sample");
+        Resources::mount(std::string(SOURCE_FOLDER) + "/tests/driver/sample");
         loadScene("sample");
         driver.wait(.1);
     }

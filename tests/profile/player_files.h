@@ -3,6 +3,7 @@
 #include "data/game_xml_loader.h"
 #include "engine/scene/engine.h"
 #include "engine/services/settings.h"
+#include "folders.h"
 #include "foundation/constant_data.h"
 #include "foundation/global.h"
 #include "foundation/text.h"

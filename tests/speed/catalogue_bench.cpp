@@ -1,6 +1,7 @@
 // How long the texts and all tables take at the start of the game. It should be less than 60 ms.
 #include "data/game_xml_loader.h"
 #include "engine/scene/resources.h"
+#include "folders.h"
 #include "foundation/text.h"
 
 #include <benchmark/benchmark.h>

@@ -3,6 +3,7 @@
 #include "data/game_xml_loader.h"
 #include "engine/scene/log.h"
 #include "engine/scene/resources.h"
+#include "folders.h"
 #include "foundation/global.h"
 #include "foundation/text.h"
 #include "profile/player_data.h"

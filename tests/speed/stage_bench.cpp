@@ -1,5 +1,6 @@
 // What a frame costs, with the processor alone.
 #include "board.h"
+#include "folders.h"
 
 #include <benchmark/benchmark.h>
 #include <cstdio>
@@ -110,7 +111,7 @@ BENCHMARK(tenThousandHooks)->Unit(benchmark::kMicrosecond);
 
 int main(int count, char** arguments)
 {
-    bench::makePictures(PICTURE_FOLDER);
+    bench::makePictures(std::string(SOURCE_FOLDER) + "/build/bench_pictures");
     benchmark::Initialize(&count, arguments);
     benchmark::RunSpecifiedBenchmarks();
 }

@@ -2,6 +2,7 @@
 // And a frame of the title while its landscape moves, in windows of 1280, 1920 and 3840 pixels.
 #include "engine/scene/resources.h"
 #include "engine/stage/stage.h"
+#include "folders.h"
 #include "profile/passing_folder.h"
 #include "screens/shell/main_view.h"
 

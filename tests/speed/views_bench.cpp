@@ -1,6 +1,7 @@
 // How long the longest frame takes while a view opens, its pictures loaded: a frame has 16 ms.
 #include "data/game_xml_loader.h"
 #include "engine/stage/stage.h"
+#include "folders.h"
 #include "foundation/text.h"
 #include "profile/passing_folder.h"
 #include "ui/base_ui.h"

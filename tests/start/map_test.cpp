@@ -1,6 +1,7 @@
 // A map under the fingers of somebody at the window.
 #include "driver/driver.h"
 #include "engine/stage/widgets.h"
+#include "folders.h"
 #include "foundation/finger_contral.h"
 #include "foundation/global.h"
 
@@ -13,7 +14,7 @@ protected:
     MapOnTheTable()
     {
         Resources::mount(PACKAGE_FOLDER);
-        Resources::mount(SOURCE_FOLDER "/tests/start/sample");
+        Resources::mount(std::string(SOURCE_FOLDER) + "/tests/start/sample");
         Global::m_initRes = true; // no tables are needed here
         loadScene("map");
     }

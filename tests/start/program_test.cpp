@@ -2,6 +2,7 @@
 #include "engine/scene/files.h"
 #include "engine/scene/world.h"
 #include "engine/stage/widgets.h"
+#include "folders.h"
 #include "foundation/global.h"
 #include "foundation/text.h"
 #include "start/program.h"

@@ -2,6 +2,7 @@
 // The scene "UIScene" as the game has it after its start-up, and somebody who taps.
 #include "driver/driver.h"
 #include "engine/stage/widgets.h"
+#include "folders.h"
 #include "foundation/audio_manager.h"
 #include "foundation/broadcast.h"
 #include "profile/player.h"

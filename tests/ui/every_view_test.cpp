@@ -1,3 +1,4 @@
+#include "folders.h"
 #include "ui/base_ui.h"
 #include "ui/buy_dialog.h"
 #include "ui/msg_dialog.h"
@@ -98,7 +99,7 @@ TEST_P(EveryView, AndCellNamesOnlyWhatIsThere)
 TEST_F(Views, FindsTheKeysAndPathsThatTheCodeNames)
 {
     const std::regex key("\"(key_\\w+)\""), path(R"re("((?:UI|PiecesIcon|Prefabs/ui\w+)/[\w/]*[A-Za-z0-9])"(?!\s*\+))re");
-    for (const auto& file : std::filesystem::recursive_directory_iterator(SOURCE_FOLDER "/src")) {
+    for (const auto& file : std::filesystem::recursive_directory_iterator(std::string(SOURCE_FOLDER) + "/src")) {
         if (!file.is_regular_file()) continue;
         const std::string code = contentsOf(file);
         for (std::sregex_iterator i(code.begin(), code.end(), key), end; i != end; ++i)

@@ -1,6 +1,7 @@
 #pragma once
 // The game's package, a manager on a hidden screen, a purse, and somebody who taps.
 #include "driver/driver.h"
+#include "folders.h"
 #include "foundation/broadcast.h"
 #include "profile/player.h"
 #include "ui/ui_manager.h"

@@ -1,6 +1,7 @@
 #include "battlemode/bm_common_define.h"
 #include "battlemode/bm_global.h"
 #include "engine/stage/pictures.h"
+#include "folders.h"
 #include "ui/bubble.h"
 #include "ui/dark_effect.h"
 #include "ui/fairy_base_ui.h"
@@ -271,7 +272,7 @@ TEST_F(Widgets, TextsAndPicturesFollowTheLanguage)
 
 TEST_F(Widgets, EveryPartOfTheThemeCanBeUsed)
 {
-    Resources::mount(SOURCE_FOLDER "/tests/ui/sample");
+    Resources::mount(std::string(SOURCE_FOLDER) + "/tests/ui/sample");
     makeFrom("Prefabs/kit");
     driver.wait(.1);
     driver.tap("\"Guns\"");

@@ -5,6 +5,7 @@
 #include "engine/scene/node.h"
 #include "engine/scene/parse.h"
 #include "engine/scene/resources.h"
+#include "folders.h"
 #include "foundation/text.h"
 
 #include <algorithm>

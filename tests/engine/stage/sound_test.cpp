@@ -1,3 +1,4 @@
+#include "folders.h"
 #include "stage_fixture.h"
 
 using namespace engine;
