@@ -242,7 +242,7 @@ TEST_F(Stack, ObjectsAreFoundByPathOrDepthFirst)
 
 TEST_F(Stack, ToastsRiseAndFadeWhateverTheGamesSpeed)
 {
-    BaseUI* view = UIManager::loadView(900);
+    UIManager::loadView(900);
     driver.wait(.1);
     setTimeScale(0);
     BaseUI::toast("");
@@ -266,7 +266,7 @@ TEST_F(Stack, ToastsRiseAndFadeWhateverTheGamesSpeed)
     EXPECT_EQ(&Canvas::inOrder().back()->node(), driver.get("\"Second\"").parent()->parent());
 
     bool ran = false;
-    view->excuteDelayTime(.5f, [&] { ran = true; });
+    UIManager::loadView(900)->excuteDelayTime(.5f, [&] { ran = true; });
     UIManager::loadView(901);
     driver.wait(1);
     EXPECT_FALSE(ran) << "its view was gone before";
