@@ -1,5 +1,5 @@
 // Kills the game at random moments while it saves, and looks at what it finds afterwards: kill_while_saving TIMES.
-// The profile must be whole, and hold all but the step under way.
+// The profile must be whole, and hold all but the step under way; nobody may fight in a mission whose record is gone.
 #include "profile/player_files.h"
 
 #include <atomic>
@@ -13,9 +13,20 @@ struct Shared {
     std::atomic<int> begun, done; // the last money that was about to be saved, and that was saved
 };
 
+// A mission begins, then a backup is restored, which ends it, and so on.
+void changeMissions(bool begin, const Bytes& backup)
+{
+    if (!begin) return PlayerData::loadFromBackup(backup);
+    const auto& level = GameConfigData::mLevelDatasCamp.at(CampType::type_France)[std::size_t(Global::m_curFightLevel)];
+    engine::writeFile(Global::missionFile(level, Global::m_diffMode), std::string_view("x"));
+    PlayerData::addUsedTroop(0, 0);
+}
+
 [[noreturn]] void saveForEver(Shared& shared)
 {
+    const Bytes backup = engine::readFile(Global::mWritePath + "gamedata.assets").value();
     for (;;) {
+        changeMissions(shared.begun % 2 == 0, backup);
         PlayerData::Money = PlayerData::mBuyGoldCount = ++shared.begun;
         PlayerData::mMyInviteCode.assign(std::size_t(shared.begun % 5000), 'x'); // files of many lengths
         PlayerData::saveToFile();
@@ -31,6 +42,8 @@ const char* whatIsWrong(const Shared& shared)
     if (PlayerData::Money != PlayerData::mBuyGoldCount) return "the profile mixes two steps";
     if (PlayerData::Money < shared.done) return "a step was lost that had been saved";
     if (PlayerData::Money > shared.begun) return "a step that never was";
+    for (const UseTroop& use : PlayerData::mUseTroopDatas)
+        if (!Global::HasMissionFile(use.m_levelId, use.m_levelMode, use.m_country)) return "a troop fights in a mission that is gone";
     return nullptr;
 }
 }
@@ -44,6 +57,8 @@ int main(int count, char** words)
     auto& shared = *new (::mmap(nullptr, sizeof(Shared), PROT_READ | PROT_WRITE, MAP_SHARED | MAP_ANONYMOUS, -1, 0)) Shared{3000, 3000};
     PlayerData::initData();
     PlayerData::mBuyGoldCount = 3000;
+    PlayerData::mIsTeachGeneralView = true; // before that no mission is kept
+    PlayerData::addSpecialTroop(CountryType::type_France, "T", 104, 1);
     PlayerData::saveToFile();
     for (int i = 0; i < times; ++i) {
         const int before = shared.begun;

@@ -77,6 +77,7 @@ public:
         curl_easy_setopt(r.easy, CURLOPT_PROTOCOLS_STR, "http,https");
         if (address.starts_with("http://127.0.0.1:")) curl_easy_setopt(r.easy, CURLOPT_NOPROXY, "*"); // a proxy would ask its own machine
         curl_easy_setopt(r.easy, CURLOPT_NOSIGNAL, 1L);
+        curl_easy_setopt(r.easy, CURLOPT_QUICK_EXIT, 1L); // an address that is still being looked up holds nobody up
         curl_easy_setopt(r.easy, CURLOPT_WRITEFUNCTION, takeBody);
         curl_easy_setopt(r.easy, CURLOPT_WRITEDATA, &r.reply);
         curl_easy_setopt(r.easy, CURLOPT_HEADERFUNCTION, takeHeader);
