@@ -19,7 +19,10 @@
 REGISTER_COMPONENT(BackUpUtils)
 
 namespace {
-void toast(const std::string& key) { BroadcastCenter::BoradCast(ConstantData::SHOW_TOAST, DataBundle::getDefaultBundle()->setValue("key", key)); }
+void toast(const std::string& key)
+{
+    BroadcastCenter::BoradCast(ConstantData::SHOW_TOAST, DataBundle::getDefaultBundle()->setValue("key", key));
+}
 
 // Who asks, as all requests begin.
 HttpUtils::Query account()

@@ -44,7 +44,7 @@ constexpr int patience = 1000; // milliseconds in which a server may end
 
 struct Running {
     std::string address; // with a secret that only this game knows
-    Descriptor life; // the server ends when this is closed, by us or by the system
+    Descriptor life;     // the server ends when this is closed, by us or by the system
     pid_t process = 0;
 
     void start();

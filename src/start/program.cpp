@@ -29,7 +29,8 @@ const Words& words()
 {
     static constexpr Words english{"The game can't go on", "All that happened stands in ", "Close", "The game is already running",
                                    "Your campaign is open in another window. Go on there, or close that one first."};
-    static constexpr Words chinese{"游戏无法继续", "详细记录：", "关闭", "游戏已在运行", "您的战役已在另一个窗口中打开。请在那里继续，或先将其关闭。"};
+    static constexpr Words chinese{"游戏无法继续", "详细记录：", "关闭", "游戏已在运行",
+                                   "您的战役已在另一个窗口中打开。请在那里继续，或先将其关闭。"};
     return Language::getLanguageCode() == "zh_CN" ? chinese : english;
 }
 

@@ -110,6 +110,13 @@ void showPicture(const std::string& path)
     (void)copy.of(*picture, 1);
 }
 
+void openSettings(const std::string& path)
+{
+    const std::string file = (folder / (path + ".settings")).string();
+    Settings::open(file);
+    std::filesystem::remove(file + ".broken"); // thousands of them would take most of the time
+}
+
 std::string goodPicture()
 {
     const std::string file = (folder / "made.png").string();
@@ -140,16 +147,15 @@ int main(int count, char** arguments)
     std::filesystem::create_directories(folder);
     const std::string ogg =
         std::string("OggS") + std::string(24, '\1') + "\1vorbis" + std::string(24, '\2') + "OggS" + std::string(20, '\1');
-    const std::vector<Reader> readers{
-        {"records", {goodRecord()}, readRecord},
-        {"layouts", {layout}, readLayout},
-        fromFile("a.figure.xml", {figure}, playAnimation),
-        fromFile("b.motion.xml", {motion}, playAnimation),
-        fromFile("c.film.xml", {film}, playFilm),
-        fromFile("d.png", {goodPicture()}, showPicture),
-        fromFile("d.picture.xml", {sheet}, showPicture),
-        fromFile("e.ogg", {ogg}, [](const std::string& path) { Sound(false).once(path, 1, 0); }),
-        fromFile("f.settings", {settings}, [](const std::string& path) { Settings::open((folder / (path + ".settings")).string()); })};
+    const std::vector<Reader> readers{{"records", {goodRecord()}, readRecord},
+                                      {"layouts", {layout}, readLayout},
+                                      fromFile("a.figure.xml", {figure}, playAnimation),
+                                      fromFile("b.motion.xml", {motion}, playAnimation),
+                                      fromFile("c.film.xml", {film}, playFilm),
+                                      fromFile("d.png", {goodPicture()}, showPicture),
+                                      fromFile("d.picture.xml", {sheet}, showPicture),
+                                      fromFile("e.ogg", {ogg}, [](const std::string& path) { Sound(false).once(path, 1, 0); }),
+                                      fromFile("f.settings", {settings}, openSettings)};
     Resources::mount(folder.string());
     const int status = fuzz(count, arguments, readers);
     std::filesystem::remove_all(folder);

@@ -14,7 +14,10 @@ struct Caller {
     {
     }
     httplib::Result get(const std::string& path, const httplib::Headers& headers = {}) { return client.Get(secret + path, headers); }
-    template<class... Body> httplib::Result post(const std::string& path, const Body&... body) { return client.Post(secret + path, body...); }
+    template<class... Body> httplib::Result post(const std::string& path, const Body&... body)
+    {
+        return client.Post(secret + path, body...);
+    }
     const std::string secret;
     httplib::Client client;
 };
@@ -136,9 +139,11 @@ TEST_F(Online, TheServerTakesOnlyBackups)
         sink.done();
         return true;
     };
-    const auto refused = server.client.Post(server.secret + "/zemWeb/servlet/UploadFile", ofUnknownLength, "text/plain"); // perhaps before its answer is read
+    const auto refused = server.client.Post(server.secret + "/zemWeb/servlet/UploadFile", ofUnknownLength,
+                                            "text/plain"); // perhaps before its answer is read
     EXPECT_FALSE(refused && refused->status == 200);
-    const auto stored = server.post("/zemWeb/servlet/DownLoadUpFile?accountType=a&accountid=1&game=g", httplib::Headers{{"Range", "bytes=0-1"}});
+    const auto stored =
+        server.post("/zemWeb/servlet/DownLoadUpFile?accountType=a&accountid=1&game=g", httplib::Headers{{"Range", "bytes=0-1"}});
     EXPECT_EQ(std::pair(stored->status, stored->body), std::pair(200, image)); // no parts
     EXPECT_EQ(server.post("/zemWeb/servlet/DownLoadUpFile?accountType=b&accountid=1&game=g")->status, 404);
 }
