@@ -1,5 +1,6 @@
 #include "data/ai_datas.h"
 #include "data/game_xml_loader.h"
+#include "folders.h"
 #include "foundation/text.h"
 #include "levels/level_text.h"
 #include "levels/rules.h"
