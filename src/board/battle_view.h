@@ -51,6 +51,9 @@ public:
     virtual void fog(Tile, bool /*covered*/, float /*seconds*/) {}
     virtual void ruins(Tile, bool /*there*/) {}
     virtual void choose(Tile /*none: nothing is chosen*/) {}
+    // Copies of a template on all tiles within so many steps, the nearer ones first; they take the place of earlier ones.
+    virtual void mark(Tile /*none takes them away*/, int /*range*/, const std::string& /*template*/) {}
+    virtual void animation(Tile, const std::string& /*template*/) {} // it plays there once
     virtual void deployTiles(Tiles /*where troops may be placed; none takes the marks away*/) {}
 
     virtual void flushMaterial(const std::array<int, 4>& /*by materials*/) {}

@@ -62,23 +62,5 @@ bool BoardLogic::checkCompleteTargetBranchTask(const std::vector<int>&) const { 
 void BoardLogic::CameraMoveMainTaskPoint(int, Callback<>) {}
 void BoardLogic::checkBranchTask(int, Callback<>) {}
 std::array<int, 4> BoardLogic::getMaxKillPieces() const { return {}; }
-bool GameEventManager::isEventActive() { return {}; }
-std::vector<EventRecord> GameEventManager::records() { return {}; }
-void GameEventManager::addStartHandleListener(Callback<>) {}
-void GameEventManager::addHandleCompleteListener(Callback<>) {}
-void TeachManager::start() {}
-int TeachManager::getCurrentStep() { return teach_none; }
-bool TeachManager::canSelectedTile(const BoardTileLogic&) { return true; }
-void TeachManager::onTileSelected(const BoardTileLogic&) {}
-void TeachManager::onPiecesMoved(const PiecesLogic&) {}
-void TeachManager::onAttackEvent(Unit, Unit) {}
-void TeachManager::onPiecesProduct(const BoardTileLogic&) {}
-void TeachManager::onGeneralAdd() {}
-void TeachManager::toNextTeach() {}
 std::vector<std::string> BattleStart::resources(const BoardLogic&) { return {}; }
-void GameEventManager::init(BoardLogic&, std::vector<EventRecord>) {}
-void GameEventManager::OnDestroy() {}
-bool GameEventManager::triggerEvent(gameEventTrigger_type, int, Unit, Tile) { return false; }
-void TeachManager::init(BoardLogic&, std::vector<TeachRecord>) {}
-void TeachManager::exitGame() {}
 BoardLogic& BattleStart::make() { throw BadResource("there are no battles yet"); }

@@ -1,9 +1,10 @@
 #pragma once
-// The tutorial of a level: one thing at a time, and nothing else answers meanwhile.
+// The tutorial of a level: one thing at a time, and nothing else answers meanwhile. It runs when the level is played at the newest
+// difficulty that the player has reached. A step whose tile or unit is gone is passed over.
 #include "board/board_logic.h"
 
 enum teach_step : int {
-    teach_none = -1,
+    teach_none = -1, // a word on the way
     teach_selectTile,
     teach_attackTarget,
     teach_moveToTarget,
@@ -32,4 +33,20 @@ public:
     static void onPiecesProduct(const BoardTileLogic& tile);
     static void onGeneralAdd();
     static void toNextTeach();
+
+private:
+    [[nodiscard]] const TeachRecord* current() const; // none before the first step and behind the last
+    [[nodiscard]] bool is(teach_step kind) const { return current() && current()->mStep == kind; }
+    [[nodiscard]] Tile targetOf(const TeachRecord& step) const;
+    [[nodiscard]] bool canBeTaught(const TeachRecord& step) const;
+    void nextTeach();
+    Steps show(double delay, int number);
+    Steps showByItself(TeachRecord step);
+    void clear();
+
+    Handle<BoardLogic> mBoardLogic;
+    std::vector<TeachRecord> mTeachDatas;
+    int mTeachIndex = -1;
+    bool mWaiteToNext = false; // between two steps
+    Tile mTargetTile;          // the only one that may be chosen
 };

@@ -1,0 +1,157 @@
+#include "board/game_event_manager.h"
+
+#include "foundation/global.h"
+#include "units/piece_manager.h"
+
+namespace {
+bool stands(const Unit& u) { return u.alive() && !u->falling(); }
+Unit unitOf(int guid) { return guid < 0 ? Unit() : PieceManager::mInstance->getPieceLogicByGuid(guid); }
+int guidOf(const Unit& u) { return stands(u) ? u->GUID() : -1; }
+}
+
+void GameEventManager::init(BoardLogic& board, std::vector<EventRecord> events)
+{
+    mInstance = std::make_unique<GameEventManager>();
+    mInstance->mBoardLogic = board;
+    for (EventRecord& record : events) {
+        GameEvent& event = mInstance->mEventList.emplace_back();
+        for (const int guid : record.targets) event.mTargetPieces.push_back(unitOf(guid));
+        for (GameEventRecord& action : record.m_eventData)
+            event.m_eventData.push_back({std::move(action), unitOf(action.m_taretObjectGuid)});
+        record.m_eventData.clear();
+        if (record.m_isTrigger) mInstance->mTriggeredEvent.push_back(record.mIdx); // others may wait for it
+        event.when = std::move(record);
+    }
+}
+
+void GameEventManager::OnDestroy() { mInstance.reset(); }
+
+std::vector<EventRecord> GameEventManager::records()
+{
+    std::vector<EventRecord> all;
+    if (!mInstance) return all;
+    for (const GameEvent& event : mInstance->mEventList) {
+        EventRecord& record = all.emplace_back(event.when);
+        record.targets.clear();
+        for (const Unit& u : event.mTargetPieces) record.targets.push_back(guidOf(u));
+        for (const GameEvent::Action& action : event.m_eventData)
+            record.m_eventData.emplace_back(action.what).m_taretObjectGuid = guidOf(action.target);
+    }
+    return all;
+}
+
+void GameEventManager::addStartHandleListener(Callback<> action)
+{
+    if (mInstance) mInstance->mStartHandleCallback.add(std::move(action));
+}
+
+void GameEventManager::addHandleCompleteListener(Callback<> action)
+{
+    if (mInstance) mInstance->mEventHandleComplete.add(std::move(action));
+}
+
+bool GameEventManager::isEventActive() { return mInstance && !mInstance->mCurrentEventPool.empty(); }
+
+// ---------------------------------------------------------------- what has happened
+bool GameEventManager::triggerEvent(gameEventTrigger_type kind, int round, Unit unit, Tile tile)
+{
+    if (!mInstance || !mInstance->mBoardLogic.alive()) return false;
+    const gameState state = mInstance->mBoardLogic->CurrentGameState();
+    if (state == gameState_over || state == gameState_exited) return false;
+    bool any = false;
+    for (GameEvent& event : mInstance->mEventList) {
+        if (event.when.m_isTrigger || event.when.m_TriggerType != kind || !mInstance->holds(event, round, unit, tile)) continue;
+        mInstance->fire(event);
+        any = true;
+    }
+    return any;
+}
+
+bool GameEventManager::holds(GameEvent& event, int round, Unit unit, Tile tile) const
+{
+    EventRecord& when = event.when;
+    const int players = mBoardLogic->getPlayerCamp();
+    const auto held = [&](const Unit& u) { return stands(u) && u->CountryCamp() == players; };
+    const Units& targets = event.mTargetPieces;
+    switch (when.m_TriggerType) {
+    case gameEventTrigger_type_roundNum: return round >= when.mTurnNum;
+    case gameEventTrigger_type_StandHere: return held(unit) && tile && tile->index() == when.mTileId;
+    case gameEventTrigger_type_MyDie:
+    case gameEventTrigger_type_EnemyDie: return lastOf(targets, unit);
+    case gameEventTrigger_type_Occop: return !targets.empty() && std::ranges::all_of(targets, held);
+    case gameEventTrigger_type_Occoped: return !targets.empty() && std::ranges::none_of(targets, held);
+    case gameEventTrigger_type_PiecesNum: {
+        const auto test = [this](const EventNumParam& c) { return counts(c); };
+        if (when.mParamsPattern == 1) return !when.mNumParam.empty() && std::ranges::all_of(when.mNumParam, test);
+        return when.mParamsPattern == 0 && std::ranges::any_of(when.mNumParam, test);
+    }
+    case gameEventTrigger_type_previouActive:
+        return std::ranges::find(mTriggeredEvent, when.mPreviouId) != mTriggeredEvent.end() && --when.mTurnNum <= 0;
+    default: return false;
+    }
+}
+
+bool GameEventManager::lastOf(const Units& targets, Unit fallen) const
+{
+    return std::ranges::find(targets, fallen) != targets.end() &&
+           std::ranges::none_of(targets, [&](const Unit& u) { return u != fallen && stands(u); });
+}
+
+bool GameEventManager::counts(const EventNumParam& c) const
+{
+    const int number = c.paramCamp == 0 ? mBoardLogic->curPlayerUnitNum : mBoardLogic->m_curEnemyNum;
+    return (c.numCondition == 0 && number > c.num) || (c.numCondition == 1 && number < c.num);
+}
+
+void GameEventManager::fire(GameEvent& event)
+{
+    for (GameEvent& other : mEventList)
+        if (&other == &event || (event.when.m_groupIdx >= 0 && other.when.m_groupIdx == event.when.m_groupIdx))
+            other.when.m_isTrigger = true;
+    mTriggeredEvent.push_back(event.when.mIdx);
+    const bool idle = mCurrentEventPool.empty();
+    mCurrentEventPool.insert(mCurrentEventPool.end(), event.m_eventData.begin(), event.m_eventData.end());
+    if (idle && !mCurrentEventPool.empty()) mBoardLogic->run(play());
+}
+
+// ---------------------------------------------------------------- the queue
+Steps GameEventManager::play()
+{
+    mStartHandleCallback();
+    while (!mCurrentEventPool.empty()) {
+        mBoardLogic->screen().mark({}, 0, "");
+        const GameEvent::Action action = mCurrentEventPool.front();
+        co_await carryOut(action);
+        if (action.what.m_waitTime > 0 && action.what.m_eventType != GameEvent::GameEventType_openFog)
+            co_await mBoardLogic->screen().pause(action.what.m_waitTime);
+        mCurrentEventPool.pop_front();
+    }
+    mBoardLogic->screen().mark({}, 0, "");
+    if (Global::m_blackEdgeOpen) mBoardLogic->run(mBoardLogic->screen().closeBlackEdge());
+    mEventHandleComplete();
+}
+
+Steps GameEventManager::carryOut(GameEvent::Action action)
+{
+    const GameEventRecord& what = action.what;
+    const Tile at = mBoardLogic->getTileDataByIdx(what.mTargetTileId);
+    switch (what.m_eventType) {
+    case GameEvent::GameEventType_AddTroop:
+    case GameEvent::GameEventType_AddTroopWithAi: addTroop(what); break;
+    case GameEvent::GameEventType_ChangeEnemyTroop: changeOwner(action); break;
+    case GameEvent::GameEventType_ChangeShiqi: changeMorale(action); break;
+    case GameEvent::GameEventType_ChangeAi: changeAi(action); break;
+    case GameEvent::GameEventType_MoveCamera:
+        mark(what, at);
+        if (at) co_await mBoardLogic->screen().look(at->node().position().xy());
+        break;
+    case GameEvent::GameEventType_Animation:
+        if (at && !what.animation.empty()) mBoardLogic->screen().animation(at, what.animation);
+        break;
+    case GameEvent::GameEventType_Cinema: co_await tell(what.m_cinemaIdx); break;
+    case GameEvent::GameEventType_openFog: co_await openFog(what); break;
+    case GameEvent::GameEventType_openBlackEdge: co_await mBoardLogic->screen().openBlackEdge(); break;
+    case GameEvent::GameEventType_closeBlackEdge: co_await mBoardLogic->screen().closeBlackEdge(); break;
+    default: engine::logError("event type error!");
+    }
+}
