@@ -21,6 +21,8 @@ public:
         const pugi::xml_node logic = node.child("BoardLogic");
         width = text.get<int>(logic, "mtileNum_W"), height = text.get<int>(logic, "mtileNum_H");
         style_ = text.get<std::string>(logic, "buildings");
+        for (const auto& [camp, levels] : C::mLevelDatasCamp)
+            for (const LevelData& l : levels) flips_ |= l.mPrefab == board && l.mPlayerUnitFlipX;
         Sprite& ground = Node::make("ground").add<Sprite>();
         ground.setPicture(node.child("node").child("Sprite").attribute("picture").value());
         ground.setLayer("Background");
@@ -87,7 +89,7 @@ private:
     {
         Node& made = Node::make("figure");
         made.setPosition(at(tile) + Vec3{0, -.08f, 0});
-        if (side(country) != 0) made.setScale({-1, 1});
+        if ((side(country) == 0) == flips_) made.setScale({-1, 1});
         Figure& f = made.add<Figure>();
         f.setSource(C::mPiecesConfig.at(type).mSpine);
         f.play("standby");
@@ -125,6 +127,7 @@ private:
     }
 
     LevelFile level_;
+    bool flips_ = false; // the player looks to the left
     std::string style_;
     std::map<int, int> notes_; // how many stand on a tile
 };

@@ -53,24 +53,31 @@ void LevelText::readEvents()
     });
 }
 
+// One action for each unit that arrives or is meant.
 void LevelText::addAction(const Row& row, std::vector<GameEventRecord>& actions) const
 {
     const int kind = kindOf(row, kinds::actions);
     const Said said = read(row);
     const std::vector<int> at = said.at.empty() ? std::vector{-1} : tiles(row, said.at);
-    for (std::size_t i = 0; i < (said.is < 0 ? 1 : at.size()); ++i) {
-        GameEventRecord& a = actions.emplace_back(said.is < 0 ? GameEventRecord{} : arrival(row, said, int(i)));
-        a.m_eventType = kind, a.mTargetTileId = at[i];
+    const std::vector<int> who = said.targets.empty() ? std::vector{-1} : guids(row, said.targets);
+    for (std::size_t i = 0; i < (said.is < 0 ? who.size() : at.size()); ++i) {
+        GameEventRecord& a = actions.emplace_back(said.is < 0 ? order(row, said) : arrival(row, said, int(i)));
+        a.m_eventType = kind;
+        a.mTargetTileId = said.is < 0 ? at[0] : at[i];
+        a.m_taretObjectGuid = said.is < 0 ? who[i] : -1;
         a.mTileTipsPrefab = said.marks, a.mTileTipsRange = said.marks ? std::max(0, said.range) : -1;
     }
-    GameEventRecord& a = actions.back();
-    a.m_waitTime = said.wait;
-    if (said.is >= 0) return;
+    actions.back().m_waitTime = said.wait;
+}
+
+GameEventRecord LevelText::order(const Row& row, const Said& said) const
+{
+    GameEventRecord a;
     if (said.owner != -2) a.m_CountryIdx = said.owner;
-    if (!said.targets.empty()) a.m_taretObjectGuid = guids(row, said.targets)[0];
     if (said.number) a.m_cinemaIdx = cinema(row, said.number);
     a.m_ShiQiInfluence = said.whom, a.m_ShiqiChange = said.by;
     a.animation = said.animation, a.m_content = said.ai, a.m_intValue = said.range;
+    return a;
 }
 
 GameEventRecord LevelText::arrival(const Row& row, const Said& said, int place) const
