@@ -12,7 +12,6 @@
 void PiecesLogic::onCreate()
 {
     if (GameConfigData::mPiecesConfig.empty()) GameLoader::initData();
-    m_spineAnimation = node().get<Figure>();
 }
 
 void PiecesLogic::onStart()

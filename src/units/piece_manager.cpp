@@ -12,10 +12,22 @@ void PieceManager::init(BoardLogic& board)
 
 void PieceManager::Destory() { mInstance.reset(); }
 
+namespace {
+// The layout that shows it, below "Prefabs/Pieces"; none for ground, which the board's picture shows, and for markers.
+std::string layoutOf(const PiecesConfig& type)
+{
+    const auto is = [&](pieces_type t) { return GameConfigData::isPieceTypeOf(t, type); };
+    if (is(pieces_type_Map) || is(pieces_troop)) return {};
+    if (type.hasFunction(Pfunction_move)) return "unit";
+    return type.mSpine.empty() ? "place" : "work";
+}
+}
+
 Node& PieceManager::createPieces(const PiecesConfig& type, Node& parent)
 {
-    const bool seen = !BoardLogic::bare && !type.mPrefabPath.empty();
-    Node& made = seen ? makeFrom("Prefabs/Pieces/" + type.mPrefabPath, &parent) : Node::make(type.mPrefabPath, &parent);
+    const std::string layout = BoardLogic::bare ? "" : layoutOf(type);
+    Node& made = layout.empty() ? Node::make(type.mPrefabPath, &parent) : makeFrom("Prefabs/Pieces/" + layout, &parent);
+    made.setName(type.mPrefabPath);
     PiecesLogic& unit = made.get<PiecesLogic>() ? made.the<PiecesLogic>() : made.add<PiecesLogic>();
     unit.mPiecesData.mPiecesIdx = type.mIdx;
     if (mInstance) unit.mBoardLogic = mInstance->mBoardLogic;

@@ -213,7 +213,6 @@ public:
     void show();
     void hide(); // under the fog
     void setFlipX(bool flip);
-    [[nodiscard]] bool isFlipX() const { return node().scale().x < 0; }
     void showMoveFlag(); // the mark of who can still act: canStillAct
     void updateFlag();
     void updateHpPecent();
@@ -224,9 +223,6 @@ public:
     void addMinimapItem();
     void addMinimapTarget(bool isMainTarget);
     [[nodiscard]] std::string getStandbyAnima() const;
-    Handle<Node> m_moveflag, m_minimapFlag;
-    Handle<Figure> m_spineAnimation;
-    Handle<Sprite> m_flagSprite;
 
     // ================================================================ the computer plays it
     void excuteAi();

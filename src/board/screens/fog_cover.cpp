@@ -1,0 +1,107 @@
+#include "board/screens/fog_cover.h"
+
+#include <ranges>
+
+namespace {
+constexpr int block = 4; // the paper's grain comes again after so many tiles
+constexpr float depth = PiecesLogic::m_piecePosZ - .05f;
+constexpr double drift = .4; // seconds in which the mist follows
+
+int frameOf(int row, int column) { return (row + block) % block * block + (column + block) % block; }
+}
+
+FogCover::FogCover(BoardLogic& board) : board_(board)
+{
+    for (const Tile& tile : board.tiles()) {
+        Node& made = makeFrom("Prefabs/miwu", &board.node());
+        made.setPosition({tile->node().position().xy(), depth});
+        Piece& piece = pieces_[tile->index()];
+        piece.paper = made.the<Sprite>();
+        piece.mist = made.the<Sprite>("mist");
+        piece.mist->setPicture("Board/mist", (tile->row() * 5 + tile->column() * 3) % 6);
+        piece.covered = tile->isCovered();
+    }
+    for (const Tile& tile : board.tiles()) {
+        at(*tile).paper->setAlpha(at(*tile).covered);
+        drawEdge(*tile);
+    }
+    addRing();
+    addMargin();
+}
+
+void FogCover::cover(const BoardTileLogic& tile, bool covered, double seconds)
+{
+    Piece& piece = at(tile);
+    if (piece.covered == covered) return;
+    piece.covered = covered;
+    if (seconds > 0)
+        fadeTo(*piece.paper, covered, seconds).ease(Ease::InOutSine);
+    else
+        piece.paper->setAlpha(covered);
+    drawEdge(tile);
+    for (const Tile& next : board_->getSurroundTiles(tile)) drawEdge(*next);
+}
+
+// Among hidden tiles plain paper is enough, which is drawn faster.
+void FogCover::drawEdge(const BoardTileLogic& tile)
+{
+    Piece& piece = at(tile);
+    const bool edge = !piece.covered || std::ranges::any_of(board_->getSurroundTiles(tile), [&](const Tile& t) { return !at(*t).covered; });
+    piece.paper->setPicture(edge ? "Board/fog" : "Board/paper", frameOf(tile.row(), tile.column()));
+    const bool misty = edge && piece.covered;
+    if (piece.misty != misty) fadeTo(*piece.mist, misty, drift);
+    piece.misty = misty;
+}
+
+// ---------------------------------------------------------------- around the board
+namespace {
+struct Ring { // a frame around the board: so far from the outer tiles' middles, and how opaque it is there
+    float out, alpha;
+};
+
+void addFrame(Mesh& mesh, Area board, std::vector<Ring> rings, Color color, Vec2 grain)
+{
+    std::vector<Mesh::Corner> corners;
+    std::vector<int> triangles;
+    for (const Ring& r : rings)
+        for (const Vec2 p : {Vec2{board.x - r.out, board.y - r.out}, Vec2{board.x + board.w + r.out, board.y - r.out},
+                             Vec2{board.x + board.w + r.out, board.y + board.h + r.out}, Vec2{board.x - r.out, board.y + board.h + r.out}})
+            corners.push_back({p, {(p.x - board.x) / grain.x, (board.y + board.h - p.y) / grain.y}, color.withAlpha(r.alpha)});
+    for (int ring = 0; ring + 1 < int(rings.size()); ++ring)
+        for (int side = 0; side < 4; ++side) {
+            const int a = ring * 4 + side, b = ring * 4 + (side + 1) % 4;
+            triangles.insert(triangles.end(), {a, b, a + 4, b, b + 4, a + 4});
+        }
+    mesh.set(std::move(corners), std::move(triangles));
+}
+}
+
+// Tiles beyond the outer ones, which nobody ever sees.
+void FogCover::addRing()
+{
+    const Vec2 first = board_->tiles().front()->node().position().xy();
+    const int width = board_->mtileNum_W, height = board_->mtileNum_H;
+    for (int row = -1; row <= height; ++row)
+        for (int column = -1; column <= width - (row & 1); ++column) {
+            if (row >= 0 && row < height && column >= 0 && column < width - (row & 1)) continue;
+            Node& made = Node::make("edge", &board_->node());
+            made.setPosition({first + Vec2{board_->mtileW * (float(column) + float(row & 1) / 2), -board_->mtileH * float(row)}, depth});
+            made.add<Sprite>().setPicture("Board/fog", frameOf(row, column));
+        }
+}
+
+void FogCover::addMargin()
+{
+    const Vec2 first = board_->tiles().front()->node().position().xy();
+    const Vec2 size{board_->mtileW * float(board_->mtileNum_W - 1), board_->mtileH * float(board_->mtileNum_H - 1)};
+    const Area tiles{first.x, first.y - size.y, size.x, size.y};
+    const auto frame = [&](const char* name, const char* picture, int order, std::vector<Ring> rings, Color color) {
+        Mesh& mesh = Node::make(name, &board_->node()).add<Mesh>();
+        mesh.picture = picture;
+        mesh.setLayer("Background");
+        mesh.setOrder(order);
+        addFrame(mesh, tiles, std::move(rings), color, Vec2{board_->mtileW, board_->mtileH} * float(block));
+    };
+    frame("shadow", "", 1, {{1.45f, .7f}, {1.6f, 0}}, {.06f, .03f, .03f, 1});
+    frame("margin", "Board/margin", 2, {{.75f, 0}, {.85f, 1}, {1.5f, 1}}, {1, 1, 1, 1});
+}

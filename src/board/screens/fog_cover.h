@@ -1,0 +1,23 @@
+#pragma once
+// The land that no scout has seen is bare paper: it covers the board tile by tile, with soft edges and mist above them. Around the board
+// the paper goes on as the map's margin.
+#include "board/board_logic.h"
+
+class FogCover {
+public:
+    explicit FogCover(BoardLogic& board); // as the tiles are covered now
+    void cover(const BoardTileLogic& tile, bool covered, double seconds);
+
+private:
+    struct Piece {
+        Handle<Sprite> paper, mist;
+        bool covered = true, misty = true;
+    };
+    [[nodiscard]] Piece& at(const BoardTileLogic& tile) { return pieces_.at(tile.index()); }
+    void drawEdge(const BoardTileLogic& tile);
+    void addRing();
+    void addMargin();
+
+    Handle<BoardLogic> board_;
+    std::map<int, Piece> pieces_; // by tile
+};

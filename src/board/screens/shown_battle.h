@@ -1,0 +1,24 @@
+#pragma once
+// The board before the player's eyes: everything that lies on it and happens there. The battle's own screen derives from it for the rest.
+#include "board/screens/fog_cover.h"
+#include "board/screens/range_marks.h"
+#include "units/shown_units.h"
+
+class ShownBattle : public ShownUnits {
+public:
+    explicit ShownBattle(BoardLogic& board) : ShownUnits(board), fog_(board), ranges_(board) {}
+
+    bool isTouchEnable() override { return touches_; }
+    void setTouchFuntion(bool enable) override { touches_ = enable; }
+
+    void fog(Tile tile, bool covered, float seconds) override { fog_.cover(*tile, covered, double(seconds)); }
+    void choose(Tile tile) override { ranges_.choose(tile); }
+    void ranges(Unit unit) override { ranges_.show(*unit); }
+    void deployTiles(Tiles tiles) override { ranges_.showDeployment(tiles); }
+    Steps opening() override;
+
+private:
+    FogCover fog_;
+    RangeMarks ranges_;
+    bool touches_ = true;
+};

@@ -1,0 +1,56 @@
+#pragma once
+// How the units' moments look and sound: marches, blows, wounds, falls. Nobody waits longer than until the last blow has landed; smoke and
+// numbers clear by themselves. What happens out of the player's sight takes no time.
+#include "board/battle_view.h"
+#include "board/board_logic.h"
+
+class ShownUnits : public BattleView {
+public:
+    explicit ShownUnits(BoardLogic& board) : board_(board) {}
+
+    Steps pause(double length) override;
+    Steps look(Vec2 at) override;
+    void sound(const std::string& clip) override;
+    void soundLater(double delay, const std::string& clip) override;
+
+    Steps walk(Unit unit, std::vector<Vec2> way) override;
+    Steps fly(Unit unit, Vec2 to) override;
+    Steps arrive(Unit unit, Tile from) override;
+    Steps strike(Unit striker, Unit target, bool answered) override;
+    Steps strikeBack(Unit striker, Unit target) override;
+    void hit(Unit striker, Unit target) override;
+    void greet(Unit unit) override;
+    void cheer(Unit unit, Unit leader) override;
+    void damage(Unit unit, int lost, Unit striker, bool critical) override;
+    void slay(Unit unit) override;
+    Steps fall(Unit unit) override;
+    void morale(Unit unit, bool up) override;
+    void stand(Unit unit) override;
+    void rankUp(Unit unit) override;
+    void capture(Unit unit, Unit building) override;
+    Steps mineWarning(Unit mine) override;
+
+protected:
+    Handle<BoardLogic> board_;
+
+    // Takes an effect out of its pool, shows it at a place of the board and puts it back when it has played.
+    Figure& play(const std::string& effect, Vec2 at, std::string_view animation, bool mirrored = false);
+    [[nodiscard]] bool seen(Vec2 at) const; // no fog lies there
+    [[nodiscard]] bool seen(const Unit& unit) const;
+
+private:
+    // The blow of who answers may begin before the rules ask for it.
+    struct Answer {
+        Unit unit;
+        Signal landed;
+        StepsId steps = 0;
+    };
+    Answer answer_;
+    double moraleHeard_ = -1;
+
+    void prepareAnswer(Unit unit, Unit target, double lands);
+    void dropAnswer();
+    void fire(const PiecesLogic& striker, const PiecesLogic& target);
+    void strikeMarks(const PiecesLogic& striker, const PiecesLogic& target);
+    void rise(Node& sign, const PiecesLogic& above);
+};

@@ -1,0 +1,260 @@
+#include "units/unit_look.h"
+
+#include "board/board_logic.h"
+#include "foundation/circle_progress.h"
+#include "profile/player_data.h"
+
+REGISTER_COMPONENT(UnitLook)
+
+using C = ConstantData;
+
+Node* UnitLook::find(std::string_view path) const
+{
+    const Node* look = node().find("look");
+    return look ? look->find(path) : nullptr;
+}
+
+// A layout of its own that hangs here while it is wanted.
+Node* UnitLook::mark(const std::string& layout, bool wanted)
+{
+    Node* made = find(layout.substr(layout.rfind('/') + 1) + "(Clone)");
+    if (!made && wanted) made = &makeFrom("Prefabs/" + layout, &node().at("look"));
+    if (made) made->setShown(wanted);
+    return made;
+}
+
+// ---------------------------------------------------------------- its beginning
+void UnitLook::begin()
+{
+    if (Figure* f = figure()) {
+        f->setSource(unit().ConfigData().mSpine);
+        f->play(unit().getStandbyAnima(), true).time = Random(std::uint64_t(unit().GUID())).range(0.f, 3.f); // they don't keep step
+    }
+    showBuilding();
+    for (const auto draw : {&UnitLook::drawOwner, &UnitLook::drawStrength, &UnitLook::drawMorale, &UnitLook::drawBadges, &UnitLook::drawMarks,
+                            &UnitLook::drawReady})
+        (this->*draw)();
+    if (!unit().isShow()) veil(true);
+}
+
+// Places look as they are built in this country, and no two neighbours alike.
+void UnitLook::showBuilding()
+{
+    Sprite* building = part<Sprite>("building");
+    if (!building) return;
+    const std::string& name = unit().ConfigData().mPrefabPath, style = "west";
+    const int tile = unit().getTileId();
+    if (const std::string own = fmt::format("Board/{}/{}", style, name); Resources::has(own))
+        building->setPicture(own, (tile / 1000 + tile % 1000) % 4);
+    else
+        building->setPicture("Board/" + name);
+}
+
+// ---------------------------------------------------------------- how it stands there
+void UnitLook::turn(bool left)
+{
+    if (Figure* f = figure()) f->node().setScale({left ? -1.f : 1.f, 1});
+}
+
+void UnitLook::veil(bool hidden)
+{
+    if (std::exchange(veiled_, hidden) == hidden) return;
+    node().at("look").setShown(!hidden);
+    if (!hidden) appear();
+}
+
+void UnitLook::appear()
+{
+    Figure* f = figure();
+    if (!f) return;
+    f->setAlpha(0);
+    fadeTo(*f, 1, .4);
+}
+
+void UnitLook::choose(bool chosen)
+{
+    if (Node* glow = find("chosen")) glow->setShown(chosen);
+}
+
+// ---------------------------------------------------------------- its state
+void UnitLook::drawOwner()
+{
+    const PiecesLogic& u = unit();
+    const CountryConfg* country = u.CountryIdx() < 0 ? nullptr : GameConfigData::mCountryConfig.find(u.CountryIdx());
+    if (Sprite* flag = part<Sprite>("flag")) {
+        flag->node().setShown(country);
+        if (country) flag->setPicture(country->mFlagTexture);
+    }
+    if (Sprite* ring = part<Sprite>("hp"))
+        ring->setColor(u.CountryCamp() == u.mBoardLogic->getPlayerCamp() ? C::mPlayerHpColor : C::mEnemyHpColor);
+    if (auto* banner = part<Figure>("banner")) {
+        const std::string* code = C::countryNameDic.find(u.CountryIdx());
+        banner->play(code ? "piaoyang_" + *code : "kong", true);
+    }
+}
+
+void UnitLook::drawStrength()
+{
+    const PiecesLogic& u = unit();
+    const float share = u.getMaxHp() > 0 ? std::clamp(u.getCurHp() / u.getMaxHp(), 0.f, 1.f) : 1;
+    if (auto* lost = part<CircleProgress>("hp/lost")) lost->updatePecent(1 - share);
+    if (u.canOccupied()) mark(C::m_CityDestroyEft, share <= 0);
+    drawMarks();
+}
+
+// Up to the ordinary morale it is a share of it, above that a second ring grows upon the first one.
+void UnitLook::drawMorale()
+{
+    const int morale = unit().getShiqi(), usual = C::MORALE_MAX / 2;
+    const bool high = morale > usual;
+    if (auto* lost = part<CircleProgress>("morale/lost")) {
+        part<Sprite>("morale")->setColor(high ? C::mShiqiColor1 : C::mShiqiColor2);
+        lost->setColor(high ? C::mShiqiColor2 : Color::bytes(42, 23, 16));
+        lost->updatePecent(1 - float(high ? morale - usual : morale) / float(usual));
+    }
+    const bool lives = unit().getMoveDistance() > 0 && !unit().falling();
+    mark(C::m_shiqiCrashEft, lives && morale <= C::MORALE_CRASH);
+    mark(C::m_shiqiHighEft, lives && morale >= C::MORALE_HIGH);
+}
+
+void UnitLook::drawBadges()
+{
+    const PiecesLogic& u = unit();
+    if (Sprite* badge = part<Sprite>("rank")) {
+        badge->node().setShown(u.Rank() > 0);
+        if (u.Rank() > 0) badge->setPicture(fmt::format("UI/common/battle/battle_level_{}", u.Rank()));
+    }
+    if (Sprite* badge = part<Sprite>("troop")) {
+        const SpecialTroop* troop = u.getTroopData();
+        const MedalData* medal = troop ? GameConfigData::mMedalData.find(troop->m_iconId) : nullptr;
+        badge->node().setShown(medal);
+        if (medal) badge->setPicture(medal->m_icon);
+    }
+    showGeneral();
+}
+
+void UnitLook::showGeneral()
+{
+    Sprite* frame = part<Sprite>("general");
+    if (!frame) return;
+    const int id = unit().GeneralIdx();
+    const auto* row = id < 0 ? nullptr : GameConfigData::mGeneralDatas.find(id);
+    frame->node().setShown(row);
+    if (!row) return;
+    const GeneralData& general = **row;
+    std::string path = general.m_icon;
+    if (general.m_countryId == -1) // made by the player, who chose his face
+        if (const auto own = PlayerData::getGeneralById(id)) path = own->getIcon();
+    constexpr std::string_view large = "pic_general";
+    if (const auto at = path.find(large); at != std::string::npos) path.replace(at, large.size(), "general_tiny");
+    frame->setPicture(general.m_maxjunxian > 8 ? "UI/common/general_tiny/commandermark_hd02" : "UI/common/general_tiny/commandermark_hd");
+    part<Sprite>("general/General_head")->setPicture(path + "_skill");
+}
+
+void UnitLook::drawMarks()
+{
+    const PiecesLogic& u = unit();
+    const PiecesData& d = u.mPiecesData;
+    const bool players = u.CountryIdx() == u.mBoardLogic->m_CurrentPlayerCountry && !u.IsPlayerAi();
+    const PiecesLogic* depot = u.mBoardTileLogic ? u.mBoardTileLogic->mObjPiece2.get() : nullptr;
+    const bool rests = depot && depot != &u && depot->canBuji() && depot->CountryIdx() == u.CountryIdx() && u.getCurHp() < u.getMaxHp();
+    mark(C::m_addHpFalh, rests && u.getMoveDistance() > 0);
+    mark("lowBulletFlag", players && d.m_allBullet > 0 && float(d.m_curBullet) <= .2f * float(d.m_allBullet));
+    mark("buildingWaitFlag", u.mBuildData != nullptr);
+}
+
+void UnitLook::drawReady()
+{
+    const PiecesLogic& u = unit();
+    if (u.CountryIdx() != u.mBoardLogic->m_CurrentPlayerCountry || u.IsPlayerAi() || u.isDiLei() || u.canOccupied()) return;
+    mark("contralable_flag", !u.falling() && !u.mBoardLogic->isAiContral() && u.canStillAct());
+}
+
+// ---------------------------------------------------------------- moments
+void UnitLook::flinch(bool toRight)
+{
+    Figure* f = figure();
+    if (!f) return;
+    finishTweens(f->node());
+    f->setColor({1, .6f, .5f, 1});
+    colorTo(*f, {}, .35);
+    moveLocalBy(f->node(), {toRight ? .04f : -.04f, 0}, .08).repeat(2, true);
+}
+
+void UnitLook::fall()
+{
+    for (Node* part : node().at("look").children())
+        if (part->name() != "figure") part->setShown(false);
+}
+
+void UnitLook::showMoraleChange(bool up)
+{
+    if (Node* sign = mark(C::m_shiqiEft, true)) sign->the<Figure>().play(up ? "up1" : "down1");
+}
+
+void UnitLook::showRise()
+{
+    Node* badge = find("rank");
+    const std::string animation = fmt::format("lv{}", unit().Rank());
+    Node* light = badge ? mark(C::rank_upSpine, true) : nullptr;
+    if (!light || !light->the<Figure>().has(animation)) return;
+    badge->the<Sprite>().setAlpha(0);
+    light->setLocalPosition(badge->localPosition());
+    light->the<Figure>().play(animation).onEnd = Callback<>(badge->the<Sprite>(), [badge, light] {
+        badge->the<Sprite>().setAlpha(1);
+        light->setShown(false);
+    });
+}
+
+void UnitLook::raiseBanner()
+{
+    const std::string* code = C::countryNameDic.find(unit().CountryIdx());
+    auto* banner = part<Figure>("banner");
+    if (!code || !banner) return;
+    banner->play("shengqi_" + *code);
+    banner->queue("piaoyang_" + *code, true);
+}
+
+float UnitLook::roomForSign()
+{
+    constexpr double apart = .5; // seconds after which the last one has made room
+    signs_ = gameTime() - std::exchange(lastSign_, gameTime()) < apart ? signs_ + 1 : 0;
+    return .18f * float(signs_ % 4);
+}
+
+// ---------------------------------------------------------------- what the rules ask for
+namespace {
+template<class... Args> void tell(const PiecesLogic& unit, void (UnitLook::*what)(Args...), Args... args)
+{
+    if (UnitLook* look = UnitLook::of(unit)) (look->*what)(args...);
+}
+}
+
+void PiecesLogic::initLook() { tell(*this, &UnitLook::begin); }
+void PiecesLogic::showMoveFlag() { tell(*this, &UnitLook::drawReady); }
+void PiecesLogic::updateFlag() { tell(*this, &UnitLook::drawOwner); }
+void PiecesLogic::updateBarColor() { tell(*this, &UnitLook::drawOwner); }
+void PiecesLogic::updateHpPecent() { tell(*this, &UnitLook::drawStrength); }
+void PiecesLogic::updateMorale() { tell(*this, &UnitLook::drawMorale); }
+void PiecesLogic::updateBadges() { tell(*this, &UnitLook::drawBadges); }
+void PiecesLogic::updateMarks() { tell(*this, &UnitLook::drawMarks); }
+void PiecesLogic::setFlipX(bool flip) { tell(*this, &UnitLook::turn, flip); }
+void PiecesLogic::addMinimapItem() {}
+void PiecesLogic::addMinimapTarget(bool) {}
+
+std::string PiecesLogic::getStandbyAnima() const
+{
+    return getShiqi() > C::MORALE_CRASH ? C::standbyAnimation : C::lowMoraleAnimation;
+}
+
+void PiecesLogic::show()
+{
+    mPiecesData.m_ishide = false;
+    tell(*this, &UnitLook::veil, false);
+}
+
+void PiecesLogic::hide()
+{
+    mPiecesData.m_ishide = !isBuildPiece();
+    if (mPiecesData.m_ishide) tell(*this, &UnitLook::veil, true);
+}

@@ -1,0 +1,51 @@
+#pragma once
+// What is seen of an object on the board: its figure, whose it is, how strong and how ready it is. It draws the state of the
+// PiecesLogic beside it anew when that asks for it; no rule asks it anything. Its parts are the children of "look" in the layouts of
+// "Prefabs/Pieces", and each of them may be missing; marks are layouts of their own that hang there while they are needed.
+#include "engine/scene/engine.h"
+#include "units/pieces_logic.h"
+
+class UnitLook final : public Component {
+public:
+    [[nodiscard]] static UnitLook* of(const PiecesLogic& unit) { return unit.node().get<UnitLook>(); }
+    void begin(); // once its state is complete
+
+    // ---- how it stands there
+    [[nodiscard]] Figure* figure() const { return part<Figure>("figure"); }
+    void turn(bool left);
+    void veil(bool hidden); // as the fog does
+    void choose(bool chosen);
+
+    // ---- its state, as it is now
+    void drawOwner();
+    void drawStrength();
+    void drawMorale();
+    void drawBadges();
+    void drawMarks();
+    void drawReady(); // whether it can still act
+
+    // ---- moments
+    void appear();
+    void flinch(bool toRight); // it was hit
+    void fall();               // only the figure is left to be seen
+    void showMoraleChange(bool up);
+    void showRise(); // in rank
+    void raiseBanner();
+    [[nodiscard]] float roomForSign(); // how much higher the next sign has to begin, above those that rise already
+
+private:
+    [[nodiscard]] PiecesLogic& unit() const { return node().the<PiecesLogic>(); }
+    [[nodiscard]] Node* find(std::string_view path) const;
+    template<class T> [[nodiscard]] T* part(std::string_view path) const
+    {
+        const Node* n = find(path);
+        return n ? n->get<T>() : nullptr;
+    }
+    Node* mark(const std::string& layout, bool wanted);
+    void showBuilding();
+    void showGeneral();
+
+    bool veiled_ = false;
+    int signs_ = 0;
+    double lastSign_ = -10;
+};
