@@ -47,7 +47,7 @@ struct PiecesConfig {
     pieces_type mType = pieces_type_land;
     std::string mName, mNameRemark, mDescrib;
     int m_country = -1;                     // -1: of any country
-    std::string mIcon, mSpine, mPrefabPath; // the last below "Prefabs/Pieces/"
+    std::string mIcon, mSpine, mPrefabPath; // the last: what its kind is called, in pictures and in the names of objects
     int m_rankId = 0, mHeadframe = 0;
     std::string mAiName; // the decision graph of a unit that comes with none
 

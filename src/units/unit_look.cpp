@@ -30,6 +30,7 @@ void UnitLook::begin()
         f->setSource(unit().ConfigData().mSpine);
         f->play(unit().getStandbyAnima(), true).time = Random(std::uint64_t(unit().GUID())).range(0.f, 3.f); // they don't keep step
     }
+    if (Sprite* stand = part<Sprite>("stand"); stand && unit().isNavy()) stand->setPicture("UI/battle/unit_stand_sea");
     showBuilding();
     for (const auto draw : {&UnitLook::drawOwner, &UnitLook::drawStrength, &UnitLook::drawMorale, &UnitLook::drawBadges, &UnitLook::drawMarks,
                             &UnitLook::drawReady})
@@ -42,12 +43,12 @@ void UnitLook::showBuilding()
 {
     Sprite* building = part<Sprite>("building");
     if (!building) return;
-    const std::string& name = unit().ConfigData().mPrefabPath, style = "west";
+    const std::string &name = unit().ConfigData().mPrefabPath, &style = unit().mBoardLogic->mBuildings;
     const int tile = unit().getTileId();
     if (const std::string own = fmt::format("Board/{}/{}", style, name); Resources::has(own))
-        building->setPicture(own, (tile / 1000 + tile % 1000) % 4);
-    else
-        building->setPicture("Board/" + name);
+        return building->setPicture(own, (tile / 1000 + tile % 1000) % 4);
+    const std::string snowy = fmt::format("Board/{}_snow", name);
+    building->setPicture(style.ends_with("_snow") && Resources::has(snowy) ? snowy : "Board/" + name);
 }
 
 // ---------------------------------------------------------------- how it stands there
@@ -74,6 +75,7 @@ void UnitLook::appear()
 void UnitLook::choose(bool chosen)
 {
     if (Node* glow = find("chosen")) glow->setShown(chosen);
+    drawMorale();
 }
 
 // ---------------------------------------------------------------- its state
@@ -102,12 +104,15 @@ void UnitLook::drawStrength()
     drawMarks();
 }
 
-// Up to the ordinary morale it is a share of it, above that a second ring grows upon the first one.
+// Up to the ordinary morale it is a share of it, above that a second ring grows upon the first one. It is seen on the chosen unit and on
+// those that may soon run.
 void UnitLook::drawMorale()
 {
-    const int morale = unit().getShiqi(), usual = C::MORALE_MAX / 2;
+    constexpr int usual = C::MORALE_MAX / 2, wavering = 60;
+    const int morale = unit().getShiqi();
     const bool high = morale > usual;
     if (auto* lost = part<CircleProgress>("morale/lost")) {
+        find("morale")->setShown(find("chosen")->shownSelf() || morale < wavering);
         part<Sprite>("morale")->setColor(high ? C::mShiqiColor1 : C::mShiqiColor2);
         lost->setColor(high ? C::mShiqiColor2 : Color::bytes(42, 23, 16));
         lost->updatePecent(1 - float(high ? morale - usual : morale) / float(usual));

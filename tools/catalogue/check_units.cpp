@@ -18,7 +18,6 @@ void checkFiles(Check& check, const PiecesConfig& piece, const std::string& who)
     check.resource(piece.mIcon, who, !isGround(piece));
     if (!isGround(piece)) check.resource(piece.mIcon + "_lh", who);
     check.resource(piece.mSpine, who, false);
-    if (!piece.mPrefabPath.empty()) check.resource("Prefabs/Pieces/" + piece.mPrefabPath, who);
     for (const std::string* sound : {&piece.m_atkAudio, &piece.m_moveAudio, &piece.m_bombAudio}) check.sound(*sound, who, false);
     for (const std::string* effect : {&piece.mAtkEffect, &piece.mAtktoEffect, &piece.mAtkedEffect})
         if (!effect->empty()) check.resource("Prefabs/" + *effect, who);

@@ -7,6 +7,9 @@ constexpr int block = 4; // the paper's grain comes again after so many tiles
 constexpr float depth = PiecesLogic::m_piecePosZ - .05f;
 constexpr double drift = .4; // seconds in which the mist follows
 
+// Darker than the sand, where there is much of it.
+Color tone(const BoardLogic& board) { return board.mClimate == "desert" ? Color{.86f, .8f, .74f, 1} : Color(); }
+
 int frameOf(int row, int column) { return (row + block) % block * block + (column + block) % block; }
 }
 
@@ -22,7 +25,7 @@ FogCover::FogCover(BoardLogic& board) : board_(board)
         piece.covered = tile->isCovered();
     }
     for (const Tile& tile : board.tiles()) {
-        at(*tile).paper->setAlpha(at(*tile).covered);
+        at(*tile).paper->setColor(tone(board).withAlpha(at(*tile).covered));
         drawEdge(*tile);
     }
     addRing();
@@ -86,7 +89,9 @@ void FogCover::addRing()
             if (row >= 0 && row < height && column >= 0 && column < width - (row & 1)) continue;
             Node& made = Node::make("edge", &board_->node());
             made.setPosition({first + Vec2{board_->mtileW * (float(column) + float(row & 1) / 2), -board_->mtileH * float(row)}, depth});
-            made.add<Sprite>().setPicture("Board/fog", frameOf(row, column));
+            Sprite& paper = made.add<Sprite>();
+            paper.setPicture("Board/fog", frameOf(row, column));
+            paper.setColor(tone(*board_));
         }
 }
 
@@ -103,5 +108,5 @@ void FogCover::addMargin()
         addFrame(mesh, tiles, std::move(rings), color, Vec2{board_->mtileW, board_->mtileH} * float(block));
     };
     frame("shadow", "", 1, {{1.45f, .7f}, {1.6f, 0}}, {.06f, .03f, .03f, 1});
-    frame("margin", "Board/margin", 2, {{.75f, 0}, {.85f, 1}, {1.5f, 1}}, {1, 1, 1, 1});
+    frame("margin", "Board/margin", 2, {{.75f, 0}, {.85f, 1}, {1.5f, 1}}, tone(*board_));
 }
