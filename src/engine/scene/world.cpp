@@ -26,7 +26,11 @@ float timeScale() { return d().scale; }
 void setTimeScale(float scale) { d().scale = scale; }
 void keepPicture() { d().keepsPicture = true; }
 const std::string& activeScene() { return d().scene; }
-void loadScene(std::string name) { d().nextScene = std::move(name); }
+void loadScene(std::string name)
+{
+    d().giveUpLoads(name);
+    d().nextScene = std::move(name);
+}
 Event<const std::string&>& sceneLoaded() { return d().sceneLoaded; }
 std::span<Node* const> topNodes() { return d().top; }
 
@@ -327,16 +331,21 @@ void World::Data::changeScene()
     entered = false;
     destroyTop(false);
     scene = name;
-    for (const auto& l : loadings)
-        if (l->scene && l->path == name) l->entered = true;
-    std::erase_if(loadings, [](const auto& l) { return l->entered; });
+    for (const auto& l : loadings) l->over |= l->scene && l->path == name;
+    std::erase_if(loadings, [](const auto& l) { return l->over; });
     file->makeScene();
     Resources::dropUnused()();
     sceneLoaded(name);
 }
 
+void World::Data::giveUpLoads(const std::string& scene)
+{
+    for (const auto& l : loadings) l->over |= l->scene && l->path != scene;
+    std::erase_if(loadings, [](const auto& l) { return l->over; });
+}
+
 float Loading::progress() const { return state_ ? state_->progress : 1; }
-bool Loading::done() const { return !state_ || (state_->progress >= 1 && (!state_->scene || state_->entered)); }
+bool Loading::done() const { return !state_ || state_->over || (state_->progress >= 1 && !state_->scene); }
 void Loading::hold(bool hold)
 {
     if (state_) state_->held = hold;
@@ -353,7 +362,11 @@ std::shared_ptr<Loading::State> begin(std::string path, bool scene)
 }
 }
 
-Loading loadSceneInBackground(std::string name) { return Loading(begin(std::move(name), true)); }
+Loading loadSceneInBackground(std::string name)
+{
+    d().giveUpLoads(name);
+    return Loading(begin(std::move(name), true));
+}
 Loading prepareTemplate(std::string path) { return Loading(begin(std::move(path), false)); }
 
 void World::Data::prepare()

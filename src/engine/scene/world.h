@@ -23,6 +23,7 @@ constexpr double fixedStep = 0.02;
 // ---- scenes, files "scenes/NAME"
 [[nodiscard]] const std::string& activeScene();
 void loadScene(std::string name);         // at the end of this frame; what survives is kept, the rest is destroyed
+                                          // another scene that is being loaded in the background is given up
 Event<const std::string&>& sceneLoaded(); // after the creation hooks of the new scene
 void surviveScenes(Node& node);           // the object goes to the top and stays until it is destroyed
 
@@ -30,7 +31,7 @@ void surviveScenes(Node& node);           // the object goes to the top and stay
 class Loading {
 public:
     [[nodiscard]] float progress() const; // 1 when everything is ready
-    [[nodiscard]] bool done() const;      // and, for a scene, it has been entered
+    [[nodiscard]] bool done() const;      // and, for a scene, it has been entered, or given up for another one
     void hold(bool hold);                 // held, a scene waits at progress 1 until it is let go
 
     struct State;

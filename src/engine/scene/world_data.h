@@ -11,8 +11,8 @@ namespace engine {
 struct Loading::State {
     std::string path;
     std::shared_ptr<const Template> file;
-    bool scene = false, held = false, entered = false;
-    std::vector<std::string> left; // pictures still to be loaded
+    bool scene = false, held = false, over = false; // over: entered, or given up
+    std::vector<std::string> left;                  // pictures still to be loaded
     std::size_t total = 0;
     float progress = 0;
 };
@@ -65,6 +65,7 @@ struct World::Data {
     void rethrow();
     void tell(const std::function<void(Component&)>& hook); // everything that runs
     void destroyTop(bool kept);                             // everything, or all but what survives scenes
+    void giveUpLoads(const std::string& scene);             // of other scenes than this one
     void changeScene();
     void prepare(); // a piece of what is loaded in the background
 

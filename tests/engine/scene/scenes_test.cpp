@@ -63,18 +63,18 @@ TEST_F(Scenes, LoadInTheBackgroundAndWaitToBeEntered)
     EXPECT_EQ(log, "field town ");
 }
 
-TEST_F(Scenes, ChangeWhileAnotherOneIsLoading)
+TEST_F(Scenes, WhatIsLoadingIsGivenUpForAnotherOne)
 {
-    Loading town = loadSceneInBackground("town");
+    const Loading town = loadSceneInBackground("town");
     frames(2);
     const Loading letter = prepareTemplate("letter");
     loadScene("field");
     frames(1);
     EXPECT_EQ(activeScene(), "field");
-    frames(3);
+    frames(9);
     EXPECT_TRUE(letter.done());
-    EXPECT_EQ(activeScene(), "town");
-    EXPECT_EQ(log, "field town ");
+    EXPECT_TRUE(town.done()); // nobody waits for it
+    EXPECT_EQ(log, "field ");
     EXPECT_EQ(std::ranges::count(loaded, "seal"), 1);
 }
 
