@@ -259,10 +259,12 @@ void Driver::drag(Vec2 from, Vec2 to, double seconds)
     release();
 }
 
-void Driver::wheel(std::string_view what, float notches)
+void Driver::wheel(Vec2 point, float notches)
 {
-    Touches::wheel(Screen::toPixels(pointOn(what)), notches);
+    Touches::hover(Screen::toPixels(point));
+    stage_.wheel(Screen::toPixels(point), notches);
     wait(.4);
+    Touches::hover({});
 }
 
 void Driver::type(std::string_view text)

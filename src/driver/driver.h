@@ -41,7 +41,8 @@ public:
     void hover(Vec2 point); // the mouse, no button down
     void drag(std::string_view what, Vec2 by, double seconds = .3);
     void drag(Vec2 from, Vec2 to, double seconds = .3);
-    void wheel(std::string_view what, float notches);
+    void wheel(std::string_view what, float notches) { wheel(pointOn(what), notches); }
+    void wheel(Vec2 point, float notches);
     void type(std::string_view text); // into the text field that was tapped
     void back();
     void resize(int width, int height);

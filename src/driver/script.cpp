@@ -93,7 +93,7 @@ void drag(Line& line)
 void wheel(Line& line)
 {
     const auto by = line.takeAfter("by");
-    line.driver.wheel(line.rest, by ? value<float>(*by) : -1);
+    line.driver.wheel(place(line, line.rest), by ? value<float>(*by) : -1);
 }
 
 void type(Line& line) { line.driver.type(line.rest); }

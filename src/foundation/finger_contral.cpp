@@ -13,10 +13,12 @@ void FingerContral::fields(Fields& f)
     f("least", &FingerContral::MinOrthographicSize);
 }
 
-void FingerContral::onStart()
+void FingerContral::onStart() { m_cameraSize = camera().curCamera().size(); }
+
+MianCamera& FingerContral::camera()
 {
-    m_mc = Camera::main()->node().the<MianCamera>();
-    m_cameraSize = m_mc->curCamera().size();
+    if (!m_mc) m_mc = Camera::main()->node().the<MianCamera>();
+    return *m_mc;
 }
 
 bool FingerContral::IsTouchedUI() { return !Input::touches.empty() && Input::isOverWidget(Input::touches.front().finger); }
@@ -26,6 +28,7 @@ void FingerContral::onFrame()
     if (!mEnable || IsTouchedUI()) return;
     const auto& touches = Input::touches;
     if (touches.empty()) return glide();
+    m_smoothTime += frameTime();
     if (touches.size() == 1 && touches[0].phase == TouchPhase::moved) pull(touches[0].change);
     if (touches.size() == 2) pinch(touches[0], touches[1]);
 }
@@ -38,18 +41,17 @@ void FingerContral::glide()
         m_smooth = false;
         return;
     }
-    Node& camera = m_mc->node();
-    camera.setPosition(camera.position() + Vec3(m_dir * ((m_smoothDelta - m_smoothTime) / m_smoothDelta)));
-    m_mc->revisesPos();
+    Node& eye = camera().node();
+    eye.setPosition(eye.position() + Vec3(m_dir * ((m_smoothDelta - m_smoothTime) / m_smoothDelta)));
+    camera().revisesPos();
 }
 
 void FingerContral::pull(Vec2 pixels)
 {
-    if (m_mc->isCameraRenderContinuesMaxSize()) return;
     const float ofReference = 540 / float(Screen::height); // the map keeps under the finger in windows of any height
-    m_dir = pixels * (ofReference * speed * m_mc->curCamera().size() / ConstantData::m_targetCarmerSize);
-    m_mc->node().setPosition(m_mc->node().position() + Vec3(m_dir));
-    m_mc->revisesPos();
+    m_dir = pixels * (ofReference * speed * camera().curCamera().size() / ConstantData::m_targetCarmerSize);
+    camera().node().setPosition(camera().node().position() + Vec3(m_dir));
+    camera().revisesPos();
     m_smooth = true;
     m_smoothTime = 0;
 }
@@ -60,7 +62,7 @@ void FingerContral::pinch(const Touch& first, const Touch& second)
     if (first.phase == TouchPhase::began || second.phase == TouchPhase::began) {
         m_oldPosition1 = first.position;
         m_oldPosition2 = second.position;
-        m_cameraSize = m_mc->curCamera().size();
+        m_cameraSize = camera().curCamera().size();
     }
     if (LockScroll || (first.phase != TouchPhase::moved && second.phase != TouchPhase::moved)) return;
     const float before = (m_oldPosition1 - m_oldPosition2).length(), now = (first.position - second.position).length();
@@ -69,9 +71,9 @@ void FingerContral::pinch(const Touch& first, const Touch& second)
 
 void FingerContral::changeToSize(float size)
 {
-    m_mc->curCamera().setSize(size);
+    camera().curCamera().setSize(size);
     mOnCameraSizeChanged(size);
-    m_mc->revisesPos();
+    camera().revisesPos();
 }
 
 }

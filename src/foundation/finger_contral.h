@@ -14,8 +14,8 @@ public:
     void onStart() override;
     void onFrame() override;
 
-    static void setEnable(bool enable) { mEnable = enable; } // all of them
-    void changeToMaxSize() { changeToSize(MaxOrthographicSize); }
+    static void setEnable(bool enable) { mEnable = enable; }      // all of them
+    void changeToMaxSize() { changeToSize(MaxOrthographicSize); } // both also before the first frame
     void changeToSize(float size);
     void addOnCameraSizeChangedCallback(Callback<float> changed) { mOnCameraSizeChanged.add(std::move(changed)); }
     void removeOnCameraSizeChangedCallback(const Callback<float>& changed) { mOnCameraSizeChanged.remove(changed); }
@@ -25,6 +25,7 @@ public:
 
 private:
     [[nodiscard]] static bool IsTouchedUI();
+    [[nodiscard]] MianCamera& camera();
     void glide();
     void pull(Vec2 pixels);
     void pinch(const Touch& first, const Touch& second);
@@ -37,7 +38,7 @@ private:
     Vec2 m_oldPosition1, m_oldPosition2;
     Vec2 m_dir; // the last step, which the glide repeats ever smaller
     bool m_smooth = false;
-    float m_smoothTime = 0;
+    float m_smoothTime = 0; // since that step, also while the finger rests
     static constexpr float m_smoothDelta = .5f;
 };
 

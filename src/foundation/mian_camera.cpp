@@ -87,10 +87,7 @@ bool MianCamera::isCameraRenderContinuesMaxSize() const
     return (view.x < m_minX && view.x + view.w > m_maxX) || (view.y < m_minY && view.y + view.h > m_maxY);
 }
 
-void MianCamera::revisesPos()
-{
-    if (!isCameraRenderContinuesMaxSize()) node().setPosition(revisesPos(node().position()));
-}
+void MianCamera::revisesPos() { node().setPosition(revisesPos(node().position())); }
 
 namespace {
 // The middle of a view so long that it does not look over an edge; where it is longer than the map, the map's middle.
@@ -103,6 +100,7 @@ float inside(float middle, float length, float least, float most)
 
 Vec3 MianCamera::revisesPos(Vec3 targetp) const
 {
+    if (m_minX == m_maxX && m_minY == m_maxY) return targetp; // nobody has told the edges yet
     const Area view = selfCamera->view();
     return {inside(targetp.x, view.w, m_minX, m_maxX), inside(targetp.y, view.h, m_minY, m_maxY), targetp.z};
 }

@@ -20,8 +20,9 @@ public:
     // ---- the map's edges
     void setCameraEdge(float minx, float maxx, float miny, float maxy);
     [[nodiscard]] bool isCameraRenderContinuesMaxSize() const; // sees the whole width or height of the map, and more
-    void revisesPos();                                         // back inside the edges; a view too large for them stays where it is
-    [[nodiscard]] Vec3 revisesPos(Vec3 targetp) const;         // where the camera would stand to show this point
+    void revisesPos();                                         // back inside the edges
+    // Where the camera would stand to show this point. A map smaller than the view stands in its middle.
+    [[nodiscard]] Vec3 revisesPos(Vec3 targetp) const;
 
     // ---- moves, of half a second each
     Tween CameraMove(const Node& obj);

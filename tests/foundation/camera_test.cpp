@@ -34,12 +34,13 @@ protected:
         Input::touches = std::move(touches);
         World::frame(1. / 60);
     }
-    // One finger that goes so many pixels in ten frames, and then leaves.
-    static void drag(Vec2 way)
+    // One finger that goes so many pixels in ten frames, rests, and then leaves.
+    static void drag(Vec2 way, int rest = 0)
     {
         const Vec2 from{480, 270};
         touch({{0, TouchPhase::began, from, {}}});
         for (int i = 1; i <= 10; ++i) touch({{0, TouchPhase::moved, from + way * (float(i) / 10), way / 10}});
+        for (int i = 0; i < rest; ++i) touch({{0, TouchPhase::stayed, from + way, {}}});
         touch({{0, TouchPhase::ended, from + way, {}}});
         Input::touches.clear();
     }
@@ -149,10 +150,33 @@ TEST_F(MapCamera, MovesToWhatShouldBeSeen)
 TEST_F(MapCamera, SeesTheMiddleOfAMapThatIsSmallerThanTheView)
 {
     camera->setCameraEdge(-4, 2, -6, 6);
-    drag({-100, 0});
-    expectAt({0, 0});
+    drag({-100, 50}); // it still goes up and down
+    expectAt({-1, -.5f});
     camera->CameraMove({2, 1}, 0);
     expectAt({-1, 1});
+    camera->setCameraEdge(-6, 6, -3, 3);
+    camera->CameraMove({9, 9}, 0);
+    expectAt({6 - 4.8f, .3f});
+    pinch(400, 100); // now it sees all of it
+    expectAt({0, 0});
+}
+
+TEST_F(MapCamera, RestsWithTheFinger)
+{
+    drag({-100, 0}, 30);
+    frames(60);
+    expectAt({1, 0});
+}
+
+TEST_F(MapCamera, MayBeZoomedBeforeTheFirstFrame)
+{
+    destroyNow(camera->node());
+    Node& node = Node::make("camera");
+    node.add<Camera>();
+    node.add<SoundSource>();
+    node.add<MianCamera>();
+    node.add<FingerContral>().changeToMaxSize();
+    EXPECT_FLOAT_EQ(node.the<Camera>().size(), 4.5f);
 }
 
 TEST_F(MapCamera, ShakesForAWhileAndComesToRest)

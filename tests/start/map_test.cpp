@@ -44,6 +44,11 @@ TEST_F(MapOnTheTable, GoesWithAFingerButNotUnderAButton)
     EXPECT_GT(eye.position().x, 3.9);
     driver.wait(1);
     EXPECT_NEAR(eye.position().x, 5.2, .001); // it glided to the edge
+    const float size = Camera::main()->size();
+    driver.wheel("btn", 1);
+    EXPECT_EQ(Camera::main()->size(), size);
+    driver.wheel(Vec2{200, 0}, 1);
+    EXPECT_LT(Camera::main()->size(), size * .95f);
 }
 
 TEST_F(MapOnTheTable, IsZoomedWithTheWheelOfTheMouse)

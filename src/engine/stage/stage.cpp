@@ -53,6 +53,7 @@ struct Stage::Data {
     void takeKey(const SDL_KeyboardEvent& key);
     bool editText(const SDL_KeyboardEvent& key);
     void followTextField();
+    void wheel(Vec2 at, float notches);
     void pinch(Vec2 around, float notches);
     void put(int finger, TouchPhase phase, Vec2 at) { fingers[finger].push_back({finger, phase, at, {}}); }
     [[nodiscard]] Vec2 fromWindow(float x, float y) const;
@@ -198,6 +199,7 @@ void Stage::resize(int width, int height)
 
 // ---------------------------------------------------------------- touches and keys
 void Stage::touch(int finger, TouchPhase phase, Vec2 position) { data_->put(finger, phase, position); }
+void Stage::wheel(Vec2 position, float notches) { data_->wheel(position, notches); }
 void Stage::pressBack() { data_->backPressed = true; }
 void Stage::type(std::string_view text)
 {
@@ -249,13 +251,18 @@ void Stage::Data::takeMouse(const SDL_Event& event)
         int x = 0, y = 0;
         const Uint32 buttons = SDL_GetMouseState(&x, &y);
         const Vec2 at = fromWindow(float(x), float(y));
-        if (buttons == 0 && !Touches::wheel(at, event.wheel.preciseY)) pinch(at, event.wheel.preciseY);
+        if (buttons == 0) wheel(at, event.wheel.preciseY);
     } else if (event.button.button == SDL_BUTTON_LEFT) {
         const Vec2 at = fromWindow(float(event.button.x), float(event.button.y));
         SDL_CaptureMouse(event.type == SDL_MOUSEBUTTONDOWN ? SDL_TRUE : SDL_FALSE);
         Touches::hover(event.type == SDL_MOUSEBUTTONDOWN ? std::nullopt : std::optional(at));
         put(0, event.type == SDL_MOUSEBUTTONDOWN ? TouchPhase::began : TouchPhase::ended, at);
     }
+}
+
+void Stage::Data::wheel(Vec2 at, float notches)
+{
+    if (!Touches::wheel(at, notches)) pinch(at, notches);
 }
 
 // Two fingers around the mouse that part or meet.

@@ -28,6 +28,7 @@ public:
 
     // What a finger or key does, for tests; the next frame sees it. Pixels from the lower left corner.
     void touch(int finger, TouchPhase phase, Vec2 position);
+    void wheel(Vec2 position, float notches); // of the mouse there: scrolls a list, or zooms the map
     void pressBack();
     void type(std::string_view text); // at once, into the text field that was tapped
     void resize(int width, int height);
