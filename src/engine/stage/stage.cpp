@@ -90,7 +90,7 @@ void Stage::Data::fit()
     screen = std::make_unique<Sheet>(width, height);
     drawn = 0;
     Screen::resize(width, height);
-    PixelStore::the().setLimit((48u << 20) + 4 * screen->pixels()->bytes());
+    PixelStore::the().setLimit((96u << 20) + 4 * screen->pixels()->bytes());
 }
 
 // The picture as SDL sees it.
