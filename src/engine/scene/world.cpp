@@ -5,6 +5,7 @@
 #include "world_data.h"
 
 #include <algorithm>
+#include <chrono>
 
 namespace engine {
 
@@ -368,19 +369,27 @@ Loading loadSceneInBackground(std::string name)
     return Loading(begin(std::move(name), true));
 }
 Loading prepareTemplate(std::string path) { return Loading(begin(std::move(path), false)); }
+Loading preparePictures(std::vector<std::string> paths)
+{
+    const auto state = begin("", false);
+    state->total = paths.size();
+    state->left = std::move(paths);
+    return Loading(state);
+}
 
 void World::Data::prepare()
 {
-    constexpr int picturesAFrame = 8;
+    using Clock = std::chrono::steady_clock;
+    const auto end = Clock::now() + std::chrono::milliseconds(6); // the rest of the frame has its own work
     for (const auto& l : std::vector(loadings)) {
-        if (!l->file) {
+        if (!l->file && !l->path.empty()) {
             std::erase(loadings, l); // a broken file is an error once
             l->file = Template::load(l->scene ? "scenes/" + l->path : l->path);
             loadings.push_back(l);
             l->left = l->file->pictures();
             l->total = l->left.size();
         } else
-            for (int n = 0; n < picturesAFrame && !l->left.empty(); l->left.pop_back()) n += preload && preload(l->left.back());
+            std::erase_if(l->left, [&](const std::string& path) { return Clock::now() < end && (!preload || preload(path)); });
         l->progress = l->left.empty() ? 1 : 1 - float(l->left.size()) / float(l->total + 1);
         if (l->progress >= 1 && l->scene && !l->held && !nextScene) nextScene = l->path;
     }
@@ -435,10 +444,6 @@ void World::askToQuit() { d().quitting = true; }
 bool World::quitting() { return d().quitting; }
 bool World::entered() { return d().entered; }
 bool World::keepsPicture() { return d().keepsPicture; }
-void World::preload(const std::string& path)
-{
-    if (d().preload) d().preload(path);
-}
 void World::setPreloader(std::function<bool(const std::string&)> preload) { d().preload = std::move(preload); }
 
 }

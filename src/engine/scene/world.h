@@ -27,7 +27,7 @@ void loadScene(std::string name);         // at the end of this frame; what surv
 Event<const std::string&>& sceneLoaded(); // after the creation hooks of the new scene
 void surviveScenes(Node& node);           // the object goes to the top and stays until it is destroyed
 
-// A scene or template that is prepared over several frames while the game runs.
+// What is prepared over several frames while the game runs on: a scene, a template, pictures and figures.
 class Loading {
 public:
     [[nodiscard]] float progress() const; // 1 when everything is ready
@@ -43,6 +43,7 @@ private:
 };
 [[nodiscard]] Loading loadSceneInBackground(std::string name);
 [[nodiscard]] Loading prepareTemplate(std::string path);
+[[nodiscard]] Loading preparePictures(std::vector<std::string> paths); // also figures: "Figures/france_line"
 
 // The screen keeps its picture during this frame: what is new looks as it should only after its first frame.
 void keepPicture();
@@ -78,9 +79,7 @@ public:
     [[nodiscard]] static std::span<Component* const> drawn();
     [[nodiscard]] static std::uint64_t version();
     [[nodiscard]] static bool keepsPicture();
-    // Loads a picture or an animation now, so that nobody waits when it is first seen.
-    static void preload(const std::string& path);
-    // Whoever loads them is asked to load one beforehand; answers false when there is nothing to do.
+    // Whoever loads pictures and animations is asked for one beforehand, again and again until he answers that it is there.
     static void setPreloader(std::function<bool(const std::string& path)> preload);
 
     struct Data; // world_data.h, for the scene's own files

@@ -10,7 +10,7 @@ namespace engine {
 
 struct Loading::State {
     std::string path;
-    std::shared_ptr<const Template> file;
+    std::shared_ptr<const Template> file;           // none for a list of pictures
     bool scene = false, held = false, over = false; // over: entered, or given up
     std::vector<std::string> left;                  // pictures still to be loaded
     std::size_t total = 0;

@@ -4,33 +4,12 @@
 #include "engine/scene/files.h"
 #include "engine/scene/log.h"
 #include "engine/scene/xml.h"
-
-#include <SDL_image.h>
+#include "picture_reader.h"
 
 namespace engine {
 
 namespace {
 const std::initializer_list<std::string_view> pictureFiles = {"@2x.png", "@2x.jpg", ".png", ".jpg"};
-
-struct SurfaceEnd {
-    void operator()(SDL_Surface* s) const { SDL_FreeSurface(s); }
-};
-using Surface = std::unique_ptr<SDL_Surface, SurfaceEnd>;
-
-std::shared_ptr<Pixels> readPixels(std::string_view path)
-{
-    const auto file = Resources::file(path, pictureFiles);
-    if (!file) throw BadResource(fmt::format("{}: this picture is missing", path));
-    const Surface read(IMG_Load(file->c_str()));
-    if (!read) throw BadResource(fmt::format("{}: this picture can't be read: {}", path, SDL_GetError()));
-    auto pixels = std::make_shared<Pixels>(read->w, read->h);
-    const Surface plain(SDL_CreateRGBSurfaceWithFormatFrom(pixels->row(0), read->w, read->h, 32, read->w * 4, SDL_PIXELFORMAT_ARGB8888));
-    SDL_SetSurfaceBlendMode(read.get(), SDL_BLENDMODE_NONE);
-    SDL_BlitSurface(read.get(), nullptr, plain.get(), nullptr);
-    premultiply(*pixels);
-    pixels->pack();
-    return pixels;
-}
 
 void readSheet(Picture& picture, const std::string& file)
 {
@@ -55,13 +34,14 @@ std::uint64_t keyOf(std::string_view path) { return Key() << "file" << lowerCase
 
 std::unique_ptr<Picture> readPicture(std::string_view path)
 {
+    const auto file = Resources::file(path, pictureFiles);
+    if (!file) throw BadResource(fmt::format("{}: this picture is missing", path));
     auto picture = std::make_unique<Picture>();
     picture->path = path;
+    picture->file = *file;
     picture->key = keyOf(path);
     picture->density = Resources::file(path, {"@2x.png", "@2x.jpg"}) ? 2 : 1;
-    const PixelsRef& pixels = PixelStore::the().get(
-        picture->key, [&] { return readPixels(path); }, PixelStore::From::file);
-    picture->info.size = Vec2{float(pixels->width()), float(pixels->height())} / picture->density;
+    picture->info.size = pictureSize(picture->path, *file) / picture->density;
     if (const auto sheet = Resources::file(path, {".picture.xml"})) readSheet(*picture, *sheet);
     return picture;
 }
@@ -113,18 +93,45 @@ void setPicture(std::string_view name, std::shared_ptr<Pixels> pixels, float den
     known()[std::string(name)] = std::move(picture);
 }
 
-void forgetPictures()
+// ---------------------------------------------------------------- pixels of files
+namespace {
+std::unique_ptr<PictureReader>& reader()
+{
+    static std::unique_ptr<PictureReader> none;
+    return none;
+}
+std::uint64_t awaited = 0;
+}
+
+void forgetPictures(bool readBeside)
 {
     known().clear();
     PixelStore::the().clear();
+    reader() = readBeside ? std::make_unique<PictureReader>() : nullptr;
+}
+
+std::uint64_t awaitedPictures() { return awaited; }
+
+void takePictures()
+{
+    if (!reader()) return;
+    for (auto& answer : reader()->take()) {
+        if (!answer.pixels) logOnce(LogLevel::error, answer.error);
+        PixelStore::the().put(answer.key, std::move(answer.pixels), PixelStore::From::file);
+    }
 }
 
 PixelsRef Picture::pixels() const
 {
     if (own) return own;
+    if (reader() && !PixelStore::the().has(key)) {
+        reader()->ask({key, path, file}, true);
+        ++awaited;
+        return nullptr;
+    }
     const auto read = [this]() -> std::shared_ptr<Pixels> {
         try {
-            return readPixels(path);
+            return readPixels(path, file);
         } catch (const BadResource& error) {
             logOnce(LogLevel::error, error.what());
         }
@@ -136,9 +143,13 @@ PixelsRef Picture::pixels() const
 namespace {
 bool preloadPicture(const std::string& path)
 {
-    if (!Resources::file(path, pictureFiles) || PixelStore::the().has(keyOf(path))) return false;
+    if (!Resources::file(path, pictureFiles) || PixelStore::the().has(keyOf(path))) return true;
     const Picture* picture = findPicture(path);
-    return picture && picture->pixels();
+    if (picture && reader())
+        reader()->ask({picture->key, picture->path, picture->file}, false);
+    else if (picture)
+        (void)picture->pixels();
+    return !picture || !reader();
 }
 }
 
@@ -146,11 +157,11 @@ bool preload(const std::string& path)
 {
     if (!Resources::file(path, {".figure.xml", ".motion.xml"})) return preloadPicture(path);
     const auto animation = AnimationData::load(path);
-    if (!animation) return false;
-    bool read = preloadPicture(animation->picture);
-    read |= preloadPicture(animation->left);
-    for (const auto& part : animation->parts) read |= preloadPicture(part.picture);
-    return read;
+    if (!animation) return true;
+    bool there = preloadPicture(animation->picture);
+    there &= preloadPicture(animation->left);
+    for (const auto& part : animation->parts) there &= preloadPicture(part.picture);
+    return there;
 }
 
 // ---------------------------------------------------------------- copies
@@ -211,6 +222,7 @@ std::uint64_t PictureCopy::key(const Picture& picture) const
 
 PixelsRef PictureCopy::of(const Picture& picture, std::uint64_t key) const
 {
+    if (!PixelStore::the().has(key) && !picture.pixels()) return nullptr;
     return PixelStore::the().get(key, [&] { return make(*this, picture); });
 }
 

@@ -6,12 +6,12 @@
 namespace engine {
 
 struct Picture {
-    std::string path;
+    std::string path, file;
     PictureInfo info;
-    float density = 2;     // pixels a unit
-    std::uint64_t key = 0; // of its pixels in the store
-    PixelsRef own;         // where no file has them
-    [[nodiscard]] PixelsRef pixels() const;
+    float density = 2;                      // pixels a unit
+    std::uint64_t key = 0;                  // of its pixels in the store
+    PixelsRef own;                          // where no file has them
+    [[nodiscard]] PixelsRef pixels() const; // none when it is broken, or still being read
 };
 
 // None when it is missing or broken, which is logged once.
@@ -19,9 +19,12 @@ struct Picture {
 // A picture that is drawn by the game itself, under a name as if it were a file.
 void setPicture(std::string_view name, std::shared_ptr<Pixels> pixels, float density);
 [[nodiscard]] std::uint64_t madePictures(); // rises with each of them
-void forgetPictures();                      // the files may have changed
-// Reads a picture, or all of an animation, beforehand; false when there was nothing to do.
+// The files may have changed. From now on they are read at once when they are needed, or beside the game.
+void forgetPictures(bool readBeside = false);
+// Reads a picture, or all of an animation, beforehand; true when there is nothing to wait for.
 bool preload(const std::string& path);
+[[nodiscard]] std::uint64_t awaitedPictures(); // rises whenever one is needed that is still being read
+void takePictures();                           // that have been read since the last call
 
 struct PictureCopy {
     Area part{};               // of the picture, in units from its upper left

@@ -17,17 +17,20 @@ PixelStore& PixelStore::the()
 
 const PixelsRef& PixelStore::get(std::uint64_t key, const std::function<std::shared_ptr<Pixels>()>& make, From from)
 {
-    auto found = kept_.find(key);
-    if (found == kept_.end()) {
-        auto pixels = make(); // may keep other pictures on the way
-        if (pixels) {
-            pixels->look();
-            bytes_ += pixels->bytes();
-        }
-        found = kept_.emplace(key, Entry{std::move(pixels), frame_, from}).first;
+    if (const auto found = kept_.find(key); found != kept_.end()) {
+        found->second.used = frame_;
+        return found->second.pixels;
     }
-    found->second.used = frame_;
-    return found->second.pixels;
+    auto pixels = make(); // may keep other pictures on the way
+    if (pixels) pixels->look();
+    return put(key, std::move(pixels), from);
+}
+
+const PixelsRef& PixelStore::put(std::uint64_t key, PixelsRef pixels, From from)
+{
+    const auto [place, fresh] = kept_.try_emplace(key, Entry{std::move(pixels), frame_, from});
+    if (fresh && place->second.pixels) bytes_ += place->second.pixels->bytes();
+    return place->second.pixels;
 }
 
 template<class Old> void PixelStore::dropIf(Old old)

@@ -39,6 +39,7 @@ public:
     enum class From { memory, file };
     const PixelsRef& get(std::uint64_t key, const std::function<std::shared_ptr<Pixels>()>& make, From from = From::memory);
     [[nodiscard]] bool has(std::uint64_t key) const { return kept_.contains(key); }
+    const PixelsRef& put(std::uint64_t key, PixelsRef pixels, From from);
 
     void nextFrame();  // makes room
     void dropUnused(); // what nobody has used since the last call

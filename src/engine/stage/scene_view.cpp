@@ -20,6 +20,7 @@ std::vector<Stamp> SceneView::stamps(const Box& screen)
 {
     moving_ = false;
     ++count_;
+    const std::uint64_t awaited = awaitedPictures();
     if (seen_.size() > rememberedAtMost) seen_.clear(); // most of them are gone
     for (const Camera* camera : Camera::all())
         if (!camera->picture.empty()) drawPictureOf(*camera);
@@ -27,7 +28,11 @@ std::vector<Stamp> SceneView::stamps(const Box& screen)
     if (const Camera* camera = Camera::main()) std::ranges::move(stampsOf(*camera, screen), std::back_inserter(all));
     const auto canvases = Canvas::inOrder();
     for (const Canvas* canvas : canvases) std::ranges::copy(stampsOf(*canvas, screen), std::back_inserter(all));
-    std::erase_if(canvases_, [&](const auto& c) { return std::ranges::find(canvases, c.first) == canvases.end(); });
+    const auto gone = std::erase_if(canvases_, [&](const auto& c) { return std::ranges::find(canvases, c.first) == canvases.end(); });
+    const bool incomplete = awaited != awaitedPictures();
+    moving_ |= incomplete;
+    waits_ = incomplete && (waits_ || gone > 0 || scene_ != activeScene());
+    if (!incomplete) scene_ = activeScene();
     return all;
 }
 
@@ -92,9 +97,13 @@ const std::vector<Stamp>& SceneView::stampsOf(const Canvas& canvas, const Box& s
     if (painted.version != top->version() || painted.pictures != madePictures() || painted.place != place || painted.screen != screen ||
         painted.moving) {
         const bool others = std::exchange(moving_, false);
+        const std::uint64_t awaited = awaitedPictures();
         StampPainter painter(place, screen);
         paintCanvas(painter, canvas);
-        painted = {top->version(), madePictures(), place, screen, moving_, std::move(painter.stamps)};
+        if (awaited == awaitedPictures())
+            painted = {top->version(), madePictures(), place, screen, moving_, std::move(painter.stamps)};
+        else
+            painted.moving = true; // it changes as a whole, when all its pictures are there
         moving_ |= others;
     }
     return painted.stamps;

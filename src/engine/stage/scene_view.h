@@ -18,8 +18,10 @@ class SceneView {
 public:
     // For a screen of this size. What did not change since the last time is not painted again.
     [[nodiscard]] std::vector<Stamp> stamps(const Box& screen);
-    // Something moved: it will be sharper the next time, when it stands still.
+    // Something moved: it will be sharper the next time, when it stands still. Or pictures are still being read.
     [[nodiscard]] bool moving() const { return moving_; }
+    // What is new has no pictures yet, and what was in its place is gone: the screen should stay as it is.
+    [[nodiscard]] bool waits() const { return waits_; }
 
 private:
     struct Seen { // how something lay in what is around it
@@ -32,7 +34,7 @@ private:
         std::uint64_t version = 0, pictures = 0;
         Matrix place;
         Box screen;
-        bool moving = false;
+        bool moving = false; // or incomplete
         std::vector<Stamp> stamps;
     };
     struct Zoom { // of a camera, in pixels a world unit
@@ -56,7 +58,8 @@ private:
     std::map<std::string, std::unique_ptr<Sheet>> pictures_; // that cameras draw
     Zoom zoom_;
     std::uint64_t count_ = 0; // of pictures
-    bool moving_ = false;
+    bool moving_ = false, waits_ = false;
+    std::string scene_; // of the last whole picture
 };
 
 }

@@ -121,7 +121,7 @@ Stage::Stage(const Options& options) : data_(std::make_unique<Data>())
     data_->options = options;
     if (!options.hidden) data_->open();
     data_->sound = std::make_unique<Sound>(!options.hidden);
-    forgetPictures();
+    forgetPictures(!options.hidden);
     data_->fit();
     World::setPreloader(preload);
     Resources::dropUnused().add(data_->dropUnused);
@@ -148,6 +148,7 @@ Stage::~Stage()
     Input::setClipboard = {};
     Input::clipboard = {};
     theStage = nullptr;
+    forgetPictures();
     const bool opened = data_->window != nullptr;
     data_.reset();
     if (opened) SDL_QuitSubSystem(SDL_INIT_VIDEO);
@@ -423,10 +424,12 @@ void Stage::run()
 void Stage::draw()
 {
     Data& d = *data_;
+    takePictures();
     const std::uint64_t version = World::version();
     if (d.drawn == version && !d.view.moving()) return;
     PixelStore::the().nextFrame();
-    d.present(d.screen->show(d.view.stamps(d.screen->all())));
+    auto stamps = d.view.stamps(d.screen->all());
+    if (!d.view.waits()) d.present(d.screen->show(std::move(stamps)));
     d.drawn = version;
 }
 

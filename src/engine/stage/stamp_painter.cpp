@@ -294,7 +294,7 @@ void StampPainter::triangles(std::span<const Corner> corners, std::span<const in
 {
     if (now().alpha <= 0 || indices.size() < 3) return;
     const Picture* cover = findPicture(picture);
-    if (!picture.empty() && !cover) return;
+    if (!picture.empty() && (!cover || !cover->pixels())) return;
     const Matrix& m = now().place;
     const Vec2 origin{std::floor(steady(m.e)), std::floor(steady(m.f))}, rest{steady(m.e) - origin.x, steady(m.f) - origin.y};
     std::vector<Corner> placed(corners.begin(), corners.end()); // around the origin, so that it is the same mesh wherever it lies

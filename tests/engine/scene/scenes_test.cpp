@@ -2,6 +2,7 @@
 #include "folder.h"
 
 #include <gtest/gtest.h>
+#include <set>
 
 using namespace engine;
 
@@ -11,7 +12,10 @@ protected:
     void SetUp() override
     {
         World::clear();
-        World::setPreloader([this](const std::string& picture) { return loaded.push_back(picture), true; });
+        World::setPreloader([this](const std::string& picture) { // each is there when it is asked for the second time
+            if (asked.insert(picture).second) return false;
+            return loaded.push_back(picture), true;
+        });
         sceneLoaded().add(Callback<const std::string&>([this](const std::string& name) { log += name + " "; }));
     }
     void TearDown() override
@@ -33,6 +37,7 @@ protected:
                    {"scenes/field.xml", scene(0, "tree")},
                    {"scenes/ruin.xml", "<scene><node><Nothing/></node></scene>"},
                    {"letter.xml", "<template><node name='letter'><Sprite picture='seal'/></node></template>"}}};
+    std::set<std::string> asked;
     std::vector<std::string> loaded;
     std::string log;
 };
@@ -67,12 +72,13 @@ TEST_F(Scenes, WhatIsLoadingIsGivenUpForAnotherOne)
 {
     const Loading town = loadSceneInBackground("town");
     frames(2);
-    const Loading letter = prepareTemplate("letter");
+    const Loading letter = prepareTemplate("letter"), figures = preparePictures({"line", "guard"});
+    EXPECT_EQ(figures.progress(), 0);
     loadScene("field");
     frames(1);
     EXPECT_EQ(activeScene(), "field");
     frames(9);
-    EXPECT_TRUE(letter.done());
+    EXPECT_TRUE(letter.done() && figures.done());
     EXPECT_TRUE(town.done()); // nobody waits for it
     EXPECT_EQ(log, "field ");
     EXPECT_EQ(std::ranges::count(loaded, "seal"), 1);

@@ -1,4 +1,4 @@
-#include "engine/stage/pixel_store.h"
+#include "engine/stage/pictures.h"
 #include "engine/stage/scene_view.h"
 #include "engine/stage/widgets.h"
 #include "stage_fixture.h"
@@ -242,6 +242,49 @@ TEST_F(StageTest, NothingIsPaintedAgainWhenNothingChanged)
     EXPECT_EQ(paints, first + 1);
     EXPECT_EQ(at(490, 269), white);
     EXPECT_EQ(at(480, 269), black);
+}
+
+TEST_F(StageTest, PicturesReadBesideTheGameAppearAsAWhole)
+{
+    for (const char* name : {"red", "green", "blue"}) make(name, {std::string(1, name[0])});
+    writeFile((folder / "broken.png").string(), "no picture");
+    open();
+    const LogCapture log;
+    SceneView view;
+    Sheet sheet(960, 540);
+    const auto shown = [&] { return sheet.pixels()->row(269)[481] & white; };
+    const auto draw = [&] {
+        auto stamps = view.stamps(sheet.all());
+        if (!view.waits()) sheet.show(std::move(stamps));
+    };
+    const auto read = [&] {
+        do takePictures(), draw();
+        while (view.moving());
+    };
+    const auto screen = [&](const char* picture) -> Node& {
+        Node& node = paint([](Painter&, Area) {}).node();
+        node.setSize({10, 10});
+        node.add<Image>().setPicture(picture);
+        return node;
+    };
+    forgetPictures(true);
+    Node& first = screen("red");
+    read();
+    EXPECT_EQ(shown(), red);
+    destroyNow(*first.parent());
+    Node& second = screen("green"); // in its place
+    draw();
+    EXPECT_EQ(shown(), red);
+    read();
+    EXPECT_EQ(shown(), green);
+    second.the<Image>().setPicture("blue");
+    draw();
+    EXPECT_EQ(shown(), green);
+    read();
+    EXPECT_EQ(shown(), blue);
+    screen("broken");
+    read();
+    EXPECT_EQ(log.count("broken: this picture can't be read"), 1);
 }
 
 TEST_F(StageTest, WhatGlidesMovesEvenlyAndRestsOnWholePixels)
