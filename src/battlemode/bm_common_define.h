@@ -2,6 +2,9 @@
 
 // What the screens of battle mode have in common.
 struct BMCommonDefine {
+    static constexpr int mInavlid = -1;
+    static constexpr int mRebelCountry = 107;
+
     enum HelpState {
         ScenarioNoneSelect,
         SelectCountry,

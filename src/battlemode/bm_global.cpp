@@ -1,6 +1,8 @@
 #include "bm_global.h"
 
+#include "data/game_config_data.h"
 #include "engine/scene/parse.h"
+#include "engine/scene/random.h"
 #include "foundation/constant_data.h"
 #include "profile/player_data.h"
 
@@ -16,4 +18,14 @@ std::string BMGlobal::changeMaterialText(int count)
     std::string text = engine::toText(double(count) / (millions ? 1e6 : 1e3)).substr(0, 3);
     if (text.ends_with('.')) text.pop_back();
     return text + (millions ? "m" : "k");
+}
+
+std::string BMGlobal::getLegionName()
+{
+    std::string name;
+    for (const int part : {1, 2, 3}) {
+        const auto* words = GameConfigData::mRandomNameConfig.find(part);
+        name += (part > 1 ? "," : "") + engine::toText(engine::Random::game().range(0, words ? int(words->size()) : 0));
+    }
+    return name;
 }

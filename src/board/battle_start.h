@@ -4,9 +4,13 @@
 #include "board/board_logic.h"
 
 struct BattleStart {
-    // The board of the chosen battle, built but not begun: its first frame in "GameScene" opens it. It outlives changes of scene until
-    // then. Throws BadResource, with a text for the player's log, when its files are missing or broken.
+    // The board of the chosen battle, built but not begun. It is hidden and outlives changes of scene: whoever enters "GameScene" shows
+    // it, and its first frame opens the battle. Throws BadResource, with a text that names the file, when one is missing or broken. A
+    // mission's record is then out of the way, so that the player may start anew.
     [[nodiscard]] static BoardLogic& make();
+    // Boards without a map, for tools and tests: of a level, or of a battle that goes on. No file is touched.
+    [[nodiscard]] static BoardLogic& make(const LevelFile& level, int width, int height);
+    [[nodiscard]] static BoardLogic& make(const MissionFile& record, int width, int height);
     // Figures, effects and sounds that the battle may need, later arrivals and productions included.
     [[nodiscard]] static std::vector<std::string> resources(const BoardLogic& board);
 };

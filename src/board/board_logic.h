@@ -10,6 +10,8 @@
 #include "engine/scene/engine.h"
 #include "units/pieces_logic.h"
 
+class Legion;
+
 enum gameState : int {
     gameState_none = -1,
     gameState_init,
@@ -73,6 +75,7 @@ public:
     gameState mCurrentState = gameState_none, mPreState = gameState_none;
     TurnData m_trunData;
     int m_curEnemyNum = 0, curPlayerUnitNum = 0, m_curPlayerAiNum = 0;
+    std::optional<bool> mWon; // once it is decided
     int mCurKillNum = 0, mKillNumInTurn = 0, mAllLost = 0;
     std::vector<int> mLostPiecesNum;                                     // ids of pieces.xml, since the player's last turn began
     OrderedMap<pieces_type, int> m_BuildNumTask;                         // what the player raised
@@ -81,10 +84,12 @@ public:
     Units mPlayerUnUsedPieces;
     Tile mCurSelectedTile;
     std::vector<RuinData> mRuinsList;
-    std::vector<Handle<Node>> m_turnDieObjList; // marks of the player's dead, until the next banner closes
+    Tiles m_turnDieObjList; // where the player's units fell, until his next banner closes
 
     [[nodiscard]] gameState CurrentGameState() const { return mCurrentState; }
     void setGameState(gameState s) { mPreState = std::exchange(mCurrentState, s); }
+    // It is won or lost: nothing changes any more. The state is "over" until the end has been shown, then "exited".
+    [[nodiscard]] bool isDecided() const { return mCurrentState == gameState_over || mCurrentState == gameState_exited; }
     [[nodiscard]] int CurRoundCountry() const { return m_trunData.m_curRoundCountry; }
     [[nodiscard]] int CurRoundCountryCamp() const { return m_trunData.m_curRoundCounterCamp; }
     [[nodiscard]] int RoundCount() const { return m_trunData.m_RoundCount; }
@@ -93,6 +98,14 @@ public:
     [[nodiscard]] bool isAiContral() const; // the computer plays
     [[nodiscard]] bool isTouchEnable() { return screen().isTouchEnable(); }
     void setTouchFuntion(bool enable) { screen().setTouchFuntion(enable); }
+
+    // ================================================================ files
+    void stand(const LevelFile& level);  // a new battle, or the battlefield of a city's. Both throw BadBytes for tiles that don't exist
+    void stand(const MissionFile& file); // one that goes on
+    [[nodiscard]] MissionFile record() const;
+    [[nodiscard]] static const LevelData* missionLevel(); // none in battle mode, or when none is chosen
+    void keepRecord();                                    // from now on it saves itself when the player's turns begin
+    void deleteRecord();                                  // once its result has been saved; its troops are free
 
     // ================================================================ tiles
     void createBoard();                                        // out of mtileNum_W, mtileNum_H, mtileW and mtileH
@@ -121,8 +134,9 @@ public:
     [[nodiscard]] int getSurroundPiecesNumAtTileWithoutCamp(const BoardTileLogic& tile, int camp) const;
 
     // ================================================================ fog
+    void updateSight(PiecesLogic& piece);   // after whatever may change what the player sees through it
     void updateMiWu(Tile now, Tile before); // after a move
-    void UpdateDieMiWu(Tile at);
+    void UpdateDieMiWu(Tile at);            // the piece there no longer sees anything
     void UpdateOccupyMiWu(Tile at);
 
     // ================================================================ what takes time
@@ -141,10 +155,9 @@ public:
 
     // ================================================================ turns
     void gameStart();
-    void startAiControl();     // the player ends his turn
-    void setNextCountryTurn(); // the computer has played a country's units
-    void turnPanelClosed();    // the player has read his turn's banner: the tutorial and the events go on
-    bool checkWin(bool checkRoundFalg);
+    void startAiControl();                    // the player ends his turn
+    void setNextCountryTurn();                // the computer has played a country's units
+    bool checkWin(bool checkRoundFalg);       // whether it is decided
     void PiecesDie(Unit dead, Unit attacker); // the board's side of a death; afterwards its object goes when it has fallen
     void showMoveFlags();
 
@@ -161,8 +174,9 @@ public:
     void addCountryAllPieceMorale(int country, int value);
 
     // ================================================================ pieces
-    // A new one, ready to act in its country's next turn. On an occupied tile the old one lies beneath it.
-    Unit BuildPieces(int piecesIdx, int countryIdx, Tile tile, bool isPlayerAi);
+    // A new one, ready to act in its country's next turn. On an occupied tile the old one lies beneath it. What else it has from the
+    // start (rank, general, army, troop), `fill` gives it.
+    Unit BuildPieces(int piecesIdx, int countryIdx, Tile tile, bool isPlayerAi, const std::function<void(PiecesLogic&)>& fill = {});
     Unit BuildPieces(int piecesIdx, int countryIdx); // on the chosen tile
     Unit BuildPlayerPieces(int piecesIdx) { return BuildPieces(piecesIdx, m_CurrentPlayerCountry); }
     [[nodiscard]] std::vector<int> getCurrentTileProductList() const; // what the chosen piece can raise or build
@@ -194,6 +208,7 @@ public:
     void addDeployTile(int id);
     void dumpPlayerDeployTiles(const std::function<bool(int)>& fun) const; // until it says so
     void RemoveTempSpecialTroop(int id);
+    [[nodiscard]] std::vector<int> typesToDeploy() const; // ids of pieces.xml
 
     // ---- tasks
     [[nodiscard]] bool checkCompleteAllBranchTask() const;
@@ -203,12 +218,104 @@ public:
     [[nodiscard]] std::array<int, 4> getMaxKillPieces() const; // types of the two best units, then their experience
 
 private:
+    // ---- orders and touches
+    [[nodiscard]] bool takesOrders() const;
+    void updateTouch();
+    [[nodiscard]] Tile tileAt(Vec2 point) const;
+    void feel(const Touch& touch, const Tile& tile);
+    void select(Tile tile);
+    void showGround(const BoardTileLogic& tile);
+    Steps moveAndAttack(Unit unit, Tile target);
+    [[nodiscard]] bool hasRoomToBuild(const BoardTileLogic& tile) const;
+    friend class BoardTileLogic;
+
+    // ---- after a move, an attack, a death
+    void findAmbush(const PiecesLogic& mover);
+    Steps ambush(Unit victim);
+    void takePlace(const BoardTileLogic& tile);
+    void takeNextOrder(Unit attacker);
+    void goOnFighting(Unit attacker, Unit defender);
+    void rewardKiller(PiecesLogic& killer, const PiecesLogic& dead);
+    static void leaveRuins(BoardTileLogic& tile);
+    template<class Test> [[nodiscard]] static int countAround(const BoardTileLogic& tile, Test test);
+    static void updateAround(const BoardTileLogic& tile);
+    static void updateCrossMorale(const BoardTileLogic& tile);
+
+    // ---- fog
+    void startFog();
+    void withdrawSight(PiecesLogic& piece);
+    void openAround(const BoardTileLogic& tile);
+    void closeOpened();
+
+    // ---- turns
+    Steps begin();
+    Steps countryTurn(int country);
+    void endTurn(int country);
+    void beginTurn(int country);
+    void commanderStrikes(int country);
+    Steps playersTurn(std::array<int, 4> before);
+    void turnPanelClosed(); // the tutorial and the events go on
+    void startComputer(int country);
+    void ageRuins();
+    void storeTroops();
+
+    // ---- the beginning
+    Steps open();
+    void onGameEventStart();
+    void onGameEventComplete();
+    void place(const LevelPiece& piece);
+    void mark(const PiecesConfig& type, int tile);
+    void loadTasks(const std::vector<GameTaskRecord>& tasks, const std::vector<BranchTaskRecord>& sideTasks);
+    void finish(const std::vector<EventRecord>& events);
+    void saveToFile();
+    bool bindTroops() const;
+    [[nodiscard]] Tile deployTile(Vec2 pos, const Callback<PiecesLogic&>& callback, int idx) const;
+    void deployRest();
+
+    // ---- a fight for a city
+    struct Led {
+        std::shared_ptr<Army> army;
+        int general = -1, level = 0;
+    };
+    void setSidesOfFight();
+    [[nodiscard]] std::array<int, 4> stocksOfPlayer() const;
+    void giveToOwner(PiecesLogic& building) const;
+    [[nodiscard]] Tile placeFor(const std::vector<int>& markers, std::size_t number, const PiecesConfig& type) const;
+    [[nodiscard]] static std::vector<Led> armiesOf(const Legion& legion);
+    [[nodiscard]] static std::vector<Led> playersArmies();
+    Unit placeArmy(const std::shared_ptr<Army>& army, int country, Tile tile, int general, int level);
+    void placeFighters();
+
+    // ---- tasks and the end
+    enum class TaskState { open, met, failed };
+    [[nodiscard]] Units unitsOf(int country) const;
+    [[nodiscard]] bool hasEnemies(const std::function<bool(const PiecesLogic&)>& test) const;
+    TaskState judge(const GameTaskData& task, bool turnEnds);
+    [[nodiscard]] TaskState judgeMarch(const GameTaskData& task) const;
+    TaskState judgeMission(bool turnEnds);
+    [[nodiscard]] TaskState judgeFight() const;
+    void updateBranchTask(bool isWin);
+    [[nodiscard]] bool isDone(const BranchTaskData& task, bool isWin) const;
+    Steps tour(Tiles stops, Callback<> done);
+    void GameOver(bool win);
+    Steps showEnd(bool win);
+
     [[nodiscard]] static std::size_t place(int index, int width)
     {
         return std::size_t(index / 1000 * width - index / 1000 / 2 + index % 1000);
     }
+
     Tiles board;
     std::vector<Tiles> around; // each of them
     BattleView silent_;
-    bool needSavePlayerData = false;
+    std::vector<TeachRecord> teach_;
+    Tiles openedForTurn_; // around what the enemy has raised
+    Tile touchedTile_;
+    Vec2 touchedFrom_;
+    std::vector<int> enemyTiles_, playersGarrison_, enemyGarrison_; // markers of a battlefield
+    int playersFort_ = -1, enemyFort_ = -1;
+    bool ordered_ = false; // the player's last order is being carried out
+    bool fogStarted_ = false;
+    bool continued_ = false; // it came out of a record, whose turn has not begun again yet
+    bool keepsRecord_ = false, needSavePlayerData = false;
 };

@@ -3,6 +3,8 @@
 // are skipped.
 #include "engine/scene/bytes.h"
 
+#include <memory>
+
 class SerializeObject {
 public:
     virtual ~SerializeObject() = default;
@@ -17,3 +19,14 @@ public:
         return record;
     }
 };
+
+// A list of such records, each in a block of its own.
+template<class T> void saveRecords(engine::ByteWriter& out, const std::vector<std::shared_ptr<T>>& records)
+{
+    out.write(int(records.size()));
+    for (const auto& record : records) record->saveToStream(out);
+}
+template<class T> void loadRecords(engine::ByteReader& in, std::vector<std::shared_ptr<T>>& records)
+{
+    for (int n = in.count(4); n > 0; --n) records.push_back(std::make_shared<T>(SerializeObject::loadFromBinary<T>(in)));
+}

@@ -1,5 +1,6 @@
 // How an object of the board begins, and what its records keep.
 #include "ai/product_ai.h"
+#include "battlemode/army.h"
 #include "board/board_logic.h"
 #include "board/game_event_manager.h"
 #include "foundation/game_loader.h"
@@ -59,12 +60,19 @@ void PiecesLogic::takeStrength()
     const PiecesConfig& type = ConfigData();
     PiecesData& d = mPiecesData;
     d.m_shiqi = ConstantData::MORALE_INIT;
+    if (type.m_oilCap) d.m_curOil = d.m_allOil = type.m_oilCap;
+    if (type.m_bulletCap) d.m_curBullet = d.m_allBullet = type.m_bulletCap;
+    if (mArmy) { // as the strategic map has it
+        d.m_allHp = mArmy->mHp;
+        d.m_curHp = mArmy->mCurHp;
+        d.m_rank = mArmy->mLevel;
+        d.m_exp = expByJunJieLevel(d.m_rank);
+        return;
+    }
     if (type.mHp != 0) {
         d.setAllHp(type.mHp + ScienceManager::checkBaseScience(*this, attribute_type_hp, type.mHp));
         d.setCurHp(d.m_allHp);
     }
-    if (type.m_oilCap) d.m_curOil = d.m_allOil = type.m_oilCap;
-    if (type.m_bulletCap) d.m_curBullet = d.m_allBullet = type.m_bulletCap;
     if (const SpecialTroop* troop = getTroopData()) {
         d.setAllHp(d.m_allHp + d.m_allHp * troop->getHpBufferValue() / 100);
         d.setCurHp(d.m_allHp * troop->getHpPercent());

@@ -1,5 +1,6 @@
 #include "units/pieces_data.h"
 
+#include "battlemode/army.h"
 #include "data/game_config_data.h"
 
 #include <fmt/format.h>
@@ -101,5 +102,15 @@ void LevelPieceRecord::read(engine::ByteReader& in)
     readOptional(in, product);
 }
 
-void PiecesData::setAllHp(float hp) { m_allHp = hp; }
-void PiecesData::setCurHp(float hp) { m_curHp = hp; }
+// ---------------------------------------------------------------- health, which an army of the strategic map shares
+void PiecesData::setAllHp(float hp)
+{
+    m_allHp = hp;
+    if (mArmy) mArmy->mHp = hp;
+}
+
+void PiecesData::setCurHp(float hp)
+{
+    m_curHp = hp;
+    if (mArmy) mArmy->mCurHp = hp;
+}

@@ -2,18 +2,18 @@
 // A battle of a few units on a small board: nothing to see, no files, one seed.
 //
 //     SmallBattle battle(7, 5, {{104, 0, 2002}, {504, 4, 2003}});      // type, country, tile: French and Austrian line infantry
-//     battle.start();                                                    // the first country plays; what silent steps do is done at once
-//     battle.at(2002)->excuteAttack(battle.tile(2003), false);
+//     battle.start();                                                    // round 1, the player's turn; silent steps take no time
+//     battle.tap(2002), battle.tap(2003);                                // as the player orders it
+//     battle.endTurn();                                                  // and the enemies let theirs pass
 //
 // The country of the first unit is the player's. Countries are enemies of one another unless `allies` says otherwise. On one tile
-// the later one stands on top.
+// the later one stands on top. With enemies on the board the task is to defeat them all, else there is none.
 #include "ai/ai_logic.h"
-#include "board/board_logic.h"
+#include "board/battle_start.h"
 #include "folders.h"
 #include "profile/player_files.h"
 #include "units/general_manager.h"
 #include "units/piece_manager.h"
-#include "units/science_manager.h"
 
 class SmallBattle {
 public:
@@ -21,47 +21,30 @@ public:
         int type = 0, country = -1, tile = 0;
     };
 
-    SmallBattle(int width, int height, const std::vector<Placed>& units, std::vector<int> allies = {}) : board(make(width, height))
+    SmallBattle(int width, int height, const std::vector<Placed>& units, std::vector<int> allies = {}) :
+        SmallBattle([&] { return &BattleStart::make(levelOf(units, allies), width, height); })
     {
-        const auto sideOf = [&](int country) {
-            return std::ranges::find(allies, country) != allies.end() ? 0 : int(board.mCountries.size());
-        };
-        for (const Placed& p : units)
-            if (p.country >= 0 && std::ranges::find(board.mCountries, p.country) == board.mCountries.end()) {
-                board.mCountrySide.push_back(sideOf(p.country));
-                board.mCountries.push_back(p.country);
-            }
-        if (!board.mCountries.empty()) {
-            TurnData& turn = board.m_trunData;
-            board.m_CurrentPlayerCountry = board.mCountries[0];
-            turn.m_curRoundCountry = turn.m_firstRoundCountry = turn.m_playerData.m_myCountry = board.mCountries[0];
-        }
         for (const Placed& p : units) place(p);
     }
+    // Of a level, or of a record that goes on: SmallBattle next([&] { return &BattleStart::make(record, 7, 5); });
+    explicit SmallBattle(const std::function<BoardLogic*()>& make) : board(prepared(make)) {}
     ~SmallBattle()
     {
         PieceManager::Destory();
         World::clear();
         BoardLogic::bare = false;
+        Global::mIsLoadLevelRecord = false;
     }
     SmallBattle(const SmallBattle&) = delete;
 
     PiecesLogic& place(Placed p)
     {
-        PiecesLogic& unit = PieceManager::createPieces(GameConfigData::mPiecesConfig.at(p.type), board.node()).the<PiecesLogic>();
-        unit.mBoardLogic = board;
-        unit.setGUID(PiecesLogic::m_maxpGuid++);
-        unit.mPiecesData.countryIdx = p.country;
-        unit.mPiecesData.countryCamp = board.getCampSideByCountryId(p.country);
-        const Tile on = tile(p.tile);
-        Unit& slot = unit.isDiLei() ? on->mObjPiece3 : on->mObjPiece;
-        if (slot) on->mObjPiece2 = slot;
-        slot = unit;
-        unit.setCurBoardTileLogic(on);
-        unit.node().setLocalPosition(on->node().localPosition());
-        PieceManager::addPieces(unit, p.country);
-        unit.begin();
-        return unit;
+        const Unit unit = board.BuildPieces(p.type, p.country, tile(p.tile), false);
+        unit->mPiecesData.m_isMoved = unit->mPiecesData.m_isAttack = false; // ready at once
+        if (!unit->isDiLei()) return *unit;
+        tile(p.tile)->removeTopPieces();
+        PieceManager::place(*unit, tile(p.tile), Slot::mine);
+        return *unit;
     }
 
     [[nodiscard]] Tile tile(int index) const
@@ -71,29 +54,58 @@ public:
         return found;
     }
     [[nodiscard]] Unit at(int index) const { return tile(index)->mObjPiece; } // on top
-    void start() { board.gameStart(); }
+
+    // ---- playing. What is destroyed goes at the end of a frame.
+    void start()
+    {
+        board.node().setShown(true);
+        frame();
+    }
+    static void frame() { World::frame(.02); }
+    void tap(int index) { board.excuteTouchedTile(tile(index)); }
+    void order(int from, int to) // chooses the unit, shows its way or its target, and confirms a way
+    {
+        board.clearSelected();
+        tap(from);
+        tap(to);
+        if (const Unit unit = at(from); unit && unit->State() == pieces_state::decisionMove) tap(to);
+    }
+    void endTurn()
+    {
+        board.startAiControl();
+        do board.setNextCountryTurn();
+        while (board.isAiContral() && !board.isDecided());
+        frame();
+    }
 
     BoardLogic& board;
 
 private:
-    static BoardLogic& make(int width, int height)
+    static BoardLogic& prepared(const std::function<BoardLogic*()>& make)
     {
         loadCatalogue();
         World::clear();
         BoardLogic::bare = true;
-        Global::mCurGameMode = GameMode::Mission;
         Resources::mount(PACKAGE_FOLDER);
         Node::make("AIDatas").add<AIDatas>();
         Resources::unmountAll();
-        auto& board = Node::make("board").add<BoardLogic>();
+        BoardLogic& board = *make();
         board.mRandom.seed(1);
-        board.mtileNum_W = width;
-        board.mtileNum_H = height;
-        board.createBoard();
-        PieceManager::init(board);
-        GeneralManager::init(board);
-        ScienceManager::init(board);
-        board.node().add<AILogic>();
         return board;
+    }
+
+    static LevelFile levelOf(const std::vector<Placed>& units, const std::vector<int>& allies)
+    {
+        LevelFile level;
+        for (const Placed& p : units) {
+            if (p.country < 0 || std::ranges::find(level.mCountries, p.country) != level.mCountries.end()) continue;
+            const bool friendly = level.mCountries.empty() || std::ranges::find(allies, p.country) != allies.end();
+            level.mCountrySide.push_back(friendly ? 0 : int(level.mCountries.size()));
+            level.mCountries.push_back(p.country);
+        }
+        if (!level.mCountries.empty()) level.m_CurrentPlayerCountry = level.mCountries[0];
+        const bool enemies = std::ranges::any_of(level.mCountrySide, [](int side) { return side != 0; });
+        level.m_GameTask.push_back({enemies ? BoardTask::GameMianTask_clearEnemy : BoardTask::GameMianTask_none, -1, {}, {}});
+        return level;
     }
 };

@@ -1,0 +1,29 @@
+#pragma once
+// One troop of a legion. On a battle's board a unit stands for it, whose health it follows.
+#include "foundation/serialize_object.h"
+
+#include <vector>
+
+class Army : public SerializeObject {
+public:
+    Army() = default;
+    Army(int piecesId, int level, int specialTroopId) : mPiecesId(piecesId), mLevel(level), mSpecialTroopId(specialTroopId) {}
+    void loadFromStream(engine::ByteReader& br) override;
+    void saveToStream(engine::ByteWriter& bw) const override;
+
+    void ChangeLevel(int level) { mLevel = level; }
+    [[nodiscard]] bool isHpLost() const { return mCurHp < mHp; }
+    [[nodiscard]] bool IsSpecialTroop() const { return mSpecialTroopId != -1; }
+    [[nodiscard]] int SkillCount() const { return int(mSkillId.size()); }
+    [[nodiscard]] int getSkillId(int index) const; // -1 outside the list
+    void addSkill(int skillId) { mSkillId.push_back(skillId); }
+    [[nodiscard]] float getAttackVal() const;
+    [[nodiscard]] float getDefendVal() const;
+    [[nodiscard]] float getBattleVal() const; // less when it is wounded
+
+    int mPiecesId = 0, mLevel = 0;
+    float mCurHp = 0, mHp = 0;
+    int mSpecialTroopId = -1; // the player's own troop that it is
+    int mSortId = 0;          // its slot in the legion
+    std::vector<int> mSkillId;
+};

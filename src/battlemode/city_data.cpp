@@ -1,0 +1,152 @@
+#include "battlemode/city_data.h"
+
+#include "battlemode/bm_global.h"
+#include "battlemode/build_manager.h"
+#include "battlemode/tech_reform_manager.h"
+#include "data/game_config_data.h"
+#include "foundation/file_utils.h"
+
+using Legions = CityData::Legions;
+
+namespace {
+std::shared_ptr<Legion> at(const Legions& list, int index)
+{
+    return index >= 0 && index < int(list.size()) ? list[std::size_t(index)] : nullptr;
+}
+
+bool holds(const Legions& list, const std::shared_ptr<Legion>& legion) { return std::ranges::find(list, legion) != list.end(); }
+}
+
+// ---------------------------------------------------------------- its record
+void CityData::saveToStream(engine::ByteWriter& bw) const
+{
+    engine::ByteWriter out;
+    out(mId), out(mCountryId), out(mCamp), out(mMaxLegion);
+    saveRecords(out, mLegions);
+    out.write(int(mAttackers.size()));
+    for (const auto& legion : mAttackers) out(legion->mId);
+    out(mSurroundingCities);
+    saveRecords(out, mRebels);
+    FileUtils::WriteDataToWriter(bw, out);
+}
+
+void CityData::loadFromStream(engine::ByteReader& br)
+{
+    br(mId), br(mCountryId), br(mCamp), br(mMaxLegion);
+    preCountryId = mCountryId;
+    loadRecords(br, mLegions);
+    br(mAttackersId), br(mSurroundingCities);
+    loadRecords(br, mRebels);
+}
+
+// ---------------------------------------------------------------- legions
+std::shared_ptr<Legion> CityData::getFriendLegionByIndex(int index) const { return at(mLegions, index); }
+std::shared_ptr<Legion> CityData::getAttackLegionByIndex(int index) const { return at(mAttackers, index); }
+std::shared_ptr<Legion> CityData::getRebelLegionByIndex(int index) const { return at(mRebels, index); }
+
+int CityData::indexOfFriendLegion(const std::shared_ptr<Legion>& legion) const
+{
+    const auto found = std::ranges::find(mLegions, legion);
+    return found == mLegions.end() ? -1 : int(found - mLegions.begin());
+}
+
+bool CityData::addFriendLegion(const std::shared_ptr<Legion>& legion)
+{
+    if (!canAddFriendLegion() || legion->Camp() != Camp()) return false;
+    if (!holds(mLegions, legion)) mLegions.push_back(legion);
+    legion->mMoveToCityId = -1;
+    legion->mCityId = mId;
+    return true;
+}
+
+bool CityData::addAttacker(const std::shared_ptr<Legion>& legion)
+{
+    if (legion->Camp() == Camp() || attackLegionCount() >= mMaxLegion) return false;
+    legion->mMoveToCityId = mId;
+    mAttackers.push_back(legion);
+    return true;
+}
+
+void CityData::addRebel(std::shared_ptr<Legion> legion)
+{
+    if (isCanAddRebel()) mRebels.push_back(std::move(legion));
+}
+
+int CityData::getRebelBattleValue() const { return mRebels.empty() ? 0 : int(mRebels[0]->getLegionBattleVal()); }
+
+// ---------------------------------------------------------------- neighbours
+void CityData::addSurroundingCity(int cityId)
+{
+    if (!isCityConnect(cityId)) mSurroundingCities.push_back(cityId);
+}
+
+bool CityData::isCityConnect(int cityId) const { return std::ranges::find(mSurroundingCities, cityId) != mSurroundingCities.end(); }
+
+int CityData::getSurroundingCitiesByIndex(int index) const
+{
+    return index >= 0 && index < surroundingCityCount() ? mSurroundingCities[std::size_t(index)] : -1;
+}
+
+// ---------------------------------------------------------------- conquest and losses
+void CityData::cityDefeated(const Legions& attackers)
+{
+    mLegions = attackers;
+    for (const auto& legion : mLegions) legion->mCityId = mId;
+    preCountryId = mCountryId;
+    mCountryId = mLegions.at(0)->mCountryId;
+}
+
+void CityData::cityDefeated() { cityDefeated(std::exchange(mAttackers, {})); }
+
+void CityData::onArmyDie(const std::shared_ptr<Army>& army)
+{
+    for (const auto& legion : mLegions)
+        if (legion->hasArmy(army)) return legion->removeArmy(army);
+}
+
+void CityData::clearZeroHpTroop()
+{
+    for (const auto& legion : mLegions) legion->clearZeroHpArmy();
+}
+
+// ---------------------------------------------------------------- strength
+int CityData::getArmyCount() const
+{
+    int count = 0;
+    for (const auto& legion : mLegions) count += legion->getArmyCount();
+    return count;
+}
+
+int CityData::getGeneralCount() const
+{
+    int count = 0;
+    for (const auto& legion : mLegions) count += legion->getGeneralCount();
+    return count;
+}
+
+float CityData::getBattleValue(bool includeDefend)
+{
+    float sum = 0;
+    for (const auto& legion : mLegions) sum += legion->getLegionBattleVal();
+    const auto garrison = includeDefend ? getDefendLegion() : nullptr;
+    return garrison ? sum + garrison->getLegionBattleVal() : sum;
+}
+
+std::shared_ptr<Legion> CityData::getDefendLegion()
+{
+    const auto group = std::size_t(BuildManager::Instance().getLevel(mId, BuildType::type_cityDefend)) - 1;
+    const CountryConfg* owner = GameConfigData::mCountryConfig.find(mCountryId);
+    if (!owner || group >= owner->defenseTroop.size() || group >= owner->defenseGeneral.size()) return mDefendLegion = nullptr;
+    mDefendLegion = std::make_shared<Legion>(mCountryId, mId);
+    mDefendLegion->mName = BMGlobal::getLegionName();
+    const auto& generals = owner->defenseGeneral[group];
+    if (!generals.empty()) mDefendLegion->mFirstGeneral = generals[0];
+    if (generals.size() > 1) mDefendLegion->mSecondGeneral = generals[1];
+    for (const int type : owner->defenseTroop[group]) {
+        auto army = std::make_shared<Army>(type, TechReformManager::getRecruitPiecesLevel(mCountryId, type), -1);
+        army->mSortId = mDefendLegion->getArmyCount();
+        army->mCurHp = army->mHp = GameConfigData::mPiecesConfig.at(type).mHp;
+        mDefendLegion->addArmy(std::move(army));
+    }
+    return mDefendLegion;
+}

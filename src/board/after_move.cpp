@@ -1,0 +1,130 @@
+// What the board makes of a move and of an attack: who lies in ambush, which place is taken, and who takes the next order.
+#include "ai/ai_logic.h"
+#include "board/game_event_manager.h"
+#include "board/teach_manager.h"
+#include "units/neighbours.h"
+#include "units/piece_manager.h"
+
+// ---------------------------------------------------------------- orders
+bool BoardLogic::takesOrders() const
+{
+    return !isAiContral() && (mCurrentState == gameState_runing || mCurrentState == gameState_deploy) && !ordered_ && !InZaoyuzhan();
+}
+
+void BoardLogic::updateTouch() { setTouchFuntion(takesOrders()); }
+
+void BoardLogic::onPiecesStartFight(Unit, Unit) { onPiecesStartMove({}); }
+
+void BoardLogic::onPiecesStartMove(Unit)
+{
+    if (isAiContral()) return;
+    ordered_ = true;
+    updateTouch();
+}
+
+// ---------------------------------------------------------------- the end of a move
+Steps BoardLogic::onPiecesMoved(Unit unit)
+{
+    const Tile here = unit->mBoardTileLogic;
+    const bool playerMoves = !isAiContral();
+    if (playerMoves) findAmbush(*unit);
+    updateMiWu(here, {});
+    takePlace(*here);
+    if (InZaoyuzhan()) {
+        unit->clearAllMoveEndCallback(); // the attack that should have followed
+        unit->mPiecesData.m_isMoved = unit->mPiecesData.m_isAttack = true;
+        unit->showMoveFlag();
+    }
+    calcuCrossMorale(here, true);
+    if (!unit->canStillAct()) removeFromUnUsedPieces(*unit);
+    checkWin(false);
+    GameEventManager::triggerEvent(gameEventTrigger_type_StandHere, 0, unit, here);
+    here->removeRuins();
+    TeachManager::onPiecesMoved(*unit);
+    if (!playerMoves) co_return;
+
+    if (InZaoyuzhan()) co_await ambush(unit);
+    ordered_ = false;
+    updateTouch();
+    if (isDecided()) co_return;
+    if (unit.alive() && !unit->falling())
+        select(unit->mBoardTileLogic);
+    else
+        clearSelected();
+}
+
+void BoardLogic::takePlace(const BoardTileLogic& tile)
+{
+    const Unit taker = tile.mObjPiece, place = tile.mObjPiece2;
+    if (!taker || !place || !place->canOccupied() || !taker->occupyAble() || place->CountryIdx() == CurRoundCountry()) return;
+    place->occupied(taker);
+    const bool ours = taker->CountryCamp() == getPlayerCamp();
+    view().sound(ours ? "morale_up" : "morale_down");
+    GameEventManager::triggerEvent(ours ? gameEventTrigger_type_Occop : gameEventTrigger_type_Occoped, 0, taker, tile);
+}
+
+// ---------------------------------------------------------------- ambushes: the last one found strikes first
+void BoardLogic::findAmbush(const PiecesLogic& mover)
+{
+    const BoardTileLogic& here = *mover.mBoardTileLogic;
+    if (!mover.isPlane() && !mover.isNavy())
+        forNeighbours(here, [&](const PiecesLogic& enemy, int) {
+            const Tile from = enemy.mBoardTileLogic;
+            if (enemy.CountryCamp() != CurRoundCountryCamp() && from->isInFog() && enemy.canBattleAble() && enemy.cheackAttackByBullet())
+                m_zaoYuZhanAttacker.push_back(from);
+        });
+    if (here.hasEnemyDeiLei(mover.CountryCamp())) m_zaoYuZhanAttacker.emplace_back(here);
+    if (InZaoyuzhan()) view().sound("unit_ambushed");
+}
+
+Steps BoardLogic::ambush(Unit victim)
+{
+    constexpr double betweenBlows = .5;
+    const Tile here = victim->mBoardTileLogic;
+    const auto stands = [](const Unit& u) { return u.alive() && !u->falling(); };
+    while (InZaoyuzhan() && stands(victim) && !isDecided()) {
+        const Tile from = m_zaoYuZhanAttacker.back();
+        const Unit mine = from == here ? here->getDiLeiPieceLogic() : Unit();
+        if (mine) {
+            mine->show();
+            view().sound("mine_bomb");
+            co_await view().mineWarning(mine);
+        }
+        const Unit striker = mine ? mine : from->mObjPiece;
+        if (striker != victim && stands(striker) && stands(victim)) co_await attack(striker, here, false);
+        if (mine.alive()) PieceManager::mInstance->removePiece(mine);
+        if (InZaoyuzhan()) m_zaoYuZhanAttacker.pop_back();
+        if (InZaoyuzhan()) co_await view().pause(betweenBlows);
+    }
+    m_zaoYuZhanAttacker.clear();
+}
+
+// ---------------------------------------------------------------- the end of an attack
+void BoardLogic::onAttackEvent(Unit attacker, Unit defender)
+{
+    if (InZaoyuzhan()) return;
+    if (isAiContral())
+        goOnFighting(attacker, defender);
+    else
+        takeNextOrder(attacker);
+    TeachManager::onAttackEvent(attacker, defender);
+}
+
+void BoardLogic::takeNextOrder(Unit attacker)
+{
+    ordered_ = false;
+    updateTouch();
+    if (attacker.alive() && !attacker->falling() && attacker->canStillAct()) return reselectCurrentTile();
+    if (attacker) removeFromUnUsedPieces(*attacker);
+    if (mCurSelectedTile) screen().showCmd(getPiecesCmdList(mCurSelectedTile));
+}
+
+// The computer's unit strikes again where it may.
+void BoardLogic::goOnFighting(Unit attacker, Unit defender)
+{
+    if (defender && defender->CountryCamp() == getPlayerCamp()) view().sound("morale_down");
+    const bool again = attacker.alive() && !attacker->falling() && !attacker->IsAttack() && !isDecided();
+    if (const Unit next = again ? attacker->getSurroundMinHpAttackPiece() : Unit())
+        return attacker->excuteAttack(next->mBoardTileLogic, false);
+    if (AILogic::s_instance) AILogic::s_instance->toNextAi();
+}

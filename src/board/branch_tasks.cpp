@@ -1,0 +1,144 @@
+// What a level asks for besides its main task, and the camera's tours to where tasks are to be done.
+#include "board/board_logic.h"
+#include "foundation/text.h"
+#include "units/piece_manager.h"
+
+using namespace BoardTask;
+
+namespace {
+bool stands(const Unit& u) { return u.alive() && !u->falling(); }
+
+// Its text, with the round and the number that it asks for.
+std::string news(const BoardLogic::BranchTaskData& task)
+{
+    constexpr const char* keys[] = {
+        "key_branch_StandOn",       "key_branch_Occupy",        "key_branch_KillTargetInTurn",   "key_branch_KillNumInTurn",
+        "key_branch_SaveOneInTurn", "key_branch_SaveAllInTurn", "key_branch_SaveAllBuildInTurn", "key_branch_SaveOneBuildInTurn"};
+    return Msg::getMsgByKey(keys[task.m_taskType], task.m_TurnNum, task.mTargetNum) + " " + Msg::getMsgByKey("key_hasComplete");
+}
+
+bool lacksGoal(const BoardLogic::BranchTaskData& task)
+{
+    switch (task.m_taskType) {
+    case BranchTask_StandOn: return task.m_tileList.empty();
+    case BranchTask_KillNumInTurn:
+    case BranchTask_lostLimitInTurn: return false;
+    default: return task.m_objList.empty();
+    }
+}
+}
+
+// ---------------------------------------------------------------- side tasks
+void BoardLogic::updateBranchTask(bool isWin)
+{
+    if (mBranchTask.empty()) return;
+    for (BranchTaskData& task : mBranchTask) {
+        if (task.m_taskType == BranchTask_lostLimitInTurn) {
+            if (RoundCount() <= task.m_TurnNum) task.iscomplete = mAllLost < task.mTargetNum;
+            continue;
+        }
+        if (task.iscomplete) continue;
+        if (lacksGoal(task)) {
+            logOnce(LogLevel::warning, fmt::format("side task {} has neither targets nor tiles", task.mIdx));
+            continue;
+        }
+        task.iscomplete = isDone(task, isWin);
+        if (task.iscomplete) screen().announce(news(task));
+    }
+    screen().updateTaskPanel();
+}
+
+bool BoardLogic::isDone(const BranchTaskData& task, bool isWin) const
+{
+    const int round = RoundCount(), limit = task.m_TurnNum;
+    const bool inTime = round <= limit, endless = limit <= 0, atTheEnd = isWin || round == limit + 1;
+    const auto ours = [this](const Unit& u) { return u && u->CountryCamp() == getPlayerCamp(); };
+    const auto none = [&](auto test) { return std::ranges::none_of(task.m_objList, test); };
+    const auto all = [&](auto test) { return std::ranges::all_of(task.m_objList, test); };
+    switch (task.m_taskType) {
+    case BranchTask_StandOn: return (endless || inTime) && task.m_tileList[0] && ours(task.m_tileList[0]->mObjPiece);
+    case BranchTask_Occupy: return (endless || inTime) && all([&](const Unit& u) { return !stands(u) || ours(u); });
+    case BranchTask_KillTargetInTurn: return inTime && none(stands);
+    case BranchTask_KillNumInTurn: return inTime && mCurKillNum >= task.mTargetNum;
+    case BranchTask_SaveOneInTurn: return (isWin || round > limit) && !none(stands);
+    case BranchTask_SaveAllInTurn: return atTheEnd && all(stands);
+    case BranchTask_SaveAllBuildInTurn: return atTheEnd && all([&](const Unit& u) { return !stands(u) || ours(u); });
+    case BranchTask_SaveOneBuildInTurn: return round > limit && !none([&](const Unit& u) { return stands(u) && ours(u); });
+    default: return false;
+    }
+}
+
+bool BoardLogic::checkCompleteAllBranchTask() const { return std::ranges::all_of(mBranchTask, &BranchTaskData::iscomplete); }
+
+bool BoardLogic::checkCompleteTargetBranchTask(const std::vector<int>& numbers) const
+{
+    for (std::size_t i = 0; i < mBranchTask.size(); ++i)
+        if (!mBranchTask[i].iscomplete && std::ranges::find(numbers, int(i) + 1) != numbers.end()) return false;
+    return true;
+}
+
+// ---------------------------------------------------------------- tours
+namespace {
+Tiles tilesOf(const Units& units)
+{
+    Tiles tiles;
+    for (const Unit& u : units) tiles.push_back(stands(u) ? u->mBoardTileLogic : Tile());
+    return tiles;
+}
+}
+
+void BoardLogic::CameraMoveMainTaskPoint(int taskidx, Callback<> done)
+{
+    GameTaskData& task = m_GameTask.at(std::size_t(taskidx));
+    if (task.m_taskType == GameMianTask_occupyAllCity && task.m_objList.empty() && task.m_tileList.empty())
+        task.m_objList = PieceManager::mInstance->getPieceDatasWithTypeByMismatchCamp(pieces_type_productBuilding, getPlayerCamp());
+    Tiles stops = tilesOf(task.m_objList);
+    if (task.m_taskType == GameMianTask_movetToDestination) {
+        Tiles pairs; // each mover, then where it has to go
+        for (std::size_t i = 0; i < stops.size(); ++i) {
+            pairs.push_back(stops[i]);
+            if (stops[i]) pairs.push_back(i < task.m_tileList.size() ? task.m_tileList[i] : Tile());
+        }
+        stops = std::move(pairs);
+    } else if (stops.empty())
+        stops = task.m_tileList;
+    run(tour(std::move(stops), std::move(done)));
+}
+
+void BoardLogic::checkBranchTask(int taskidx, Callback<> done)
+{
+    const BranchTaskData& task = mBranchTask.at(std::size_t(taskidx));
+    Tiles stops = task.m_objList.empty() ? task.m_tileList : tilesOf(task.m_objList);
+    std::erase(stops, Tile());
+    run(tour(std::move(stops), std::move(done)));
+}
+
+Steps BoardLogic::tour(Tiles stops, Callback<> done)
+{
+    constexpr double stay = 1.5;
+    for (const Tile& stop : stops) {
+        if (stop) {
+            screen().mark(stop, 0, "Prefabs/targetMark_r");
+            co_await screen().look(stop->node().position().xy());
+        }
+        co_await screen().pause(stay); // also for a target that is gone
+    }
+    screen().mark({}, 0, {});
+    done();
+}
+
+// ---------------------------------------------------------------- the best two
+std::array<int, 4> BoardLogic::getMaxKillPieces() const
+{
+    constexpr int notForSale[] = {112, 114, 118, 122, 207, 214, 311};
+    const PiecesLogic *first = nullptr, *second = nullptr;
+    for (const Unit& u : PieceManager::mInstance->getPiecesByCountry(m_CurrentPlayerCountry)) {
+        if (u->TroopId() != -1 || u->canOccupied() || u->IsPlayerAi() || u->getMoveDistance() < 1 || !u->canBattleAble()) continue;
+        if (std::ranges::find(notForSale, u->PiecesIdx()) != std::end(notForSale)) continue;
+        if (!first || u->getKillNum() > first->getKillNum())
+            second = std::exchange(first, u.get());
+        else if (!second || u->getKillNum() > second->getKillNum())
+            second = u.get();
+    }
+    return {first ? first->PiecesIdx() : -1, second ? second->PiecesIdx() : -1, first ? first->Exp() : 0, second ? second->Exp() : 0};
+}

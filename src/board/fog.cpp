@@ -1,0 +1,84 @@
+// What the player's side sees. Each of its pieces remembers the tiles that it reveals, and takes back exactly those.
+#include "board/board_logic.h"
+#include "foundation/global.h"
+#include "units/piece_manager.h"
+
+namespace {
+constexpr float fadeStep = .06f; // tiles clear one after the other
+}
+
+// ---------------------------------------------------------------- one piece
+void BoardLogic::updateSight(PiecesLogic& piece)
+{
+    if (!fogStarted_) return;
+    Tiles now;
+    const Tile at = piece.mBoardTileLogic;
+    if (at && !piece.falling() && !piece.isMapData() && piece.CountryCamp() == getPlayerCamp()) getShiyeList(now, *at, piece);
+    const auto nearer = [&](const Tile& t) { return getDistanceByTile(*at, *t); };
+    std::ranges::stable_sort(now, {}, nearer);
+
+    const Tiles before = std::exchange(piece.mSeenTiles, now);
+    float fade = 0;
+    for (const Tile& t : now)
+        if (std::ranges::find(before, t) == before.end() && t->setMiwuCountWithAction(t->MiWuCount() + 1, fade)) fade += fadeStep;
+    for (const Tile& t : before)
+        if (std::ranges::find(now, t) == now.end()) t->setMiWuCount(t->MiWuCount() - 1);
+}
+
+void BoardLogic::updateMiWu(Tile now, Tile)
+{
+    const Unit top = now->mObjPiece;
+    if (!top) return;
+    if (top->CountryCamp() == getPlayerCamp()) return updateSight(*top);
+    if (now->isInFog())
+        top->hide();
+    else
+        top->show();
+}
+
+void BoardLogic::UpdateDieMiWu(Tile at)
+{
+    if (at->mObjPiece) withdrawSight(*at->mObjPiece);
+}
+
+void BoardLogic::withdrawSight(PiecesLogic& piece)
+{
+    for (const Tile& t : std::exchange(piece.mSeenTiles, {})) t->setMiWuCount(t->MiWuCount() - 1);
+}
+
+void BoardLogic::UpdateOccupyMiWu(Tile at)
+{
+    const bool below = at->mObjPiece2 && at->mObjPiece2->canOccupied();
+    if (const Unit taken = below ? at->mObjPiece2 : at->mObjPiece) updateSight(*taken);
+}
+
+// ---------------------------------------------------------------- the whole board
+void BoardLogic::startFog()
+{
+    fogStarted_ = true;
+    const Units others = PieceManager::mInstance->getPieceDatasByMismatchCamp(getPlayerCamp());
+    for (const Unit& u : others)
+        if (u->canBattleAble() && !u->isBuildPiece() && u->mBoardTileLogic->isInFog()) u->hide();
+    for (const Unit& u : PieceManager::mInstance->getPieceDatasByCamp(getPlayerCamp())) updateSight(*u);
+    if (Global::mIsLoadLevelRecord) return; // the record knows which mines were found
+    for (const Unit& u : others)
+        if (u->isDiLei() && !u->mBoardTileLogic->isInFog()) u->show();
+}
+
+// The player learns where the enemy has raised something, until that country's turn ends.
+void BoardLogic::openAround(const BoardTileLogic& tile)
+{
+    Tiles seen = getSurroundTiles(tile);
+    seen.emplace_back(tile);
+    float fade = 0;
+    for (const Tile& t : seen) {
+        if (std::ranges::find(openedForTurn_, t) != openedForTurn_.end()) continue;
+        t->setMiwuCountWithAction(t->MiWuCount() + 1, fade += fadeStep);
+        openedForTurn_.push_back(t);
+    }
+}
+
+void BoardLogic::closeOpened()
+{
+    for (const Tile& t : std::exchange(openedForTurn_, {})) t->setMiWuCount(t->MiWuCount() - 1);
+}

@@ -1,0 +1,169 @@
+// Whose turn it is. The player's begins with his banner; the computer plays all others, one country after the other.
+#include "ai/ai_logic.h"
+#include "board/game_event_manager.h"
+#include "board/teach_manager.h"
+#include "foundation/global.h"
+#include "profile/player_data.h"
+#include "units/general_manager.h"
+#include "units/piece_manager.h"
+
+namespace {
+constexpr float beforeComputer = 1; // seconds
+}
+
+// ---------------------------------------------------------------- the first turn
+void BoardLogic::gameStart() { run(begin()); }
+
+Steps BoardLogic::begin()
+{
+    setGameState(gameState_runing);
+    TeachManager::init(*this, teach_);
+    if (const LevelData* level = missionLevel()) screen().music(level->mMusic);
+    if (m_startGameCinemaIdx >= 0 && !Global::mIsLoadLevelRecord) {
+        run(screen().openBlackEdge());
+        co_await screen().cinema(m_startGameCinemaIdx);
+    }
+    co_await countryTurn(m_CurrentPlayerCountry);
+    showMoveFlags();
+}
+
+void BoardLogic::showMoveFlags()
+{
+    for (const Unit& u : PieceManager::mInstance->getPiecesByCountry(m_CurrentPlayerCountry)) u->showMoveFlag();
+}
+
+// ---------------------------------------------------------------- one country after the other
+void BoardLogic::startAiControl()
+{
+    if (isAiContral() || isDecided() || checkWin(true)) return;
+    clearSelected();
+    m_trunData.mIsAiControl = true;
+    updateTouch();
+    screen().showCmd({});
+    screen().setBackBtnVisiable(false);
+    screen().setTurnBtnVisiable(false);
+    startComputer(m_CurrentPlayerCountry);
+}
+
+void BoardLogic::startComputer(int country)
+{
+    if (!AILogic::s_instance) return;
+    if (country == m_CurrentPlayerCountry) AILogic::s_instance->m_skipAIEft = false;
+    AILogic::s_instance->startControl(country, beforeComputer);
+}
+
+void BoardLogic::setNextCountryTurn()
+{
+    if (isDecided() || mCountries.empty()) return;
+    const auto current = std::ranges::find(mCountries, CurRoundCountry());
+    const int next = current == mCountries.end() || current + 1 == mCountries.end() ? mCountries.front() : *(current + 1);
+    run(countryTurn(next));
+    if (next != m_CurrentPlayerCountry && !isDecided()) startComputer(next);
+}
+
+Steps BoardLogic::countryTurn(int country)
+{
+    const int before = CurRoundCountry();
+    m_trunData.m_curRoundCountry = country;
+    m_trunData.m_curRoundCounterCamp = getCampSideByCountryId(country);
+    m_trunData.mIsAiControl = false;
+    const auto stock = m_trunData.m_playerData.m_materials;
+    if (before != country && before >= 0) endTurn(before);
+    beginTurn(country);
+    if (before == m_CurrentPlayerCountry && country != before) commanderStrikes(country);
+    const bool again = std::exchange(continued_, false); // the start of a turn that had begun before the battle was left
+    GeneralManager::onTurnStart(country, again);
+    if (country != m_CurrentPlayerCountry) {
+        if (mCurSelectedTile) mCurSelectedTile->tileUnSelected();
+        if (AILogic::s_instance) AILogic::s_instance->m_curPiecesAiIsEnding = true;
+        co_return;
+    }
+    if (AILogic::s_instance) AILogic::s_instance->m_skipAIEft = false;
+    if (!again) {
+        ++m_trunData.m_RoundCount;
+        saveToFile();
+    }
+    if (!checkWin(false)) co_await playersTurn(stock);
+}
+
+void BoardLogic::endTurn(int country)
+{
+    for (const Unit& u : Units(PieceManager::mInstance->getPiecesByCountry(country)))
+        if (u.alive() && !u->falling()) u->onTurnEnd(country);
+    closeOpened();
+}
+
+void BoardLogic::beginTurn(int country)
+{
+    const Units units = PieceManager::mInstance->getPiecesByCountry(country);
+    for (const Unit& u : units) {
+        if (!u.alive() || u->falling()) continue;
+        u->mPiecesData.m_attackNum = 0;
+        u->mPiecesData.m_isMoved = u->mPiecesData.m_isAttack = true;
+        u->newTurnStart(country);
+        updateSight(*u);
+    }
+    storeTroops();
+    if (country != m_CurrentPlayerCountry) return;
+    mPlayerUnUsedPieces.clear();
+    for (const Unit& u : units)
+        if (u.alive() && u->mBoardTileLogic && !u->IsMoved() && !u->IsPlayerAi()) mPlayerUnUsedPieces.push_back(u);
+}
+
+// What the player's own troops have become goes into his profile.
+void BoardLogic::storeTroops()
+{
+    if (Global::mCurGameMode != GameMode::Mission) return;
+    for (const auto& [id, now] : troopTmpDic)
+        if (const auto troop = PlayerData::getTroopData(id)) {
+            troop->setLevel(now.m_level);
+            troop->setExp(now.m_exp);
+            troop->setHpPercent(now.m_hpPercent);
+        }
+}
+
+// The commander's skill hits the weakest enemies in sight when the player has ended his turn.
+void BoardLogic::commanderStrikes(int country)
+{
+    constexpr float damage = 30;
+    if (getCampSideByCountryId(country) == getPlayerCamp()) return;
+    Units enemies = PieceManager::mInstance->getPieceDatasByMismatchCamp(getPlayerCamp());
+    std::erase_if(enemies, [](const Unit& u) { return u->isInMiwu() || !u->attackedAble(); });
+    if (enemies.empty()) return;
+    std::ranges::stable_sort(enemies, {}, [](const Unit& u) { return u->getCurHp(); });
+    const float count = GeneralManager::getCommandSkillValue(enemies.front().get(), attribute_type_Damage30, valueType_num,
+                                                             skillTrigger_endTurn, BattleCamp::Enemy);
+    enemies.resize(std::min(enemies.size(), std::size_t(std::max(count, 0.f))));
+    for (const Unit& u : enemies)
+        if (!isDecided()) u->excuteDamage(damage, {}, false);
+}
+
+// ---------------------------------------------------------------- the player's turn
+Steps BoardLogic::playersTurn(std::array<int, 4> before)
+{
+    BattleView::Turn banner{.allLost = mAllLost, .killAllNum = mCurKillNum, .lost = std::exchange(mLostPiecesNum, {})};
+    if (Global::mCurGameMode == GameMode::Mission)
+        for (std::size_t i = 0; i < before.size(); ++i) banner.gained[i] = m_trunData.m_playerData.m_materials[i] - before[i];
+    mKillNumInTurn = 0;
+    ageRuins();
+    screen().setTurnBtnVisiable(true);
+    co_await screen().showTurnPanel(std::move(banner));
+    turnPanelClosed();
+}
+
+void BoardLogic::turnPanelClosed()
+{
+    Global::mIsLoadLevelRecord = false;
+    m_turnDieObjList.clear();
+    updateTouch();
+    if (RoundCount() == 1) TeachManager::start();
+    GameEventManager::triggerEvent(gameEventTrigger_type_roundNum, RoundCount());
+    GameEventManager::triggerEvent(gameEventTrigger_type_previouActive);
+}
+
+void BoardLogic::ageRuins()
+{
+    for (const RuinData& ruin : std::vector(mRuinsList))
+        if (ruin.m_round <= 0) getTileDataByIdx(ruin.m_tileId)->removeRuins();
+    for (RuinData& ruin : mRuinsList) --ruin.m_round;
+}
