@@ -36,17 +36,25 @@ Steps BoardLogic::onPiecesMoved(Unit unit)
         unit->showMoveFlag();
     }
     calcuCrossMorale(here, true);
+    ordered_ = playerMoves && InZaoyuzhan();
+    if (playerMoves && !ordered_) chooseAgain(unit);
     if (!unit->canStillAct()) removeFromUnUsedPieces(*unit);
     checkWin(false);
     GameEventManager::triggerEvent(gameEventTrigger_type_StandHere, 0, unit, here);
     here->removeRuins();
     TeachManager::onPiecesMoved(*unit);
-    if (!playerMoves) co_return;
+    if (!InZaoyuzhan()) co_return;
 
-    if (InZaoyuzhan()) co_await ambush(unit);
+    co_await ambush(unit);
     ordered_ = false;
+    chooseAgain(unit);
+}
+
+// The player may give his next order, which is often for the same unit.
+void BoardLogic::chooseAgain(Unit unit)
+{
     updateTouch();
-    if (isDecided()) co_return;
+    if (mCurrentState != gameState_runing && mCurrentState != gameState_handleEvent) return;
     if (unit.alive() && !unit->falling())
         select(unit->mBoardTileLogic);
     else

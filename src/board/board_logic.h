@@ -232,6 +232,7 @@ private:
     // ---- after a move, an attack, a death
     void findAmbush(const PiecesLogic& mover);
     Steps ambush(Unit victim);
+    void chooseAgain(Unit unit);
     void takePlace(const BoardTileLogic& tile);
     void takeNextOrder(Unit attacker);
     void goOnFighting(Unit attacker, Unit defender);

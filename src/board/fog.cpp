@@ -1,6 +1,5 @@
 // What the player's side sees. Each of its pieces remembers the tiles that it reveals, and takes back exactly those.
 #include "board/board_logic.h"
-#include "foundation/global.h"
 #include "units/piece_manager.h"
 
 namespace {
@@ -56,11 +55,11 @@ void BoardLogic::UpdateOccupyMiWu(Tile at)
 void BoardLogic::startFog()
 {
     fogStarted_ = true;
-    const Units others = PieceManager::mInstance->getPieceDatasByMismatchCamp(getPlayerCamp());
+    Units others = PieceManager::mInstance->getPieceDatasByMismatchCamp(getPlayerCamp());
+    if (continued_) std::erase_if(others, [](const Unit& u) { return u->isDiLei(); }); // the record knows which mines were found
     for (const Unit& u : others)
-        if (u->canBattleAble() && !u->isBuildPiece() && u->mBoardTileLogic->isInFog()) u->hide();
+        if (u->canBattleAble() && !u->isBuildPiece()) u->hide();
     for (const Unit& u : PieceManager::mInstance->getPieceDatasByCamp(getPlayerCamp())) updateSight(*u);
-    if (Global::mIsLoadLevelRecord) return; // the record knows which mines were found
     for (const Unit& u : others)
         if (u->isDiLei() && !u->mBoardTileLogic->isInFog()) u->show();
 }

@@ -4,19 +4,106 @@
 #include <gtest/gtest.h>
 
 namespace {
-constexpr int france = 0, austria = 4, line = 104, austrianLine = 504;
+constexpr int france = 0, austria = 4;
+constexpr int guard = 106, hussars = 107, guns = 115, austrianLine = 504, austrianHussars = 507, town = 1003, village = 1004, mine = 1014;
+
+// All that a battle knows of itself.
+std::string told(const BoardLogic& board)
+{
+    std::string text = fmt::format("round {} of {}, {}/{}/{} left, {} fell, {} lost:", board.RoundCount(), board.CurRoundCountry(),
+                                   board.m_curEnemyNum, board.curPlayerUnitNum, board.m_curPlayerAiNum, board.mCurKillNum, board.mAllLost);
+    for (const int m : board.m_trunData.m_playerData.m_materials) text += fmt::format(" {}", m);
+    for (const auto& [country, units] : PieceManager::mInstance->mPieces)
+        for (const Unit& u : units) {
+            const PiecesData& d = u->mPiecesData;
+            text += fmt::format("\n{} of {} on {}: {}/{} hp, morale {}, rank {} ({}), moved {}, attacked {}, hidden {}, ammunition {}",
+                                d.mPiecesIdx, country, d.mTileId, d.m_curHp, d.m_allHp, d.m_shiqi, d.m_rank, d.m_exp, d.m_isMoved,
+                                d.m_isAttack, d.m_ishide, d.m_curBullet);
+        }
+    text += "\nfog:";
+    for (const Tile& t : board.tiles()) text += fmt::format(" {}", t->MiWuCount());
+    return text;
 }
 
-TEST(Battle, IsPlayedFromItsFirstTurnToItsEnd)
+// Each unit of a country goes for the nearest enemy, or place of his, and strikes: a plan for either side.
+void play(SmallBattle& battle, int country)
 {
-    SmallBattle battle(7, 5, {{line, france, 2000}, {line, france, 2001}, {line, france, 3001}, {austrianLine, austria, 2005}});
-    battle.start();
-    EXPECT_EQ(battle.board.CurrentGameState(), gameState_runing);
-    EXPECT_EQ(battle.board.RoundCount(), 1);
-    EXPECT_EQ(battle.board.getPlayerUnControlNum(), 3);
-    battle.order(2001, 2003);
-    EXPECT_TRUE(battle.at(2003)) << "two tiles on";
-    fmt::print("{} {}\n", battle.board.getPlayerUnControlNum(), battle.board.RoundCount());
-    battle.endTurn();
-    EXPECT_EQ(battle.board.RoundCount(), 2);
+    BoardLogic& board = battle.board;
+    for (const Unit& u : Units(PieceManager::mInstance->getPiecesByCountry(country))) {
+        if (!u.alive() || board.isDecided() || !u->canBattleAble() || u->getMoveDistance() <= 0) continue;
+        Units enemies = PieceManager::mInstance->getPieceDatasByMismatchCamp(u->CountryCamp());
+        std::erase_if(enemies, [](const Unit& e) { // neither ground nor mines
+            return !e->attackedAble() && !e->canOccupied();
+        });
+        if (enemies.empty()) return;
+        const auto from = [](const Tile& t) {
+            return [t](const Unit& e) { return BoardLogic::getDistanceByTile(*t, *e->mBoardTileLogic); };
+        };
+        const Unit enemy = *std::ranges::min_element(enemies, {}, from(u->mBoardTileLogic));
+        u->selected(u->mBoardTileLogic);
+        if (!u->attackAble(enemy->mBoardTileLogic, true) && !u->moveAblePath.empty()) {
+            const auto steps = [&](const Tile& t) { return BoardLogic::getDistanceByTile(*t, *enemy->mBoardTileLogic); };
+            u->findAndShowAlonePath(*std::ranges::min_element(u->moveAblePath, {}, steps));
+            u->moveToTarget();
+        }
+        if (!u.alive() || u->falling()) continue;
+        u->getAttackAbleList(u->mBoardTileLogic, false);
+        if (enemy.alive() && u->attackAble(enemy->mBoardTileLogic, true)) u->excuteAttack(enemy->mBoardTileLogic, false);
+        if (u.alive()) u->unSelected(u->mBoardTileLogic);
+    }
+}
+
+void playRound(SmallBattle& battle)
+{
+    BoardLogic& board = battle.board;
+    play(battle, board.m_CurrentPlayerCountry);
+    board.startAiControl();
+    board.setNextCountryTurn();
+    while (board.isAiContral() && !board.isDecided()) {
+        play(battle, board.CurRoundCountry());
+        board.setNextCountryTurn();
+    }
+    SmallBattle::frame();
+}
+
+const std::vector<SmallBattle::Placed> armies{{town, france, 2000},
+                                              {guard, france, 2000},
+                                              {guard, france, 1001},
+                                              {guard, france, 3001},
+                                              {hussars, france, 4001},
+                                              {guns, france, 3000},
+                                              {mine, austria, 3004},
+                                              {village, austria, 4006},
+                                              {austrianLine, austria, 4006},
+                                              {austrianLine, austria, 1007},
+                                              {austrianHussars, austria, 2008},
+                                              {austrianLine, austria, 3007}};
+}
+
+TEST(Battle, GoesOnFromItsRecordAsIfItHadNeverStopped)
+{
+    std::vector<MissionFile> records;
+    std::vector<std::string> states;
+    const auto seed = [](BoardLogic& board) { board.mRandom.seed(std::uint64_t(board.RoundCount())); };
+    {
+        SmallBattle battle(10, 6, armies);
+        battle.start();
+        while (battle.board.RoundCount() < 30 && !battle.board.isDecided()) {
+            seed(battle.board);
+            states.push_back(told(battle.board));
+            records.push_back(MissionFile::read(battle.board.record().write()));
+            playRound(battle);
+        }
+        ASSERT_TRUE(battle.board.isDecided()) << told(battle.board);
+        ASSERT_GT(records.size(), 3);
+        states.push_back(told(battle.board));
+    }
+    for (std::size_t round = 0; round < records.size(); ++round) {
+        SmallBattle battle([&] { return &BattleStart::make(records[round], 10, 6); });
+        battle.start();
+        seed(battle.board);
+        ASSERT_EQ(told(battle.board), states[round]) << "loaded";
+        playRound(battle);
+        ASSERT_EQ(told(battle.board), states[round + 1]) << "after round " << round + 1;
+    }
 }

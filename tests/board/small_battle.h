@@ -34,17 +34,22 @@ public:
         World::clear();
         BoardLogic::bare = false;
         Global::mIsLoadLevelRecord = false;
+        Global::mCurGameMode = GameMode::Mission;
     }
     SmallBattle(const SmallBattle&) = delete;
 
-    PiecesLogic& place(Placed p)
+    PiecesLogic& place(Placed p) // as a level does
     {
-        const Unit unit = board.BuildPieces(p.type, p.country, tile(p.tile), false);
-        unit->mPiecesData.m_isMoved = unit->mPiecesData.m_isAttack = false; // ready at once
-        if (!unit->isDiLei()) return *unit;
-        tile(p.tile)->removeTopPieces();
-        PieceManager::place(*unit, tile(p.tile), Slot::mine);
-        return *unit;
+        PiecesLogic& unit = PieceManager::createPieces(GameConfigData::mPiecesConfig.at(p.type), board.node()).the<PiecesLogic>();
+        unit.setGUID(PiecesLogic::m_maxpGuid);
+        unit.mPiecesData.countryIdx = p.country;
+        unit.mPiecesData.countryCamp = board.getCampSideByCountryId(p.country);
+        const Tile on = tile(p.tile);
+        if (!unit.isDiLei() && on->mObjPiece) on->mObjPiece2 = on->mObjPiece;
+        PieceManager::place(unit, on, unit.isDiLei() ? Slot::mine : Slot::top);
+        PieceManager::addPieces(unit, p.country);
+        unit.begin();
+        return unit;
     }
 
     [[nodiscard]] Tile tile(int index) const
@@ -86,6 +91,7 @@ private:
         loadCatalogue();
         World::clear();
         BoardLogic::bare = true;
+        Global::mCurGameMode = GameMode::Mission;
         Resources::mount(PACKAGE_FOLDER);
         Node::make("AIDatas").add<AIDatas>();
         Resources::unmountAll();
