@@ -43,6 +43,7 @@ Steps BoardLogic::onPiecesMoved(Unit unit)
     GameEventManager::triggerEvent(gameEventTrigger_type_StandHere, 0, unit, here);
     here->removeRuins();
     TeachManager::onPiecesMoved(*unit);
+    co_await eventsOver();
     if (!InZaoyuzhan()) co_return;
 
     co_await ambush(unit);
@@ -88,8 +89,8 @@ void BoardLogic::findAmbush(const PiecesLogic& mover)
 Steps BoardLogic::ambush(Unit victim)
 {
     constexpr double betweenBlows = .5;
-    const Tile here = victim->mBoardTileLogic;
     const auto stands = [](const Unit& u) { return u.alive() && !u->falling(); };
+    const Tile here = stands(victim) ? victim->mBoardTileLogic : Tile();
     while (InZaoyuzhan() && stands(victim) && !isDecided()) {
         const Tile from = m_zaoYuZhanAttacker.back();
         const Unit mine = from == here ? here->getDiLeiPieceLogic() : Unit();

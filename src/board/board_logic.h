@@ -262,6 +262,7 @@ private:
 
     // ---- the beginning
     Steps open();
+    Steps eventsOver(); // what follows would find another board, before an event or after it
     void onGameEventStart();
     void onGameEventComplete();
     void place(const LevelPiece& piece);

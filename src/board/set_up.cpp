@@ -64,6 +64,11 @@ void BoardLogic::onGameEventComplete()
     updateTouch();
 }
 
+Steps BoardLogic::eventsOver()
+{
+    while (GameEventManager::isEventActive()) co_await nextFrame();
+}
+
 // ---------------------------------------------------------------- out of a level file
 namespace {
 bool isMarker(const PiecesConfig& type, const char* name) { return type.mPrefabPath.find(name) != std::string::npos; }

@@ -129,11 +129,7 @@ void BoardLogic::GameOver(bool win)
 
 Steps BoardLogic::showEnd(bool win)
 {
-    if (GameEventManager::isEventActive()) {
-        Signal done;
-        GameEventManager::addHandleCompleteListener([done]() mutable { done.tell(); });
-        co_await done;
-    }
+    co_await eventsOver();
     setGameState(gameState_exited);
     screen().showGameEndEft(win);
 }

@@ -76,12 +76,14 @@ Steps BoardLogic::attack(Unit attacker, Tile target, bool isSkill)
         co_await view().strike(a, d, answered());
         if (!stands(a) || !stands(d)) break;
         a->strike(*d);
+        co_await eventsOver();
         if (!stands(a) || !stands(d) || !answered()) break;
 
         d->mState = pieces_state::attackback;
         co_await view().strikeBack(d, a);
         if (!stands(a) || !stands(d)) break;
         d->strikeBack(*a);
+        co_await eventsOver();
         PiecesLogic::m_curRushedPieces = -1;
         if (encore || !stands(a) || own(*a, attribute_type_reFight, valueType_num, skillTrigger_attackedbyfightback) <= 0) break;
         encore = true;
