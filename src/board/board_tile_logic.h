@@ -20,6 +20,8 @@ public:
 
 class BoardTileLogic : public Component {
 public:
+    // Of the hexagon around its middle, clockwise from the top; the side that follows a corner faces the neighbour of the same number.
+    static constexpr std::array<Vec2, 6> corners{{{0, .32f}, {.275f, .16f}, {.275f, -.16f}, {0, -.32f}, {-.275f, -.16f}, {-.275f, .16f}}};
     void onStart() override;
 
     BoardTile mTile;
@@ -63,7 +65,6 @@ public:
     // ---- how it looks
     void showBox();
     void disBox();
-    Handle<Node> mMinimap;
 
 private:
     void cover(bool cover, float fade);

@@ -2,6 +2,7 @@
 
 #include "board/board_logic.h"
 #include "foundation/circle_progress.h"
+#include "foundation/global.h"
 #include "profile/player_data.h"
 
 REGISTER_COMPONENT(UnitLook)
@@ -33,7 +34,7 @@ void UnitLook::begin()
     if (Sprite* stand = part<Sprite>("stand"); stand && unit().isNavy()) stand->setPicture("UI/battle/unit_stand_sea");
     showBuilding();
     for (const auto draw : {&UnitLook::drawOwner, &UnitLook::drawStrength, &UnitLook::drawMorale, &UnitLook::drawBadges, &UnitLook::drawMarks,
-                            &UnitLook::drawReady})
+                            &UnitLook::drawReady, &UnitLook::drawOnMinimap})
         (this->*draw)();
     if (!unit().isShow()) veil(true);
 }
@@ -175,6 +176,25 @@ void UnitLook::drawReady()
     mark("contralable_flag", !u.falling() && !u.mBoardLogic->isAiContral() && u.canStillAct());
 }
 
+void UnitLook::drawOnMinimap()
+{
+    const PiecesLogic& u = unit();
+    const bool friendly = u.CountryCamp() == u.mBoardLogic->getPlayerCamp(), own = u.CountryIdx() == u.mBoardLogic->m_CurrentPlayerCountry;
+    if (u.ConfigData().mMoveDistance <= 0) {
+        const Color color = u.CountryIdx() < 0 ? Color::bytes(226, 214, 184) : friendly ? Color::bytes(217, 144, 0) : Color::bytes(121, 58, 52);
+        return mark("minimapItem1", !u.isDiLei())->the<Sprite>().setColor(color);
+    }
+    constexpr std::array arms{pieces_type_infantry, pieces_type_cavalry, pieces_type_Artillery, pieces_type_navy};
+    const auto arm = std::ranges::find(arms, Global::getMainPieceType(u.getPieceType())) - arms.begin();
+    const std::string kind = arm < 4 && (own || !friendly) ? fmt::format("{}{}", own ? 'a' : 'b', arm + 1) : "";
+    mark("minimapItem2", true)->the<Sprite>().setPicture("UI/common/battle/battle_map_" + kind);
+}
+
+void UnitLook::markOnMinimap(bool isMainTarget)
+{
+    mark("minimapItem3", true)->the<Sprite>().setColor(isMainTarget ? Color::bytes(255, 193, 0) : Color::bytes(0, 112, 193));
+}
+
 // ---------------------------------------------------------------- moments
 void UnitLook::flinch(bool toRight)
 {
@@ -244,8 +264,8 @@ void PiecesLogic::updateMorale() { tell(*this, &UnitLook::drawMorale); }
 void PiecesLogic::updateBadges() { tell(*this, &UnitLook::drawBadges); }
 void PiecesLogic::updateMarks() { tell(*this, &UnitLook::drawMarks); }
 void PiecesLogic::setFlipX(bool flip) { tell(*this, &UnitLook::turn, flip); }
-void PiecesLogic::addMinimapItem() {}
-void PiecesLogic::addMinimapTarget(bool) {}
+void PiecesLogic::addMinimapItem() { tell(*this, &UnitLook::drawOnMinimap); }
+void PiecesLogic::addMinimapTarget(bool isMainTarget) { tell(*this, &UnitLook::markOnMinimap, isMainTarget); }
 
 std::string PiecesLogic::getStandbyAnima() const
 {

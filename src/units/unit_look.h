@@ -23,6 +23,8 @@ public:
     void drawBadges();
     void drawMarks();
     void drawReady(); // whether it can still act
+    void drawOnMinimap();
+    void markOnMinimap(bool isMainTarget); // the target of a task
 
     // ---- moments
     void appear();

@@ -108,5 +108,5 @@ void FogCover::addMargin()
         addFrame(mesh, tiles, std::move(rings), color, Vec2{board_->mtileW, board_->mtileH} * float(block));
     };
     frame("shadow", "", 1, {{1.45f, .7f}, {1.6f, 0}}, {.06f, .03f, .03f, 1});
-    frame("margin", "Board/margin", 2, {{.75f, 0}, {.85f, 1}, {1.5f, 1}}, tone(*board_));
+    frame("margin", "Board/margin", 2, {{.45f, 0}, {.6f, 1}, {1.5f, 1}}, tone(*board_));
 }

@@ -72,7 +72,7 @@ void RangeMarks::choose(Tile tile)
 
 // ---------------------------------------------------------------- the edge of a region
 namespace {
-constexpr Vec2 corners[6] = {{0, .32f}, {.275f, .16f}, {.275f, -.16f}, {0, -.32f}, {-.275f, -.16f}, {-.275f, .16f}};
+
 
 // Closed lines along the outer sides of these tiles. Three tiles meet at each corner, so no two lines do.
 std::vector<std::vector<Vec2>> edgesOf(const Tiles& region)
@@ -86,7 +86,8 @@ std::vector<std::vector<Vec2>> edgesOf(const Tiles& region)
         for (std::size_t side = 0; side < 6; ++side) {
             const bool inside = std::ranges::any_of(region, [&](const Tile& t) { return t->index() == around[side]; });
             if (inside) continue;
-            const Vec2 middle = tile->node().position().xy(), from = middle + corners[side], to = middle + corners[(side + 1) % 6];
+            const Vec2 middle = tile->node().position().xy(), from = middle + BoardTileLogic::corners[side],
+                       to = middle + BoardTileLogic::corners[(side + 1) % 6];
             next[place(from)] = to;
             points[place(from)] = from;
         }

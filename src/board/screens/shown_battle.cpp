@@ -1,15 +1,46 @@
 #include "board/screens/shown_battle.h"
 
+#include "foundation/audio_manager.h"
 #include "foundation/mian_camera.h"
 
-Steps ShownBattle::opening()
+void ShownBattle::ruins(Tile tile, bool there)
 {
-    const Tiles& tiles = board_->tiles();
-    const Vec3 first = tiles.front()->node().position(), last = tiles.back()->node().position();
+    Handle<Node>& shown = ruins_[tile->index()];
+    if (!there) {
+        if (shown.alive()) destroy(*shown);
+        return;
+    }
+    if (shown.alive()) return;
+    shown = makeFrom("Prefabs/ruinsFlag", &board_->node());
+    shown->setPosition({tile->node().position().xy(), shown->localPosition().z});
+}
+
+void ShownBattle::music(const std::string& clip) { AudioManager::playMusic(AudioManager::m_defaultPlayer, clip, true); }
+
+// ---------------------------------------------------------------- the battle opens
+void ShownBattle::setCameraEdge()
+{
+    const Vec2 first = board_->tiles().front()->node().position().xy(), last = board_->tiles().back()->node().position().xy();
     const float w = board_->mtileW, h = board_->mtileH;
     board_->m_BoardW = w * float(board_->mtileNum_W + 1);
     board_->m_BoardH = h * float(board_->mtileNum_H + 1);
-    MianCamera::mInstance->setCameraEdge(first.x - w + .05f, last.x + (board_->mtileNum_H % 2 ? w / 2 : w) + w / 2 - .05f,
-                                         last.y - h + .05f, first.y + h - .05f);
-    co_return;
+    const float right = board_->mtileNum_H % 2 ? w / 2 : w; // the last row may be a short one
+    MianCamera::mInstance->setCameraEdge(first.x - w + .05f, last.x + right + w / 2 - .05f, last.y - h + .05f, first.y + h - .05f);
+}
+
+// The smoke that hides the board draws away; snow falls in winter, leaves elsewhere, and nothing in the desert and at sea.
+Steps ShownBattle::opening()
+{
+    setCameraEdge();
+    Node& camera = Camera::main()->node();
+    makeFrom("Prefabs/sceneEffect/desk", &camera);
+    const std::string& climate = board_->mClimate;
+    const bool sea = std::ranges::all_of(board_->tiles(), [](const Tile& t) {
+        const Unit ground = t->mObjPiece2 ? t->mObjPiece2 : t->mObjPiece;
+        return ground && ground->getPieceType() == pieces_haiyang;
+    });
+    if (climate != "desert" && !sea) makeFrom(climate == "winter" ? "Prefabs/sceneEffect/xiaxue" : "Prefabs/sceneEffect/luoye", &camera);
+    const Handle<Node> smoke = makeFrom("Prefabs/sceneEffect/kaichang", &camera);
+    co_await smoke->the<Figure>().play("animation3").until();
+    if (smoke.alive()) destroy(*smoke);
 }

@@ -1,12 +1,13 @@
 #pragma once
 // The board before the player's eyes: everything that lies on it and happens there. The battle's own screen derives from it for the rest.
 #include "board/screens/fog_cover.h"
+#include "board/screens/minimap_layer.h"
 #include "board/screens/range_marks.h"
 #include "units/shown_units.h"
 
 class ShownBattle : public ShownUnits {
 public:
-    explicit ShownBattle(BoardLogic& board) : ShownUnits(board), fog_(board), ranges_(board) {}
+    explicit ShownBattle(BoardLogic& board) : ShownUnits(board), fog_(board), ranges_(board) { MinimapLayer::add(board); }
 
     bool isTouchEnable() override { return touches_; }
     void setTouchFuntion(bool enable) override { touches_ = enable; }
@@ -15,10 +16,14 @@ public:
     void choose(Tile tile) override { ranges_.choose(tile); }
     void ranges(Unit unit) override { ranges_.show(*unit); }
     void deployTiles(Tiles tiles) override { ranges_.showDeployment(tiles); }
+    void ruins(Tile tile, bool there) override;
+    void music(const std::string& clip) override;
     Steps opening() override;
 
 private:
+    void setCameraEdge();
     FogCover fog_;
     RangeMarks ranges_;
+    std::map<int, Handle<Node>> ruins_; // by tile
     bool touches_ = true;
 };

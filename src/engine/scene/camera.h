@@ -24,7 +24,7 @@ public:
     [[nodiscard]] float pixelsPerWorldUnit() const;
     [[nodiscard]] Area view() const; // what it sees of the world
 
-    std::string layer;   // draws this layer only; "" draws all
+    std::string layer;   // draws this layer alone, and cameras without one leave it out; "" draws all the others
     std::string picture; // draws into the picture of this name, not onto the screen (a minimap)
     Vec2 pictureSize{256, 256};
     Color background{0, 0, 0, 1};

@@ -143,10 +143,16 @@ Item itemOf(const WorldDrawable& d)
 
 void SceneView::paintWorld(StampPainter& painter, const Camera& camera)
 {
+    std::vector<std::string_view> others; // layers that cameras have for themselves
+    for (const Camera* c : Camera::all())
+        if (!c->layer.empty()) others.push_back(c->layer);
+    const auto sees = [&](const std::string& layer) {
+        return camera.layer.empty() ? layer.empty() || std::ranges::find(others, layer) == others.end() : layer == camera.layer;
+    };
     std::vector<Item> items;
     for (const Component* c : World::drawn()) {
         const auto* d = static_cast<const WorldDrawable*>(c);
-        if (d->color().a > 0 && (camera.layer.empty() || d->layer() == camera.layer)) items.push_back(itemOf(*d));
+        if (d->color().a > 0 && sees(d->layer())) items.push_back(itemOf(*d));
     }
     std::ranges::sort(items, [](const Item& a, const Item& b) { return a < b; });
     for (const Item& i : items) {
