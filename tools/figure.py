@@ -3,7 +3,7 @@ import functools, json, math, os, re
 import cairo, numpy
 import look, rig, tin
 
-FINE = 2                       # pixels drawn for each pixel kept, across and down
+FINE = 2                       # steps in which a piece moves over a pixel
 
 
 @functools.lru_cache(None)
@@ -63,26 +63,28 @@ class Figure:
 
     def picture(self, stance, size, left=False):
         """The stance at so many pixels a unit: pixels (red, green, blue, alpha) and where they start, from the origin."""
-        zoom, parts = size * FINE, []
+        wanted, spots = [], []
         for items, kind in self.pieces(stance, (-1 if left else 1, 0, 0, 1, 0, 0)):
-            x, y = (round(items[0][1][i] * zoom) / zoom for i in (4, 5))
-            local = tuple((t, tuple(round(v, 3) for v in (*m[:4], m[4] - x, m[5] - y))) for t, m in items)
-            surface, l, t = tin.piece(local, zoom, kind is True)
-            parts.append((surface, l + round(x * zoom), t + round(y * zoom), kind))
-        if not parts:                                    # all of it is hidden
+            fine = [round(items[0][1][i] * size * FINE) for i in (4, 5)]
+            x, y = (v // FINE for v in fine)             # whole pixels: a piece that has only moved is drawn once
+            dx, dy = ((v % FINE / FINE - items[0][1][i] * size) / size for i, v in zip((4, 5), fine))
+            local = tuple((t, tuple(round(v, 3) for v in (*m[:4], m[4] + dx, m[5] + dy))) for t, m in items)
+            wanted.append((local, kind is True))
+            spots.append((x, y, kind))
+        if not wanted:                                   # all of it is hidden
             return numpy.zeros((1, 1, 4), numpy.uint8), 0, 0
-        left_, top = (math.floor(min(p[i] for p in parts) / FINE) for i in (1, 2))
-        width = math.ceil(max(p[1] + p[0].get_width() for p in parts) / FINE) - left_
-        height = math.ceil(max(p[2] + p[0].get_height() for p in parts) / FINE) - top
-        sheet = cairo.ImageSurface(cairo.FORMAT_ARGB32, width * FINE, height * FINE)
+        made = tin.pieces(wanted, size)
+        boxes = [(x + l, y + t, x + l + w, y + t + h) for (x, y, _), (*_, (l, t, w, h)) in zip(spots, made)]
+        left, top, right, bottom = (f(b[i] for b in boxes) for i, f in enumerate((min, min, max, max)))
+        sheet = cairo.ImageSurface(cairo.FORMAT_ARGB32, right - left, bottom - top)
         pen = cairo.Context(sheet)
-        for surface, x, y, kind in parts:
+        for (l, t, r, b), (surface, row, _), (*_, kind) in zip(boxes, made, spots):
             pen.set_operator(cairo.OPERATOR_DEST_OUT if kind == "cut" else cairo.OPERATOR_OVER)
-            pen.set_source_surface(surface, x - left_ * FINE, y - top * FINE)
-            pen.paint()
+            pen.set_source_surface(surface, l - left, t - top - row)
+            pen.rectangle(l - left, t - top, r - l, b - t)
+            pen.fill()
         sheet.flush()
-        pixels = numpy.ndarray((height, FINE, width, FINE, 4), numpy.uint8, sheet.get_data()).mean((1, 3), dtype=numpy.float32)
-        return trimmed(straight(pixels), left_, top)
+        return trimmed(straight(numpy.ndarray((bottom - top, right - left, 4), numpy.uint8, sheet.get_data()).astype(numpy.float32)), left, top)
 
 
 def straight(pixels):

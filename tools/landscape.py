@@ -24,14 +24,21 @@ F = numpy.float32
 
 
 # ---------------------------------------------------------------- noise
+@functools.lru_cache(None)
+def strengths(slope, n):
+    """Of the waves that make a field of clouds."""
+    k = numpy.hypot(numpy.fft.fftfreq(n)[:, None], numpy.fft.rfftfreq(n)[None]) * n
+    k[0, 0] = 1
+    k **= -slope
+    k[0, 0] = 0
+    return k
+
+
 @functools.lru_cache(40)
 def noise(seed, slope, n=1024):
     """A seamless field of clouds, n x n, mean 0, spread 1. The steeper, the softer."""
     waves = numpy.fft.rfft2(numpy.random.default_rng(seed).standard_normal((n, n)))
-    k = numpy.hypot(numpy.fft.fftfreq(n)[:, None], numpy.fft.rfftfreq(n)[None]) * n
-    k[0, 0] = 1
-    waves *= k ** -slope
-    waves[0, 0] = 0
+    waves *= strengths(slope, n)
     field = numpy.fft.irfft2(waves, (n, n))
     return (field / field.std()).astype(F)
 
@@ -108,8 +115,9 @@ class View:
         return y if level is None else numpy.maximum(y, level)
 
     def spot(self, x, z, high=0):
-        """Where a place is seen, and how many pixels a metre has there."""
-        y = float(self.surface(numpy.array([x], F), numpy.array([z], F))[0]) + high
+        """Where a place is seen, and how many pixels a metre has there. Many places, as arrays, take hardly longer than one."""
+        y = self.surface(numpy.array(x, F, ndmin=1), numpy.array(z, F, ndmin=1)) + high
+        y = y if numpy.ndim(x) else float(y[0])
         return self.w / 2 + self.lens * x / z, self.horizon + self.lens * (self.eye - y) / z, self.lens / z
 
     def distances(self, near, far):
@@ -119,10 +127,10 @@ class View:
         z = numpy.broadcast_to(steps[:, None], x.shape)
         top = numpy.minimum.accumulate(self.horizon + self.lens * (self.eye - self.surface(x, z)) / z, 0)
         rows = numpy.arange(self.h, dtype=F)[:, None] + .5
-        seen = numpy.zeros((self.h, self.w), numpy.int32)
-        for line in top:                                   # the first strip of land that reaches up to a pixel is seen there
-            seen += line > rows
         last, columns = len(steps) - 1, numpy.arange(self.w)[None]
+        ends = numpy.clip(numpy.ceil(top - .5), 0, self.h).astype(int)       # the row that each strip of land reaches up to
+        ends = numpy.bincount((ends * self.w + columns).ravel(), minlength=(self.h + 1) * self.w).reshape(self.h + 1, self.w)
+        seen = last + 1 - numpy.cumsum(ends, 0)[:-1]       # the first strip that reaches up to a pixel is seen there
         i = numpy.clip(seen, 1, last)
         below, above = top[i - 1, columns], top[i, columns]
         t = numpy.clip((below - rows) / numpy.maximum(below - above, 1e-4), 0, 1)
@@ -149,10 +157,10 @@ def away(points, x, z):
 
 
 # ---------------------------------------------------------------- sky
-def sky(view, cover):
-    """The sky with a deck of clouds that the sun lights from its side."""
+def sky(view, cover, rows):
+    """The sky with a deck of clouds that the sun lights from its side: its upper rows."""
     w, h, pal = view.w, view.h, view.weather
-    y, x = numpy.mgrid[0:h, 0:w].astype(F)
+    y, x = numpy.mgrid[0:rows, 0:w].astype(F)
     up = numpy.clip((view.horizon - y) / max(view.horizon, h * .45), 0, 1)
     dx, dy = (x - view.sun[0]) / w, (y - view.sun[1]) / w
     d = numpy.hypot(dx, dy * 1.26)
@@ -187,9 +195,9 @@ def clouded(view, colours, up, x, y, d, start):
 
 
 # ---------------------------------------------------------------- land
-def land(view, z, fields):
-    """Colours of the land at each pixel, z away."""
-    x = (numpy.arange(view.w, dtype=F)[None] + .5 - view.w / 2) / view.lens * z
+def land(view, columns, z, fields):
+    """Colours and height of the land at pixels of these columns, z away."""
+    x = (columns + F(.5 - view.w / 2)) / view.lens * z
     e = numpy.maximum(z * .004, .25)
     high = view.ground(x, z)
     gx, gz = (view.ground(x + e, z) - high) / e, (view.ground(x, z + e) - high) / e
@@ -202,7 +210,7 @@ def land(view, z, fields):
     if pal.get("mist"):                                        # it lies in the valleys
         lying = pal["mist"] * numpy.exp(-numpy.maximum(high, 0) / 14) * rise(z, 60, 500)
         colours += (rgb(pal["haze_sun"]) * .5 + rgb(pal["haze"]) * .5 - colours) * lying[..., None]
-    return view.hazed(colours, z, numpy.arange(view.w)[None]), high
+    return view.hazed(colours, z, columns), high
 
 
 def soil(view, x, z, high, steep, fields):
@@ -228,16 +236,12 @@ def soil(view, x, z, high, steep, fields):
     return colours
 
 
-def wet(view, colours, above, z, high):
+def wet(view, colours, above, y, x, far, high):
     """Water lies where the land is lower: it shows the sky upside down, broken by waves."""
     level = -.7 if view.rivers else view.level
-    if level is None:
-        return colours
-    mask = (z > 0) & (high < level)
-    if not mask.any():
-        return colours
-    y, x = numpy.mgrid[0:view.h, 0:view.w].astype(F)
-    far = numpy.where(mask, z, 1)
+    if level is None or not (low := high < level).any():
+        return
+    y, x, far, high = (v[low] for v in (y, x, far, high))
     wx = (x - view.w / 2) / view.lens * far
     waves = read(noise(int(view.seed) + 31, 1.1), wx / 40, far / 26) * numpy.clip(30 / far, .12, 1)
     rows = numpy.clip(2 * view.horizon - y + (waves * .05 - .02) * view.h, 0, view.horizon - 1).astype(int)
@@ -247,7 +251,7 @@ def wet(view, colours, above, z, high):
     shown *= 1 + .09 * waves[..., None]
     shown = view.hazed(shown, far * .5, x)
     edge = rise(level - high, 0, .12 + numpy.minimum(.002 * far, .2))
-    return colours + (shown - colours) * (mask * edge)[..., None]
+    colours[low] += (shown - colours[low]) * edge[..., None]
 
 
 # ---------------------------------------------------------------- painting
@@ -289,20 +293,22 @@ def paint(text, w, h):
     scene, kinds = ET.fromstring(text), {**staffage.KINDS, **elements.KINDS, "build": buildings.build}
     view, near, far = View(scene, w, h), float(scene.get("near", 2)), float(scene.get("far", 12000))
     sheet = numpy.zeros((h, w, 4), F)
-    above, painted = None, scene.get("sky", "1") == "1"
-    if painted or view.rivers or view.level is not None:
-        above = sky(view, float(scene.get("clouds", .5)))
-    if painted:
-        sheet[..., :3], sheet[..., 3] = above, 1
-    shown = scene.get("land", "1")
+    shown, painted = scene.get("land", "1"), scene.get("sky", "1") == "1"
     z = view.distances(near, far) if shown != "0" else numpy.zeros((h, w), F)
-    if shown == "1" and z.any():
-        at = numpy.where(z > 0, z, 1)
-        colours, high = land(view, at, scene.get("fields", "1") == "1")
-        colours = wet(view, colours, above, z, high)
+    y, x = numpy.nonzero(z if shown == "1" else numpy.zeros_like(z))
+    above = None
+    if painted or view.rivers or view.level is not None:
+        free = numpy.flatnonzero((z == 0).any(1)) if shown == "1" else [h - 1]
+        above = sky(view, float(scene.get("clouds", .5)), min(h, max(math.ceil(view.horizon), free[-1] + 1 if len(free) else 0)))
+    if painted:
+        sheet[:len(above), :, :3], sheet[..., 3] = above, 1
+    if len(x):
+        at = z[y, x]
+        colours, high = land(view, x.astype(F), at, scene.get("fields", "1") == "1")
+        wet(view, colours, above, y.astype(F), x.astype(F), at, high)
         dark, light = numbers(scene.get("shade", "0,40"))
         colours *= 1 - dark * (1 - rise(at, light * .3, light))[..., None]
-        sheet[z > 0] = numpy.concatenate((colours, numpy.ones((h, w, 1), F)), -1)[z > 0]
+        sheet[y, x, :3], sheet[y, x, 3] = colours, 1
     if stroke := int(scene.get("brush", 2)):
         sheet = oiled(sheet, stroke)
     things = (t for e in scene if e.tag in kinds for t in kinds[e.tag](view, e))

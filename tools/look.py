@@ -6,11 +6,11 @@ A part is an SVG file under parts/. Its first line names the values it takes:
 and {any Python expression of them} is replaced when the part is used, so one
 drawing serves every size, state and nation.
 """
-import hashlib, math, os, random, re, shutil, subprocess, sys, tempfile
+import hashlib, math, os, random, re, shutil, sys, tempfile
 import cairo, gi, numpy
 from PIL import Image
 gi.require_version("Rsvg", "2.0")
-from gi.repository import Gio, Rsvg
+from gi.repository import Gio, GLib, Rsvg
 
 HERE = os.path.dirname(os.path.dirname(os.path.abspath(__file__)))
 PARTS = os.path.join(HERE, "content", "art", "parts")
@@ -180,9 +180,14 @@ def cached(png):
         return False
 
 
-def drawn(file):
-    """The picture that an SVG file shows."""
-    handle = Rsvg.Handle.new_from_gfile_sync(Gio.File.new_for_path(file), Rsvg.HandleFlags.FLAG_UNLIMITED, None)
+def drawn(inner, w, h, zoom=ZOOM, box=None):
+    """The picture that SVG text shows."""
+    return shown(svg(inner, w, h, zoom, box))
+
+
+def shown(text):
+    stream, there = Gio.MemoryInputStream.new_from_bytes(GLib.Bytes.new(text.encode())), Gio.File.new_for_path(os.path.join(CACHE, "drawing.svg"))
+    handle = Rsvg.Handle.new_from_stream_sync(stream, there, Rsvg.HandleFlags.FLAG_UNLIMITED, None)    # there: beside the pictures that it names
     area = Rsvg.Rectangle()
     _, area.width, area.height = handle.get_intrinsic_size_in_pixels()
     surface = cairo.ImageSurface(cairo.FORMAT_ARGB32, math.ceil(area.width), math.ceil(area.height))
@@ -200,25 +205,14 @@ def render(inner, w, h, zoom=ZOOM, box=None, name="part"):
     key = name.replace("/", "-") + "-" + hashlib.sha1(re.sub(r"__\d+", "", text).encode()).hexdigest()[:14]
     png = os.path.join(CACHE, key + ".png")
     if not cached(png):
-        mine = os.path.join(CACHE, "%s.%d" % (key, os.getpid()))        # other processes may render the same part
-        with open(mine + ".svg", "w", encoding="utf-8") as f:
-            f.write(text)
-        drawn(mine + ".svg").save(mine, "PNG", compress_level=1)
+        mine = "%s.%d" % (png, os.getpid())                             # other processes may render the same part
+        shown(text).save(mine, "PNG", compress_level=1)
         os.replace(mine, png)
-        os.remove(mine + ".svg")
     return key + ".png"
 
 
 def image(png, x, y, w, h, extra=""):
     return '<image href="%s" x="%g" y="%g" width="%g" height="%g" %s/>' % (png, x, y, w, h, extra)
-
-
-def save(inner, target, w=960, h=540):
-    png = os.path.join(CACHE, render(inner, w, h, name=os.path.basename(target)))
-    small = subprocess.run(["pngquant", "--speed", "1", "--quality", "70-100", "--force", "-o", target, "256", png]).returncode \
-        if shutil.which("pngquant") else 1
-    if small:
-        shutil.copy(png, target)
 
 
 if __name__ == "__main__":
@@ -227,6 +221,6 @@ if __name__ == "__main__":
     kind, name, *rest = sys.argv[1:]
     if kind == "part":
         l, t, w, h = map(float, rest[0].split(","))
-        save(place(name, -l / 2, -t / 2, .5, **{k: number(v) for k, v in (a.split("=") for a in rest[2:])}), rest[1], w / 2, h / 2)
+        drawn(place(name, -l / 2, -t / 2, .5, **{k: number(v) for k, v in (a.split("=") for a in rest[2:])}), w / 2, h / 2).save(rest[1])
     else:
         shutil.copy(os.path.join(CACHE, texture(name)), rest[0])

@@ -13,9 +13,9 @@ import argparse, concurrent.futures, ctypes, hashlib, importlib, json, os, pkgut
 from dataclasses import dataclass, field
 from pathlib import Path
 from typing import Callable
+os.environ.setdefault("OMP_NUM_THREADS", "1")     # one process a core is enough; libraries read it when they are loaded
 import look
 
-os.environ.setdefault("OMP_NUM_THREADS", "1")     # one process a core is enough
 for name, number, size in ("MALLOC_MMAP_THRESHOLD_", -3, 1 << 25), ("MALLOC_TRIM_THRESHOLD_", -1, 1 << 30):
     os.environ.setdefault(name, str(size))        # freed memory is used again: to get it anew from the system takes longer than much of the painting
     ctypes.CDLL(None).mallopt(number, size)
@@ -58,7 +58,7 @@ def run(job, out, name):
     paths = [out / o for o in job.outputs]
     for p in paths:
         p.parent.mkdir(parents=True, exist_ok=True)
-    store = [MADE / f"{name}-{i}" for i in range(len(paths))] if job.weight > 2 else []
+    store = [MADE / f"{name}-{i}" for i in range(len(paths))] if job.weight > .25 else []
     if store and all(s.exists() for s in store):
         for s, p in zip(store, paths):
             shutil.copyfile(s, p)
@@ -86,6 +86,11 @@ def forget(folder, days):
                 path.unlink()
         except FileNotFoundError:                 # another build removed it
             pass
+
+
+def tied():
+    """A worker ends with the build, however that ends."""
+    ctypes.CDLL(None).prctl(1, signal.SIGTERM)
 
 
 def hands():
@@ -137,7 +142,7 @@ def build(out, only, workers):
             running = {pool.submit(run, j, out, keys[id(j)]): j for j in sorted(due, key=lambda j: -j.weight) if j.last == last}
             yield from ((running[f], f) for f in concurrent.futures.as_completed(running))
 
-    with concurrent.futures.ProcessPoolExecutor(workers) as pool:
+    with concurrent.futures.ProcessPoolExecutor(workers, initializer=tied) as pool:
         for n, (job, done) in enumerate(finished(pool), 1):
             if error := done.exception():
                 failed += 1

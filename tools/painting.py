@@ -11,6 +11,7 @@ import hashlib, os, re
 import xml.etree.ElementTree as ET
 import look
 
+VIEWS = re.compile(r"<landscape .*?</landscape>|<chart [^>]*/>", re.S)
 OWN = ("name", "x", "y", "scale", "light", "only", "without", "phase")
 
 
@@ -54,7 +55,8 @@ def kept(key, paint, box):
     """An <image> of what paint() gives: pixels (premultiplied, 0 to 1), their place and pixels a unit."""
     import numpy
     from PIL import Image
-    name = "painting-%s.png" % hashlib.sha1("\n".join([*key, *(open(f).read() for f in code(key[0]))]).encode()).hexdigest()[:16]
+    said = re.sub(r"__\d+", "", "\n".join(key))          # ids are numbered anew in each process
+    name = "painting-%s.png" % hashlib.sha1("\n".join([said, *(open(f).read() for f in code(key[0]))]).encode()).hexdigest()[:16]
     path = os.path.join(look.CACHE, name)
     pixels = None
     if not look.cached(path) or not box:
@@ -82,5 +84,5 @@ def resolve(text, zoom):
         painter = __import__({"<l": "landscape", "<c": "atlas"}[m.group(0)[:2]])
         x, y, w, h = (float(ET.fromstring(m.group(0)).get(k, 0)) for k in "xywh")
         return kept((m.group(0), str(zoom), *depends(m.group(0))), lambda: (painter.paint(m.group(0), round(w * zoom), round(h * zoom)), 0, 0, zoom), (x, y, w, h))
-    text = re.sub(r"<landscape .*?</landscape>|<chart [^>]*/>", view, text, flags=re.S)
+    text = VIEWS.sub(view, text)
     return re.sub(r"<relief ([^>]*)>(.*?)</relief>", body, text, flags=re.S)

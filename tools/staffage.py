@@ -154,6 +154,11 @@ def drawn(name):
     return figure.Figure(body, figure.shapes(body, nation, name))
 
 
+@functools.lru_cache(None)
+def stances(name, clip):
+    return drawn(name).rig.frames(clip)
+
+
 @functools.lru_cache(3000)
 def man(name, clip, frame, size, left):
     """A figure at so many pixels a unit, premultiplied, and where it starts from its feet."""
@@ -161,9 +166,8 @@ def man(name, clip, frame, size, left):
         pixels, x, y = man(name, clip, frame, SMALL, left)
         k = size / SMALL
         return resized(pixels, pixels.shape[1] * k, pixels.shape[0] * k), x * k, y * k
-    one = drawn(name)
-    stances = one.rig.frames(clip)
-    pixels, x, y = one.picture(stances[frame % len(stances)], size, left)
+    clip = stances(name, clip)
+    pixels, x, y = drawn(name).picture(clip[frame % len(clip)], size, left)
     pixels = pixels.astype(F) / 255
     pixels[..., :3] *= pixels[..., 3:]
     return pixels, x, y
@@ -319,9 +323,8 @@ def grass(view, e):
     fig = view.weather["figures"]
     light, dark = relief.rgb(fig["key"]) * .8 + relief.rgb(fig["above"]) * .4, relief.rgb(fig["above"]) * .7
     spots = sorted(((rnd.uniform(near ** -1, far ** -1) ** -1, rnd.random()) for _ in range(int(e.get("n", 3000)))), reverse=True)
-    for z, share in spots:
-        x = (share - .5) * view.w / view.lens * z * 1.1
-        px, py, unit = view.spot(x, z)
+    far, share = numpy.array(spots).T
+    for px, py, unit in zip(*(v.tolist() for v in view.spot((share - .5) * view.w / view.lens * far * 1.1, far))):
         high = unit * float(e.get("high", .35)) * rnd.uniform(.4, 1)
         lean = rnd.gauss(.25, .3) * high
         c = tones[rnd.randrange(len(tones))] * (dark + (light - dark) * rnd.random())

@@ -59,7 +59,7 @@ def light(flat, zoom):
     for _ in range(4):
         glint *= glint                                               # to the sixteenth
     thrown = numpy.zeros_like(alpha)
-    dx, dy = round(zoom), round(1.3 * zoom)
+    dx, dy = max(1, round(zoom)), max(1, round(1.3 * zoom))
     thrown[dy:, dx:] = alpha[:-dy, :-dx]
     edge = numpy.minimum(blur(alpha, .5 * zoom) * 2.4, 1) * .8
     under = edge + (1 - edge) * (blur(thrown, .9 * zoom) * .62)
@@ -68,28 +68,45 @@ def light(flat, zoom):
     out = numpy.empty(flat.shape, numpy.uint8)
     for i in range(3):                                               # each colour in turn: small arrays stay near
         body = flat[..., i] * (1.06 / 255 * numpy.clip(diffuse * (1.3 * WARM[i]), 0, 1) + .04 / 255)
-        body += glint * (.42 * .55 * BRIGHT[i])
-        out[..., i] = (numpy.minimum(body, 1) * a + under * SHADOW[i]) * 255 + .5
+        body += glint * a * (.42 * .55 * BRIGHT[i])
+        out[..., i] = (numpy.minimum(body, a) + under * SHADOW[i]) * 255 + .5
     out[..., 3] = (a + under) * 255 + .5
     return out
 
 
-@functools.lru_cache(20000)
-def piece(shapes, zoom, glossy):
-    """Shapes, each a text with the matrix (a, b, c, d, x, y) that places it, drawn as one piece.
-    Returns the picture and the pixel where it starts."""
+_lit = {}
+
+
+def place(shapes, zoom):
+    """The pixels that shapes, each a text with the matrix (a, b, c, d, x, y) that places it, cover with their shadow: left, top, width, height."""
     corners = [(m[0] * x + m[2] * y + m[4], m[1] * x + m[3] * y + m[5]) for text, m in shapes
                for l, t, r, b in (drawing(text)[1],) for x in (l, r) for y in (t, b)]
     left, top = (math.floor((min(c[i] for c in corners) - 4) * zoom) for i in (0, 1))
     right, bottom = (math.ceil((max(c[i] for c in corners) + 5) * zoom) for i in (0, 1))
-    surface = cairo.ImageSurface(cairo.FORMAT_ARGB32, right - left, bottom - top)
-    pen = cairo.Context(surface)
-    for text, m in shapes:
-        pen.set_matrix(cairo.Matrix(*(v * zoom for v in m[:4]), m[4] * zoom - left, m[5] * zoom - top))
-        drawing(text)[0].render_document(pen, viewport())
-    surface.flush()
-    if glossy:
-        flat = numpy.ndarray((bottom - top, surface.get_stride() // 4, 4), numpy.uint8, surface.get_data())
-        flat[:] = light(flat.copy(), zoom)
-        surface.mark_dirty()
-    return surface, left, top
+    return left, top, right - left, bottom - top
+
+
+def pieces(wanted, zoom):
+    """Draws every (shapes, glossy) as one piece and returns for each the sheet that has it, where on the sheet it is, and its place.
+    What is new is lit together: numpy takes longer to begin with a small picture than to finish it."""
+    if len(_lit) > 6000:
+        _lit.clear()
+    for glossy in (True, False):
+        new = [key for key in dict.fromkeys((*w, zoom) for w in wanted) if key[1] == glossy and key not in _lit]
+        boxes = [place(key[0], zoom) for key in new]
+        if not new:
+            continue
+        surface = cairo.ImageSurface(cairo.FORMAT_ARGB32, max(b[2] for b in boxes), sum(b[3] for b in boxes))
+        pen, y = cairo.Context(surface), 0
+        for key, (left, top, w, h) in zip(new, boxes):
+            for text, m in key[0]:
+                pen.set_matrix(cairo.Matrix(*(v * zoom for v in m[:4]), m[4] * zoom - left, m[5] * zoom - top + y))
+                drawing(text)[0].render_document(pen, viewport())
+            _lit[key] = surface, y, (left, top, w, h)
+            y += h
+        surface.flush()
+        if glossy:
+            flat = numpy.ndarray((y, surface.get_stride() // 4, 4), numpy.uint8, surface.get_data())
+            flat[:] = light(flat.copy(), zoom)
+            surface.mark_dirty()
+    return [_lit[(*w, zoom)] for w in wanted]

@@ -2,8 +2,8 @@
 art/banners.json how it is raised ("shengqi_" and its code) and how it flies ("piaoyang_" and its code)."""
 import json, math
 import cairo, numpy
-import figure, look, tin
-from makers.figures import PIXELS, laid, save
+import figure, look, palette, tin
+from makers.figures import PIXELS, laid
 from package import CONTENT, Job
 
 LIST = CONTENT / "art" / "banners.json"
@@ -17,7 +17,7 @@ def jobs():
     with open(LIST, encoding="utf-8") as f:
         flags = [(code, look.part("flags/" + name)) for code, name in json.load(f).items() if code != "//"]
     path = "Figures/effect/qiganFlag"
-    return [Job([path + ".figure.xml", path + "@2x.png"], make, (path, flags), [], [figure.__file__, tin.__file__, save.__code__.co_filename], 6)]
+    return [Job([path + ".figure.xml", path + "@2x.png"], make, (path, flags), [], [figure.__file__, tin.__file__, laid.__code__.co_filename, palette.__file__], 1)]
 
 
 def cloth(flag, size):
@@ -64,7 +64,7 @@ def frame(flat, phase, up, open_):
     w, h = (round(v * size) for v in BOX[2:])
     sheet = cairo.ImageSurface(cairo.FORMAT_ARGB32, w, h)
     pen = cairo.Context(sheet)
-    staff, left, top = tin.piece(((STAFF, (1, 0, 0, 1, 0, 0)),), size, True)
+    (staff, _, (left, top, *_)), = tin.pieces([(((STAFF, (1, 0, 0, 1, 0, 0)),), True)], size)
     pen.set_source_surface(staff, left - BOX[0] * size, top - BOX[1] * size)
     pen.paint()
     if flat is not None:
@@ -87,5 +87,5 @@ def make(paths, path, flags):
             text += '  <animation name="%s%s" fps="10" frames="%s"/>\n' % (name, code, numbers)
             pictures += new
     (sheet,), places = laid([((pixels,), x, y) for pixels, x, y in pictures])
-    save(sheet, paths[1])
+    palette.save({paths[1]: sheet}, dither=0)
     paths[0].write_text('<figure picture="%s">\n%s%s</figure>\n' % (path, places, text))

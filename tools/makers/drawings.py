@@ -29,10 +29,9 @@ Besides <part> a drawing may hold <relief>, <landscape> and <chart>; see tools/p
 
 <same name="…" as="UI/theme/button"/> gives a picture of any list further names.
 """
-import html, os, re, shutil, subprocess
+import html, re, shutil
 import xml.etree.ElementTree as ET
-from PIL import Image
-import look, painting
+import look, painting, palette
 from package import CONTENT, Job
 
 LISTS = CONTENT / "art" / "drawings"
@@ -70,35 +69,30 @@ def sidecar(form, w, h):
     return ""
 
 
-def render(text, under, w, h, trim, zoom, name, passing):
-    """The finished picture's file. Filters see nothing beyond the edge, so there is a margin that is cut off again."""
+def render(text, under, w, h, trim, zoom):
+    """The finished picture. Filters see nothing beyond the edge, so there is a margin that is cut off again."""
     box = (-MARGIN, -MARGIN, w + 2 * MARGIN, h + 2 * MARGIN)
     text = painting.resolve(text, zoom)
     if under:
         text = look.image(look.render(under, *box[2:], zoom, box, "under"), *box) + text
-    png = os.path.join(look.CACHE, look.render(text, *box[2:], zoom, box, name))
-    cut = png[:-4] + ".%d.png" % os.getpid()
-    with Image.open(png) as picture:
-        edge = [round(v * zoom) for v in (MARGIN, MARGIN, w + MARGIN, h + MARGIN)]
-        if trim:
-            edge[0::2] = picture.getbbox()[0::2]
-        picture.crop(edge).save(cut, compress_level=1 if passing else 6)
-    return cut
+    picture = look.drawn(text, *box[2:], zoom, box)
+    edge = [round(v * zoom) for v in (MARGIN, MARGIN, w + MARGIN, h + MARGIN)]
+    if trim:
+        edge[0::2] = picture.getbbox()[0::2]
+    return picture.crop(edge)
 
 
 def make(out, text, under, w, h, beside, colours, trim, zoom, materials):
-    png = render(text, under, w, h, trim, zoom, re.sub(r"[@.].*", "", out[0].name), colours or out[0].suffix == ".jpg")
+    picture = render(text, under, w, h, trim, zoom)
     names = [p for p in out if p.suffix in (".png", ".jpg")]
     if names[0].suffix == ".jpg":
-        with Image.open(png) as picture:
-            picture.convert("RGB").save(names[0], quality=82, optimize=True)
-        for p in names[1:]:
-            shutil.copyfile(names[0], p)
-        return os.remove(png)
-    small = colours and subprocess.run(["pngquant", "--speed", "4", "--force", "-o", names[0], str(colours), png]).returncode == 0
-    for p in names[bool(small):]:
-        shutil.copyfile(names[0] if small else png, p)
-    os.remove(png)
+        picture.convert("RGB").save(names[0], quality=82, optimize=True)
+    elif colours:
+        palette.save({names[0]: picture}, colours)
+    else:
+        picture.save(names[0])
+    for p in names[1:]:
+        shutil.copyfile(names[0], p)
     for p in out:
         if p.suffix == ".xml":
             p.write_text(beside)
@@ -142,15 +136,24 @@ def forms():
         raise SystemExit("no list draws " + ", ".join(same))
 
 
-def job(form, draw):
+def seconds(text, under, w, h, begun):
+    """How long a picture takes. What several pictures share is in the cache when the later ones come to it, as they begin later, too."""
+    shared = {under, *painting.VIEWS.findall(text)} - {""}
+    new = len(shared - begun)
+    begun |= shared
+    return w * h * (new / 110000 + 1 / 700000)
+
+
+def job(form, draw, begun):
     text, under, w, h = compose(form, draw)
     beside, zoom = sidecar(form, w, h), int(form.get("pixels", ZOOM))
     ending = "@2x" * (zoom == 2) + (".jpg" if "photo" in form else ".png")
     out = [name + end for name in form["name"].split() for end in (ending, ".picture.xml")[:1 + bool(beside)]]
     materials = ["materials/filters", *("materials/" + t for t in sorted(set(re.findall(r"url\(#tex-(\w+)\)", text + under))))]
     return Job(out, make, (text, under, w, h, beside, int(form.get("colours", 256)), "trim" in form, zoom, [look.read(m) for m in materials] + painting.depends(text)),
-               code=[look.__file__, *painting.code(text)], weight=w * h / 20000)
+               code=[look.__file__, palette.__file__, *painting.code(text)], weight=seconds(text, under, w, h, begun))
 
 
 def jobs():
-    return [job(*f) for f in forms()]
+    begun = set()
+    return [job(*f, begun) for f in forms()]

@@ -8,11 +8,11 @@ BattleMode/europe.xml with the parts of a layout:
 
 All are in world units, a hundred units of the screen each. BattleMode/europe.links.txt tells of every area whether it touches the sea
 or foreign land (1), and its neighbours."""
-import math, subprocess
+import math
 import xml.etree.ElementTree as ET
 import cairo, numpy
 from PIL import Image
-import atlas, landscape, look, relief
+import atlas, landscape, look, palette, relief
 from package import CONTENT, Job
 
 LEVEL = CONTENT / "levels" / "europe_1805.xml"
@@ -29,11 +29,11 @@ def cities():
 
 
 def jobs():
-    code = [m.__file__ for m in (atlas, landscape, look, relief)]
+    code = [m.__file__ for m in (atlas, landscape, look, palette, relief)]
     inputs, parts = [LEVEL, atlas.FACTS], atlas.depends()
     masks = ["BattleMode/europe/area_%d.png" % c for c in sorted(cities())]
-    return [Job([t + ".png" for t in TILES], ground, (parts,), inputs, code, 40),
-            Job(["BattleMode/europe.xml", "BattleMode/europe.links.txt", *masks], areas, (), inputs, code, 20)]
+    return [Job([t + ".png" for t in TILES], ground, (parts,), inputs, code, 16),
+            Job(["BattleMode/europe.xml", "BattleMode/europe.links.txt", *masks], areas, (), inputs, code, 4)]
 
 
 def chart(pixels):
@@ -47,19 +47,15 @@ class Europe(atlas.Chart):
         return super().seeds() + [(c, self.w / 2 + x * k, self.h / 2 - y * k) for c, (x, y) in cities().items()]
 
 
-def quantized(sheet, path, colours=64):
-    Image.fromarray((sheet * 255 + .5).astype(numpy.uint8)).save(path)
-    subprocess.run(["pngquant", "--speed", "3", "--nofs", "--force", "-o", path, str(colours), path], check=True)
-
-
 def ground(paths, _):
     map_ = chart(GROUND)
     clear = " ".join("%g,%g" % (MIDDLE[0] + x / DEGREE / atlas.NARROW, MIDDLE[1] + y / DEGREE) for x, y in cities().values())
     sheet = atlas.drawn(map_, GROUND / 100 * 1.7, GROUND / 100, wash=False, clear=clear, provinces=True, scattered=900)
+    sheet = numpy.dstack((sheet * 255 + .5, numpy.full(sheet.shape[:2], 255)))
     w, h = map_.w // COLUMNS, map_.h // ROWS
     for i, path in enumerate(paths):
         x, y = i % COLUMNS * w, i // COLUMNS * h
-        quantized(sheet[y:y + h, x:x + w], path)
+        palette.save({path: sheet[y:y + h, x:x + w]}, 64, 0)
 
 
 # ---------------------------------------------------------------- land of the cities

@@ -1,10 +1,9 @@
 """The animated pieces of the board: one sheet for those that look to the right, one for the left, and how they move.
 Also the still portraits of the units, in lists, large (_lh) and their heads alone (_head)."""
-import json, shutil, subprocess
+import json
 import xml.etree.ElementTree as ET
 import numpy
-from PIL import Image
-import figure, rig, tin
+import figure, palette, rig, tin
 from package import CONTENT, Job
 
 LIST = CONTENT / "art" / "figures.json"
@@ -21,13 +20,13 @@ def listed():
 
 
 def jobs():
-    code = [m.__file__ for m in (figure, rig, tin)]
+    code = [m.__file__ for m in (figure, palette, rig, tin)]
     known = {"Figures/" + name: (body, figure.shapes(body, nation, name)) for name, body, nation in listed()}
-    out = [Job([icon + end + "@2x.png" for end in PORTRAITS], portraits, known[look], rig.files(known[look][0]), code, .5)
+    out = [Job([icon + end + "@2x.png" for end in PORTRAITS], portraits, known[look], rig.files(known[look][0]), code, .1)
            for icon, look in pictured() if look in known]
     for path, (body, shapes) in known.items():
         views = [path + "@2x.png"] + [path + "_left@2x.png"] * (not rig.load(body).get("fixed"))
-        out.append(Job([path + ".figure.xml", *views], make, (path, body, shapes), rig.files(body), code, 8))
+        out.append(Job([path + ".figure.xml", *views], make, (path, body, shapes), rig.files(body), code, .7))
     return out
 
 
@@ -45,7 +44,7 @@ def portraits(paths, body, shapes):
     stance = drawn.rig.frames("standby")[0]
     for path, (kind, (w, h)) in zip(paths, PORTRAITS.items()):
         place = fitted(drawn, stance, w, h) if kind != "_head" or "head" not in drawn.rig.data["marks"] else bust(stance, w, h)
-        save(framed(drawn, stance, *place, w * PIXELS, h * PIXELS), path)
+        palette.save({path: framed(drawn, stance, *place, w * PIXELS, h * PIXELS)}, dither=0)
 
 
 def fitted(drawn, stance, w, h):
@@ -141,12 +140,6 @@ def laid(frames):
     return sheets, places
 
 
-def save(pixels, path, colours=256):
-    Image.fromarray(pixels).save(path)
-    if shutil.which("pngquant"):
-        subprocess.run(["pngquant", "--speed", "3", "--nofs", "--force", "--output", path, str(colours), path], check=True)
-
-
 # ---------------------------------------------------------------- figure
 def make(paths, path, body, shapes):
     drawn = figure.Figure(body, shapes)
@@ -154,8 +147,7 @@ def make(paths, path, body, shapes):
     frames = Frames(drawn, data["scale"] * PIXELS)
     text = "".join(clip(drawn, frames, name) for name in data["clips"])
     sheets, places = laid(frames.kept)
-    for sheet, file in zip(sheets, paths[1:]):
-        save(sheet, file, 128)
+    palette.save(dict(zip(paths[1:], sheets)), 128, 0)
     left = ' left="%s_left"' % path if len(sheets) > 1 else ""
     paths[0].write_text('<figure picture="%s"%s>\n%s%s</figure>\n' % (path, left, places, text))
 

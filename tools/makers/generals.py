@@ -3,8 +3,7 @@ import re
 import xml.etree.ElementTree as ET
 import numpy
 from PIL import Image
-import look, relief
-from makers import figures
+import look, palette, relief
 from package import CONTENT, Job
 
 LIST = CONTENT / "art" / "generals.xml"
@@ -69,7 +68,7 @@ def jobs():
         files = ["UI/common/pic_general/" + name, "UI/common/battle_mode/general/" + person.get("map", name),
                  *(where + "/common/general_tiny/%s_skill" % name for where in ("UI", "battle"))]
         how = shapes(values), name in right, GROUNDS[number % len(GROUNDS)], covered(values), light
-        out.append(Job([f + "@2x.png" for f in files], make, how, [], [relief.__file__, figures.__file__], 3))
+        out.append(Job([f + "@2x.png" for f in files], make, how, [], [palette.__file__, relief.__file__], .3))
     return out
 
 
@@ -110,4 +109,4 @@ def badge(head, ground):
 def save(pixels, path):
     """Premultiplied pixels from 0 to 1."""
     a = numpy.maximum(pixels[..., 3:], 1e-4)
-    figures.save((numpy.clip(numpy.concatenate((pixels[..., :3] / a, pixels[..., 3:]), -1), 0, 1) * 255 + .5).astype(numpy.uint8), path)
+    palette.save({path: numpy.clip(numpy.concatenate((pixels[..., :3] / a, pixels[..., 3:]), -1), 0, 1) * 255 + .5}, dither=0)
