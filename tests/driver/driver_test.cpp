@@ -91,7 +91,7 @@ TEST_F(Drive, SaysWhatIsWrong)
 TEST_F(Drive, ShowsWhatIsThere)
 {
     EXPECT_EQ(play("tree btn_main"), "btn_main : Image Button\n  Text : Text  \"To battle!\"\n");
-    const auto file = std::filesystem::temp_directory_path() / "driver_test.png";
+    const auto file = std::filesystem::temp_directory_path() / fmt::format("driver{}.png", ::getpid());
     EXPECT_EQ(play("size 640 360\npicture " + file.string()), "");
     EXPECT_GT(std::filesystem::file_size(file), 1000u);
     std::filesystem::remove(file);

@@ -116,9 +116,11 @@ protected:
         start(packages);
     }
 
-    // The same for the process that a test starts, another one for each test.
-    const std::filesystem::path folder =
-        std::filesystem::path(testing::TempDir()) / "program" / testing::UnitTest::GetInstance()->current_test_info()->name();
+    // The process that a test starts finds the test's folder in its environment.
+    const std::filesystem::path folder = [] {
+        setenv("PROGRAM_TEST", std::to_string(::getpid()).c_str(), 0);
+        return std::filesystem::temp_directory_path() / ("program" + std::string(std::getenv("PROGRAM_TEST")));
+    }();
 };
 }
 

@@ -111,6 +111,12 @@ TEST(Window, GoesOnAfterAnErrorUntilNothingElseHappens)
     World::clear();
 }
 
+TEST(Window, IsNotOpenedWhereNobodySeesIt)
+{
+    for (const char* name : {"SDL_VIDEODRIVER", "DISPLAY", "WAYLAND_DISPLAY"}) ::unsetenv(name);
+    EXPECT_THROW(Stage(Stage::Options()), std::runtime_error);
+}
+
 TEST(Window, BringsMouseAndKeysToTheWidgets)
 {
     SDL_setenv("SDL_VIDEODRIVER", "dummy", 1);
