@@ -122,6 +122,16 @@ void LevelText::putAll(const std::string& template_, const std::vector<int>& til
             for (const int tile : tiles) put(id, tile);
 }
 
+std::set<int> LevelText::namedPlaces() const
+{
+    std::set<int> named;
+    for (const pugi::xml_node place : root_.element.children("place"))
+        if (const auto found = signs_.find(*place.attribute("sign").value()); found != signs_.end())
+            named.insert(found->second.tiles.begin(), found->second.tiles.end());
+    return named;
+}
+
+// In a fight for a city each place is somebody's, so those that the text does not name are left out.
 void LevelText::layGround()
 {
     // One crosses a river on a bridge, whatever it looks like.
@@ -129,9 +139,11 @@ void LevelText::layGround()
         {'f', "forest"},  {'h', "hill"},    {'m', "mountain"}, {'d', "desert"},  {'s', "snow"},     {'~', "sea"},  {'i', "ice"},
         {'=', "river"},   {'-', "road"},    {'#', "bridge"},   {':', "bridge"},  {'V', "village"},  {'T', "town"}, {'K', "city"},
         {'C', "capital"}, {'H', "harbour"}, {'D', "depot"},    {'S', "sawmill"}, {'I', "ironworks"}};
+    const std::set<int> named = namedPlaces();
     for (int row = 0; row < ground_.height(); ++row)
         for (int tile = row * 1000; ground_.at(tile); ++tile)
-            if (const auto found = templates.find(ground_.at(tile)); found != templates.end()) putAll(found->second, {tile});
+            if (const auto found = templates.find(ground_.at(tile)); found != templates.end())
+                if (mission_ || !std::isupper(ground_.at(tile)) || named.contains(tile)) putAll(found->second, {tile});
 }
 
 void LevelText::readPieces()
@@ -204,13 +216,17 @@ void LevelText::own(const Row& row, LevelPiece& piece, const Said& said) const
     record.rank = said.rank;
 }
 
-// Whoever holds it goes on with the same list of his own country.
+// Whoever holds it goes on with the same list of his own country; who fights for a city is not known here.
 ProductRecord LevelText::products(const Row& row, const LevelPiece& piece, const Said& said) const
 {
     ProductRecord record;
     record.mRoundDelta = said.every;
     const pieces_type type = C::mPiecesConfig.at(piece.type).mType;
-    for (const int country : level.mCountries) {
+    std::vector<int> countries = level.mCountries;
+    if (!mission_)
+        for (const auto& [country, lists] : C::mProductConfig)
+            if (std::ranges::find(countries, country) == countries.end()) countries.push_back(country);
+    for (const int country : countries) {
         const auto* lists = C::mProductConfig.find(country);
         const ProductConfig* list = lists ? lists->find(said.raises) : nullptr;
         if (list && list->productList.contains(type))

@@ -34,6 +34,7 @@ private:
     void readHead();
     void readBoard();
     void readRow(const std::string& line, int row, int number);
+    std::set<int> namedPlaces() const;
     void layGround();
     void readPieces();
     void readPlace(const Row& row, Sign& sign);

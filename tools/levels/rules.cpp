@@ -14,6 +14,7 @@ public:
     void checkEvents() const;
     void checkMission(const LevelData& mission, int difficulty) const;
     void checkField(bool defended) const;
+    void checkMarks() const;
 
 private:
     static const PiecesConfig& config(const LevelPiece& p) { return C::mPiecesConfig.at(p.type); }
@@ -183,6 +184,18 @@ void Rules::checkEvents() const
 }
 
 // ---------------------------------------------------------------- missions and fights for cities
+// Troops that come with the player need room.
+void Rules::checkMarks() const
+{
+    std::map<int, int> marks;
+    for (const LevelPiece& p : level_.pieces)
+        if (config(p).mPrefabPath.starts_with("p_mark_")) ++marks[p.tile];
+    for (const LevelPiece& p : level_.pieces)
+        if (marks.contains(p.tile) && (marks[p.tile] > 1 || p.piece.country >= 0 || config(p).mCostMove >= 1000))
+            text_.fail(fmt::format("needs row {}, column {} for troops that come, and for nothing else", p.tile / 1000 + 1,
+                                   p.tile % 1000 + 1));
+}
+
 void Rules::checkMission(const LevelData& mission, int difficulty) const
 {
     if (count("troop_0") < mission.mTroopNum) text_.fail(fmt::format("needs <troops> on {} tiles", mission.mTroopNum));
@@ -218,6 +231,7 @@ void checkRules(const LevelFile& level, const Row& text, const Ground& ground, c
     const Rules rules(level, text, ground);
     rules.checkTasks();
     rules.checkEvents();
+    rules.checkMarks();
     if (mission)
         rules.checkMission(*mission, variant);
     else
