@@ -62,6 +62,7 @@ void PieceManager::removePiece(Unit unit)
 {
     if (!unit) return;
     unit->clearBuildState();
+    unit->uncount();
     if (const Tile tile = unit->mBoardTileLogic) {
         if (unit->isDiLei())
             tile->mObjPiece3 = nullptr;
