@@ -18,7 +18,7 @@ void PiecesLogic::onCreate()
 void PiecesLogic::onStart()
 {
     begin();
-    if (!node().destroying()) initLook();
+    initLook();
 }
 
 void PiecesLogic::setGUID(int guid)
@@ -39,10 +39,6 @@ void PiecesLogic::begin()
     else if (mBoardTileLogic->mObjPiece == Unit(*this)) {
         const Vec2 place = placeOn(*mBoardTileLogic);
         node().setPosition({place.x, place.y, node().position().z});
-    }
-    if (getPieceType() == pieces_troop) { // it only held the place for one of the player's troops
-        if (mBoardTileLogic && mBoardTileLogic->mObjPiece == Unit(*this)) mBoardTileLogic->removeTopPieces();
-        return destroy(node());
     }
     if (!m_isFromserialized) takeStrength();
     if (TroopId() >= 0) takeTroop();
@@ -172,6 +168,5 @@ void PiecesLogic::loadData(const LevelPieceRecord& record)
     d.countryIdx = record.country;
     d.countryCamp = record.camp;
     d.m_rank = record.rank;
-    if (record.troopSlot >= 0 && record.troopSlot <= 2) node().setName(fmt::format("p_troop_{}", record.troopSlot));
     produce(node(), record.product);
 }
