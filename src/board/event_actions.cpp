@@ -26,10 +26,11 @@ void GameEventManager::addTroop(const GameEventRecord& what)
     const Tile at = placeFor(what);
     if (!at) return;
     const bool ai = what.m_eventType == GameEvent::GameEventType_AddTroopWithAi;
-    const Unit unit = mBoardLogic->BuildPieces(what.m_piecesIdx, what.m_CountryIdx, at, ai);
+    const Unit unit = mBoardLogic->BuildPieces(what.m_piecesIdx, what.m_CountryIdx, at, ai, [&](PiecesLogic& u) {
+        u.mPiecesData.m_rank = what.m_piecesLv;
+        if (!what.m_aiName.empty()) u.mPiecesData.m_AIName = what.m_aiName;
+    });
     if (!unit) return;
-    unit->mPiecesData.m_rank = what.m_piecesLv;
-    if (!what.m_aiName.empty()) unit->mPiecesData.m_AIName = what.m_aiName;
     if (what.m_GeneralIdx >= 0) {
         unit->addGeneral(what.m_GeneralIdx);
         unit->SetGeneralLevel(what.m_GeneralLevel);

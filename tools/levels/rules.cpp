@@ -192,8 +192,8 @@ void Rules::checkMarks() const
         if (config(p).mPrefabPath.starts_with("p_mark_")) ++marks[p.tile];
     for (const LevelPiece& p : level_.pieces)
         if (marks.contains(p.tile) && (marks[p.tile] > 1 || p.piece.country >= 0 || config(p).mCostMove >= 1000))
-            text_.fail(fmt::format("needs row {}, column {} for troops that come, and for nothing else", p.tile / 1000 + 1,
-                                   p.tile % 1000 + 1));
+            text_.fail(
+                fmt::format("needs row {}, column {} for troops that come, and for nothing else", p.tile / 1000 + 1, p.tile % 1000 + 1));
 }
 
 void Rules::checkMission(const LevelData& mission, int difficulty) const

@@ -15,6 +15,14 @@ void ShownBattle::ruins(Tile tile, bool there)
     shown->setPosition({tile->node().position().xy(), shown->localPosition().z});
 }
 
+void ShownBattle::animation(Tile tile, const std::string& template_)
+{
+    Node& shown = makeFrom(template_, &board_->node());
+    shown.setPosition({tile->node().position().xy(), shown.localPosition().z});
+    Figure& figure = shown.the<Figure>();
+    figure.play(std::string(figure.startAnimation())).onEnd = Callback<>(figure, [&shown] { destroy(shown); });
+}
+
 void ShownBattle::music(const std::string& clip) { AudioManager::playMusic(AudioManager::m_defaultPlayer, clip, true); }
 
 // ---------------------------------------------------------------- the battle opens

@@ -3,6 +3,7 @@
 #include "board/screens/fog_cover.h"
 #include "board/screens/minimap_layer.h"
 #include "board/screens/range_marks.h"
+#include "board/screens/tile_marks.h"
 #include "units/shown_units.h"
 
 class ShownBattle : public ShownUnits {
@@ -15,6 +16,8 @@ public:
     void fog(Tile tile, bool covered, float seconds) override { fog_.cover(*tile, covered, double(seconds)); }
     void choose(Tile tile) override { ranges_.choose(tile); }
     void ranges(Unit unit) override { ranges_.show(*unit); }
+    void mark(Tile tile, int range, const std::string& template_) override { marks_.show(tile, range, template_); }
+    void animation(Tile tile, const std::string& template_) override;
     void deployTiles(Tiles tiles) override { ranges_.showDeployment(tiles); }
     void ruins(Tile tile, bool there) override;
     void music(const std::string& clip) override;
@@ -24,6 +27,7 @@ private:
     void setCameraEdge();
     FogCover fog_;
     RangeMarks ranges_;
+    TileMarks marks_;
     std::map<int, Handle<Node>> ruins_; // by tile
     bool touches_ = true;
 };
