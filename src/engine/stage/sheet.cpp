@@ -1,6 +1,8 @@
 #include "sheet.h"
 
 #include <algorithm>
+#include <array>
+#include <numeric>
 #include <pixman.h>
 #include <unordered_map>
 
@@ -42,17 +44,26 @@ std::vector<Box> differences(std::span<const Stamp> before, std::span<const Stam
 
 struct Region {
     pixman_region32_t region;
-    explicit Region(const std::vector<Box>& boxes)
+    Region(const std::vector<Box>& boxes, const Box& whole)
     {
         std::vector<pixman_box32_t> rectangles;
         rectangles.reserve(boxes.size());
         for (const Box& b : boxes)
             if (!b.empty()) rectangles.push_back({b.x, b.y, b.x + b.w, b.y + b.h});
         pixman_region32_init_rects(&region, rectangles.data(), int(rectangles.size()));
+        if (area() > std::int64_t(whole.w) * whole.h * 3 / 4) // many small pieces are slower than one
+            pixman_region32_reset(&region, std::array{pixman_box32_t{whole.x, whole.y, whole.x + whole.w, whole.y + whole.h}}.data());
     }
     ~Region() { pixman_region32_fini(&region); }
     Region(const Region&) = delete;
     Region& operator=(const Region&) = delete;
+    [[nodiscard]] std::int64_t area()
+    {
+        int count = 0;
+        const pixman_box32_t* boxes = pixman_region32_rectangles(&region, &count);
+        return std::accumulate(boxes, boxes + count, std::int64_t(0),
+                               [](std::int64_t sum, const pixman_box32_t& b) { return sum + std::int64_t(b.x2 - b.x1) * (b.y2 - b.y1); });
+    }
     [[nodiscard]] Box bounds()
     {
         const pixman_box32_t& e = *pixman_region32_extents(&region);
@@ -70,13 +81,8 @@ Box Sheet::show(std::vector<Stamp> stamps)
 {
     auto boxes = differences(stamps_, stamps);
     stamps_ = std::move(stamps);
-    std::int64_t area = 0;
-    for (Box& b : boxes) {
-        b = b.with(all());
-        area += std::int64_t(b.w) * b.h;
-    }
-    if (area > std::int64_t(all().w) * all().h) boxes = {all()}; // many small pieces are slower than one
-    Region changed(boxes);
+    for (Box& b : boxes) b = b.with(all());
+    Region changed(boxes, all());
     const Box bounds = changed.bounds();
     if (bounds.empty()) return {};
     ++version_;

@@ -125,7 +125,7 @@ void StampPainter::add(PixelsRef pixels, const Matrix& place, float alpha, std::
     stamp.where = (now().stretched ? boundsOf(now().after, part).around() : part).with(now().clip);
     if (stamp.where.empty()) return;
     stamp.pixels = std::move(pixels);
-    stamp.alpha = std::min(1.f, alpha * now().alpha);
+    stamp.alpha = std::round(std::min(1.f, alpha * now().alpha) * 255) / 255; // what fades slowly isn't painted in every frame
     const Matrix& m = stamp.place;
     stamp.looks = Key() << looks << m.a << m.b << m.c << m.d << m.e << m.f << stamp.alpha;
     stamps.push_back(std::move(stamp));

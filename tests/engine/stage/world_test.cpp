@@ -1,3 +1,4 @@
+#include "engine/stage/pixel_store.h"
 #include "engine/stage/scene_view.h"
 #include "engine/stage/widgets.h"
 #include "stage_fixture.h"
@@ -172,6 +173,17 @@ TEST_F(WorldPictures, AFigureThatLooksLeftHasItsOwnPicture)
     look();
     EXPECT_EQ(at(461, 265), 0x0000ffu);
     EXPECT_EQ(at(478, 265), 0xffffffu);
+}
+
+TEST_F(WorldPictures, AFigureIsReadBeforehandWithItsPictureOfTheSameName)
+{
+    writeFile((folder / "red.figure.xml").string(), "<figure picture=\"red\" left=\"blue\"><frame rect=\"0,0,1,1\" at=\"0,-1\"/></figure>");
+    start();
+    const std::size_t before = PixelStore::the().bytes();
+    Loading loading = preparePictures({"red", "nothing"});
+    stage->frame(.02);
+    EXPECT_TRUE(loading.done());
+    EXPECT_GT(PixelStore::the().bytes(), before);
 }
 
 TEST_F(WorldPictures, LinesHaveFullCornersAndRepeatTheirPicture)
