@@ -220,3 +220,50 @@ TEST(Fight, ARevivalComesOnce)
     EXPECT_EQ(f.d.excuteDamage(10, f.a, false), 0) << "the dead feel nothing";
     EXPECT_EQ(f.a.excuteDamage(10, f.d, false), 0) << "and do nothing";
 }
+
+// While a figure still falls, the battle has gone on.
+TEST(Fight, ADeathIsFinal)
+{
+    struct Falls : BattleView {
+        Steps fall(Unit) override { co_await seconds(1); }
+    };
+    SmallBattle b(7, 5, {{french, 0, 2002}, {118, 1, 2003}, {french, 0, 3003}, {prussian, 1, 6}});
+    b.board.mView = std::make_shared<Falls>();
+    const Unit ship = b.at(2003), cargo = b.place({prussian, 1, 2004});
+    b.tile(2004)->removeTopPieces();
+    cargo->setCurBoardTileLogic({});
+    ship->Zhuangzai(cargo);
+    const int enemies = b.board.m_curEnemyNum;
+    ship->excuteDamage(1000, b.at(2002), false);
+    EXPECT_FALSE(b.at(2003)) << "its tile is free at once";
+    EXPECT_TRUE(ship->falling() && cargo->falling());
+    EXPECT_EQ(PieceManager::mInstance->getPiecesByCountry(1).size(), 1u);
+    EXPECT_EQ(b.board.m_curEnemyNum, enemies - 2);
+    EXPECT_EQ(b.board.mCurKillNum, 2);
+    ship->excuteDamage(1000, b.at(3003), false);
+    EXPECT_EQ(b.board.mCurKillNum, 2) << "it counts once";
+    b.at(2002)->mPiecesData.m_isAttack = false;
+    b.at(2002)->excuteAttack(b.tile(2003), false);
+    EXPECT_FALSE(b.at(2002)->IsAttack()) << "there is nobody to hit";
+    for (int i = 0; i < 30; ++i) World::frame(.05);
+    EXPECT_FALSE(ship);
+}
+
+TEST(Fight, TownsFallToWhoeverWalksIn)
+{
+    SmallBattle b(7, 1, {{hussars, 0, 0}, {french, 0, 1}, {1003, 1, 3}, {prussian, 1, 6}});
+    const Unit town = b.at(3), horse = b.at(0);
+    town->excuteDamage(1000, horse, false);
+    EXPECT_FALSE(town->falling()) << "a town stays";
+    EXPECT_FALSE(town->attackedAble());
+    horse->newTurnStart(0);
+    horse->mPiecesData.m_isAttack = true;
+    ASSERT_TRUE(horse->canMoveTo(b.tile(3)));
+    horse->mDecisionMoveTarget = b.tile(3);
+    horse->moveToTarget();
+    EXPECT_EQ(town->CountryIdx(), 0);
+    EXPECT_EQ(town->CountryCamp(), b.board.getPlayerCamp());
+    EXPECT_EQ(town->getCurHp(), town->getMaxHp());
+    EXPECT_EQ(b.at(1)->getShiqi(), 105);
+    EXPECT_EQ(b.at(6)->getShiqi(), 95);
+}

@@ -28,8 +28,8 @@ Steps actOnce(Handle<BoardLogic> board, Unit unit)
     const Tile there = enemy->mBoardTileLogic;
     if (BoardLogic::getDistanceByTile(*there, *unit->mBoardTileLogic) > unit->getAttackDistance() && !unit->canMoveTo({}) &&
         !unit->moveAblePath.empty()) {
-        unit->mDecisionMoveTarget = *std::ranges::min_element(
-            unit->moveAblePath, {}, [&](const Tile& t) { return BoardLogic::getDistanceByTile(*t, *there); });
+        unit->mDecisionMoveTarget =
+            *std::ranges::min_element(unit->moveAblePath, {}, [&](const Tile& t) { return BoardLogic::getDistanceByTile(*t, *there); });
         co_await board->move(unit);
     }
     if (!stands(unit)) co_return;

@@ -1,0 +1,132 @@
+#include "board/small_battle.h"
+#include "units/science_manager.h"
+
+#include <gtest/gtest.h>
+
+namespace {
+constexpr int general = 1, french = 104, hussars = 107, prussian = 204;
+using State = GeneralManager::CommandSkillState;
+
+// The player's commander, with a skill that only this test knows.
+struct Command {
+    explicit Command(MainSkillData skill)
+    {
+        loadCatalogue();
+        PlayerData::resetToInitial();
+        PlayerData::addGeneral(general);
+        const int id = GameConfigData::mGeneralDatas.at(general)->skillidx[0];
+        std::shared_ptr<BaseSkillData>& row = GameConfigData::m_skillData.at(id);
+        skill.m_id = id;
+        skill.m_maxLv = 5;
+        before_ = std::exchange(row, std::make_shared<MainSkillData>(skill));
+    }
+    ~Command()
+    {
+        GameConfigData::m_skillData.at(before_->m_id) = before_;
+        PlayerData::resetToInitial();
+    }
+
+private:
+    std::shared_ptr<BaseSkillData> before_;
+};
+
+MainSkillData skillOf(attribute_type attribute, valueType type, skillTrigger trigger, BattleCamp camp, float value)
+{
+    MainSkillData s;
+    s.m_retainRound = 2;
+    s.m_attributs = {attribute};
+    s.m_valueTypes = {type};
+    s.m_triggers = {trigger};
+    s.m_camps = {camp};
+    s.m_baseValues = {value};
+    s.m_coeValues = {0};
+    return s;
+}
+
+TEST(Commander, HisSkillLastsItsRounds)
+{
+    struct {
+        int useCondition;
+        State after;
+    } rows[] = {{0, State::CommandSkillState_ready}, {1, State::CommandSkillState_end}, {2, State::CommandSkillState_ready}};
+    for (const auto& row : rows) {
+        MainSkillData skill = skillOf(attribute_type_atk, valueType_pecent, skillTrigger_none, BattleCamp::Friend, .2f);
+        skill.m_useCondition = row.useCondition;
+        const Command command(skill);
+        SmallBattle b(3, 1, {{french, 0, 0}, {prussian, 1, 2}});
+        GeneralManager::activeCommanderSkill();
+        EXPECT_EQ(GeneralManager::getState(), State::CommandSkillState_none) << "nobody commands";
+        GeneralManager::setCommanderGeneral(general);
+        const int before = b.at(0)->getAttack({});
+        GeneralManager::activeCommanderSkill();
+        EXPECT_EQ(b.at(0)->getAttack({}), int(1.2f * float(before)));
+        GeneralManager::onTurnStart(1, false);
+        GeneralManager::onTurnStart(0, true); // the battle was left and goes on
+        EXPECT_EQ(GeneralManager::getTurnLeft(), 2);
+        GeneralManager::onTurnStart(0, false);
+        EXPECT_EQ(GeneralManager::getState(), State::CommandSkillState_active);
+        GeneralManager::onTurnStart(0, false);
+        EXPECT_EQ(GeneralManager::getState(), row.after);
+        EXPECT_EQ(b.at(0)->getAttack({}), before);
+    }
+}
+
+TEST(Commander, WhomHeHelpsAndWhomHeHurts)
+{
+    for (const BattleCamp camp : {BattleCamp::Friend, BattleCamp::Enemy}) {
+        MainSkillData skill = skillOf(attribute_type_move, valueType_num, skillTrigger_none, camp, 15);
+        skill.m_linkPieces = {pieces_type_qibing};
+        const Command command(skill);
+        SmallBattle b(5, 1, {{french, 0, 0}, {hussars, 0, 1}, {hussars, 1, 2}});
+        const auto distances = [&] {
+            return std::array{b.at(0)->getMoveDistance(), b.at(1)->getMoveDistance(), b.at(2)->getMoveDistance()};
+        };
+        const auto before = distances();
+        GeneralManager::setCommanderGeneral(general);
+        EXPECT_EQ(distances(), before);
+        GeneralManager::activeCommanderSkill();
+        const bool helps = camp == BattleCamp::Friend;
+        EXPECT_EQ(distances(), (std::array{before[0], before[1] + (helps ? 15 : 0), before[2] + (helps ? 0 : 15)}));
+    }
+}
+
+TEST(Commander, NewUnitsMayActAtOnce)
+{
+    const Command command(skillOf(attribute_type_moveAngin, valueType_num, skillTrigger_onProduct, BattleCamp::Friend, 1));
+    SmallBattle b(5, 1, {{french, 0, 0}, {prussian, 1, 4}});
+    GeneralManager::setCommanderGeneral(general);
+    for (const bool active : {false, true}) {
+        if (active) GeneralManager::activeCommanderSkill();
+        const Unit unit = b.board.BuildPieces(french, 0, b.tile(active ? 1 : 2), false);
+        EXPECT_EQ(unit->IsMoved(), !active);
+        EXPECT_TRUE(unit->IsAttack());
+    }
+    const CommanderRecord record = GeneralManager::onSaveToFile();
+    GeneralManager::init(b.board);
+    GeneralManager::onLoadToFile(record);
+    EXPECT_EQ(GeneralManager::getState(), State::CommandSkillState_active);
+    EXPECT_EQ(GeneralManager::getCommanderGeneralId(), general);
+}
+
+TEST(Research, HelpsTheSideThatKnowsIt)
+{
+    loadCatalogue();
+    PlayerData::resetToInitial();
+    Global::m_curSelectCamp = CampType::type_France;
+    constexpr int cadence = 1, ramrod = 4; // strength and attack of line infantry, in percent
+    PlayerData::addScienceByCountry(cadence, CountryType::type_France);
+    SmallBattle b(7, 1, {{french, 0, 0}, {prussian, 1, 1}, {102, 0, 2}});
+    b.board.m_enemyTech = {ramrod};
+    for (const int turn : {0, 1}) {
+        b.board.m_trunData.m_curRoundCountry = turn;
+        EXPECT_FLOAT_EQ(ScienceManager::checkBaseScience(*b.at(0), attribute_type_hp, 100), 5) << "whoever's turn it is";
+        EXPECT_EQ(ScienceManager::checkBaseScience(*b.at(0), attribute_type_atk, 100), 0);
+        EXPECT_FLOAT_EQ(ScienceManager::checkBaseScience(*b.at(1), attribute_type_atk, 100), 4);
+        EXPECT_EQ(ScienceManager::checkBaseScience(*b.at(2), attribute_type_hp, 100), 0) << "light infantry has its own";
+    }
+    Global::mCurGameMode = GameMode::Battle;
+    EXPECT_EQ(ScienceManager::checkBaseScience(*b.at(0), attribute_type_hp, 100), 0);
+    PlayerData::resetToInitial();
+    Global::m_curSelectCamp = CampType::type_none;
+}
+}
