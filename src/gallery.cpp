@@ -1,5 +1,6 @@
 #include "gallery.h"
 
+#include "board/screens/cinema_view.h"
 #include "data/game_xml_loader.h"
 #include "driver/script.h"
 #include "foundation/text.h"
@@ -63,8 +64,9 @@ uiParam bagOf(std::istringstream& words)
     return bag;
 }
 
-void fillDialog(int number, const uiParam& bag)
+void fillDialog(BaseUI& view, int number, const uiParam& bag)
 {
+    if (auto* story = dynamic_cast<CinemaView*>(&view)) story->setCinemaId(bag.getValue("story", 0));
     if (number == int(View_Id::MsgDialog)) {
         MsgDialog::m_dialogType = DialogType(bag.getValue("type", 1));
         MsgDialog::m_showMessage = bag.getValue("message", "");
@@ -92,8 +94,9 @@ void open(Driver& driver, const std::string& rest, bool full)
     int number = -1;
     words >> number;
     const uiParam bag = bagOf(words);
-    if (!(full ? UIManager::loadView(number, bag) : UIManager::LoadDialg(number, bag))) throw DriverError("there is no such view");
-    fillDialog(number, bag);
+    BaseUI* view = full ? UIManager::loadView(number, bag) : UIManager::LoadDialg(number, bag);
+    if (!view) throw DriverError("there is no such view");
+    fillDialog(*view, number, bag);
     driver.wait(1);
 }
 }

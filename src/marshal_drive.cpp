@@ -1,6 +1,7 @@
-// Plays a script without a window: marshal-drive [--package FOLDER]... FILE ("-": what is typed). See driver/script.h, gallery.h and plan.h.
+// Plays a script without a window: marshal-drive [--package FOLDER]... FILE ("-": what is typed). See driver/script.h, fight.h, gallery.h and plan.h.
 #include "driver/script.h"
 #include "engine/scene/resources.h"
+#include "fight.h"
 #include "gallery.h"
 #include "plan.h"
 #include "profile/passing_folder.h"
@@ -30,6 +31,7 @@ int main(int count, char** arguments)
         for (const std::string& p : packages) engine::Resources::mount(p);
         engine::Driver driver;
         addGallery();
+        addFight();
         addPlan();
         engine::playScript(driver, file, script, std::cout);
         engine::World::clear();

@@ -1,5 +1,6 @@
 #include "start/scene_screens.h"
 
+#include "board/screens/game_ui.h"
 #include "engine/scene/world.h"
 #include "engine/stage/stage.h"
 #include "foundation/global.h"
@@ -57,6 +58,7 @@ void SceneScreens::onStart()
 {
     if (!TopToast::s_InstanceExists()) makeFrom("Prefabs/uiPrefab/ui_topToast");
     if (activeScene() == "UIScene") openFirstView();
+    if (activeScene() == "GameScene") GameUI::showView();
 }
 
 void SceneScreens::openFirstView()

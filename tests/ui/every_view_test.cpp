@@ -1,3 +1,4 @@
+#include "board/screens/cinema_view.h"
 #include "folders.h"
 #include "ui/base_ui.h"
 #include "ui/buy_dialog.h"
@@ -75,6 +76,7 @@ TEST_P(EveryView, OpensAboveTheOneBefore)
             MsgDialog::m_showMessage = BuyDialog::m_showMessage = "Attack?";
             BuyDialog::m_rewardType = TYPE_MEDAL;
             BuyDialog::m_costNum = 1;
+            if (auto* story = dynamic_cast<CinemaView*>(view)) story->setCinemaId(0);
             const Handle<BaseUI> below = asDialog ? UIManager::instance->m_views.front() : Handle<BaseUI>(view), above = view;
             driver.wait(.1);
             ASSERT_TRUE(above.alive());

@@ -1,0 +1,37 @@
+#pragma once
+// What a player sees of a battle: the board as ShownBattle draws it, and around it the controls and panels of GameUI.
+#include "board/screens/game_ui.h"
+#include "board/screens/shown_battle.h"
+
+class BattleScreen : public ShownBattle {
+public:
+    BattleScreen(BoardLogic& board, GameUI& ui) : ShownBattle(board), m_ui(ui) {}
+
+    bool isTouchEnable() override { return m_ui.alive() && m_ui->isTouchEnable(); }
+    void setTouchFuntion(bool enable) override { tell(&GameUI::setTouchFuntion, enable); }
+    void flushMaterial(const std::array<int, 4>& mts) override { tell(&GameUI::flushMaterial, mts); }
+    void flushMapIcon(int type) override { tell(&GameUI::flushMapIcon, type); }
+    void flushMapData(float attack, float defence) override { tell(&GameUI::flushMapData, attack, defence); }
+    void flushUnControlNum() override { tell(&GameUI::flushUnControlNum); }
+    void showCmd(const std::vector<std::string>& tags) override { tell(&GameUI::showCmd, tags); }
+    void setBackBtnVisiable(bool shown) override { tell(&GameUI::setBackBtnVisiable, shown); }
+    void setTurnBtnVisiable(bool shown) override { tell(&GameUI::setTurnBtnVisiable, shown); }
+    void updateTaskPanel() override { tell(&GameUI::updateTaskPanel); }
+    void choose(Tile tile) override
+    {
+        ShownBattle::choose(tile);
+        tell(&GameUI::choose, tile);
+    }
+    Steps showTurnPanel(Turn turn) override;
+    Steps cinema(int id) override;
+    Steps openBlackEdge() override { return moveBlackEdge(true); }
+    Steps closeBlackEdge() override { return moveBlackEdge(false); }
+
+private:
+    Steps moveBlackEdge(bool open);
+    template<class... P, class... A> void tell(void (GameUI::*what)(P...), const A&... with)
+    {
+        if (m_ui.alive()) (*m_ui.*what)(with...);
+    }
+    Handle<GameUI> m_ui;
+};

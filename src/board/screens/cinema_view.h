@@ -1,0 +1,36 @@
+#pragma once
+// A dialogue of cinema.xml (view 12): one speaker after the other, above or below. A tap shows the rest of a line, or the next one.
+//
+//     if (CinemaView* story = CinemaView::showDialog(9)) story->mEndCallBack.add(*this, [this](int) { goOn(); });
+#include "data/missions.h"
+#include "ui/view.h"
+
+class CinemaView : public View<CinemaView, View_Id::CinemaView>, public Pressable {
+public:
+    static CinemaView* showDialog(int cinemaId, int viewid = int(View_Id::CinemaView));
+    void onStart() override;
+    void onClick(const Finger& finger) override;
+    void setCinemaId(int id);
+    void nextCinema();
+
+    using CinemaEndCallback = Event<int>;
+    CinemaEndCallback mEndCallBack; // once, with the dialogue's id
+
+private:
+    struct Speech {
+        Speech(HasChildren* view, const char* path) : panel{view, path} {}
+        Child<Node> panel;
+        Child<Image> portrait{panel, "Image"};
+        Child<Text> name{panel, "Text_name"}, words{panel, "Text_content"};
+    };
+    Steps speak(int number);
+    void finishSpeech();
+
+    static constexpr float mIconHeight = 160;
+    Speech m_up{this, "Canvas/Panel/Image_up"}, m_down{this, "Canvas/Panel/Image_down"};
+    Cinema mCurCinema;
+    std::size_t mCinemaFrameIdx = 0;
+    StepsId m_speaking = 0;
+    bool mDoAction = false; // the present line is on its way
+    bool m_ended = false;
+};

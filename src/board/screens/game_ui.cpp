@@ -1,0 +1,217 @@
+#include "board/screens/game_ui.h"
+
+#include "ai/ai_logic.h"
+#include "board/game_cmd.h"
+#include "board/screens/battle_screen.h"
+#include "board/teach_manager.h"
+#include "foundation/audio_manager.h"
+#include "foundation/global.h"
+#include "foundation/text.h"
+#include "profile/player_data.h"
+#include "ui/guid_view.h"
+#include "ui/msg_dialog.h"
+
+REGISTER_COMPONENT(GameUI)
+
+namespace {
+bool teaches() { return TeachManager::getCurrentStep() != teach_none; }
+bool inMission() { return Global::mCurGameMode == GameMode::Mission; }
+}
+
+// ---------------------------------------------------------------- the start
+void GameUI::onStart()
+{
+    mBoardLogic = findInScene<BoardLogic>();
+    View::onStart();
+    m_Canvas->setLayer("Effect");
+    Global::m_canShowGift = true;
+    Global::m_blackEdgeOpen = false;
+    if (mBoardLogic) join(*mBoardLogic);
+}
+
+// The battle begins with the board's first frame.
+void GameUI::join(BoardLogic& board)
+{
+    m_goals->begin(*this);
+    mTrunPanel->setGoal(m_goals->mainGoal());
+    mPausePanel->begin();
+    flushMaterial(board.m_trunData.m_playerData.m_materials);
+    mViewRoot->setShown(false); // until his first turn
+    board.mView = std::make_shared<BattleScreen>(board, *this);
+    board.node().setShown(true);
+}
+
+void GameUI::initView(const uiParam& param)
+{
+    View::initView(param);
+    for (Node* button : mBottom->children()) mBottomBtns.emplace_back(button->the<Button>());
+    bindButtons();
+    showCmd({});
+    setBackBtnVisiable(false);
+    choose({});
+    m_skipBtn.node().setShown(false);
+    for (const Stock& stock : m_stocks) {
+        stock.gain->setText("");
+        stock.node->setShown(inMission());
+    }
+}
+
+void GameUI::bindButtons()
+{
+    for (const auto& button : mBottomBtns) on(*button, [this, button] { keyCmd(button->node()); });
+    on(m_exitTurnBtn, [this] { keyExitContral(); });
+    on(m_btnBack, [this] { keyBack(); });
+    on(m_skipBtn, [this] { keySkipAI(); });
+    on(m_surplus, [this] { keySelectedUnControl(); });
+    on(m_stop, [this] { mPausePanel->show(); });
+    on(mTrunPanel->m_close, [this] { keyExitTurnPanel(); });
+    on(mBMTurnPanel->m_close, [this] { keyExitTurnPanel(); });
+}
+
+// ---------------------------------------------------------------- stocks and ground
+void GameUI::flushMaterial(const std::array<int, 4>& mts)
+{
+    for (std::size_t i = 0; i < mts.size(); ++i) m_stocks[i].number->setText(toText(mts[i]));
+}
+
+void GameUI::choose(Tile tile)
+{
+    for (Node* part : {m_groundPlate.get(), &m_mapIcon.node(), m_atk.get(), m_def.get()}) part->setShown(bool(tile));
+}
+
+void GameUI::flushMapIcon(int tpid)
+{
+    const bool winter = mBoardLogic && mBoardLogic->mClimate == "winter";
+    m_mapIcon->setPicture(fmt::format("UI/common/{}/battle_map_{}", winter ? "ui_snow" : "battle", tpid));
+}
+
+void GameUI::flushMapData(float attack, float defence)
+{
+    const auto percent = [](float value) { return (value >= 0 ? "+" : "") + toText(value) + "%"; };
+    m_atkNumber->setText(percent(attack));
+    m_defNumber->setText(percent(defence));
+}
+
+// ---------------------------------------------------------------- orders
+std::vector<float> GameUI::rowPlaces(int count, float width)
+{
+    std::vector<float> places;
+    for (int i = 0; i < count; ++i) places.push_back((float(i) - float(count - 1) / 2) * width);
+    return places;
+}
+
+void GameUI::showCmd(const std::vector<std::string>& cmds)
+{
+    const int step = TeachManager::getCurrentStep();
+    auto offered = cmds;
+    if (!PlayerData::mIsTeachAddGeneral && step != teach_selectCMD) std::erase(offered, GameCmd::CMD_TAG_GENERAL);
+    const bool shown = !offered.empty() && (step == teach_none || step == teach_selectCMD);
+    mBottom->setShown(shown);
+    for (const auto& button : mBottomBtns) {
+        button->node().setTag("");
+        button->node().setShown(false);
+    }
+    if (!shown) return;
+    constexpr float gap = 5;
+    const auto places = rowPlaces(int(offered.size()), mBottomBtns.at(0)->node().size().x + gap);
+    for (std::size_t i = 0; i < offered.size() && i < mBottomBtns.size(); ++i) {
+        const GameCmd& command = GameCmd::mDicCmd.at(offered[i]);
+        Node& button = mBottomBtns[i]->node();
+        button.setTag(command.cmdTag);
+        button.setAnchoredPosition({places[i], button.anchoredPosition().y});
+        button.the<Text>("txt_cmd").setText(Msg::getMsgByKey(command.cmdName));
+        button.the<Image>("img_cmd").setPicture(command.cmdIcon);
+        button.setShown(PlayerData::mIsTeachAddGeneral || command.cmdTag != GameCmd::CMD_TAG_GENERAL); // until the tutorial points at it
+    }
+}
+
+Node* GameUI::getCmdObj(const std::string& cmd) const
+{
+    for (const auto& button : mBottomBtns)
+        if (button->node().tag() == cmd) return &button->node();
+    return nullptr;
+}
+
+void GameUI::keyCmd(Node& obj)
+{
+    AudioManager::playAudio("Click_normal");
+    if (obj.tag() == GameCmd::CMD_TAG_STANDBY) mBoardLogic->setCurSelectedTileStandby();
+}
+
+void GameUI::keyBack()
+{
+    if (teaches()) return;
+    AudioManager::playAudio("Click_normal");
+    mBoardLogic->cmdBack();
+}
+
+// ---------------------------------------------------------------- units that can still act
+void GameUI::flushUnControlNum()
+{
+    m_surplusNumber->setText(toText(mBoardLogic->getPlayerUnControlNum()));
+    if (needsHint()) showEndTurnHint();
+}
+
+void GameUI::keySelectedUnControl()
+{
+    if (teaches() || !isTouchEnable()) return;
+    AudioManager::playAudio("Click_normal");
+    if (!mBoardLogic->selectPlayerUnControlPiecebyIndex(mSelectUnControlIndex))
+        mBoardLogic->selectPlayerUnControlPiecebyIndex(mSelectUnControlIndex = 0);
+    ++mSelectUnControlIndex;
+}
+
+// ---------------------------------------------------------------- the end of the turn
+// In his first battle a new player may not know what to do when all have acted.
+bool GameUI::needsHint() const
+{
+    const auto& opened = PlayerData::getOpenMode(Global::m_curSelectCamp);
+    return Global::m_curFightLevel == 0 && !opened.empty() && Global::m_diffMode >= opened[0] && !teachobj.alive() &&
+           mBoardLogic->getPlayerUnControlNum() == 0 && (mBoardLogic->RoundCount() == 1 || mBoardLogic->RoundCount() == 2);
+}
+
+void GameUI::showEndTurnHint()
+{
+    auto& guide = makeFrom("Prefabs/teachPanel", mViewRoot.get()).the<GuidView>();
+    guide.setMaskColor({0, 0, 0, 0});
+    guide.mTxtPanel->setShown(false);
+    guide.mClip->setShown(false);
+    moveTo(*guide.mArrow, m_exitTurnBtn.node().position(), .5);
+    teachobj = guide.node();
+}
+
+void GameUI::keyExitContral()
+{
+    if (teachobj.alive()) destroy(*teachobj);
+    if (teaches()) return;
+    AudioManager::playAudio("Click_normal");
+    const int waiting = mBoardLogic->getPlayerUnControlNum();
+    if (waiting <= 0) return handOver();
+    MsgDialog* question = MsgDialog::showDialog();
+    if (!question) return;
+    MsgDialog::m_dialogType = DialogType::Choose;
+    MsgDialog::m_showMessage = Msg::getMsgByKey("key_exitTurnTips", waiting);
+    MsgDialog::m_ClickYes = Callback<>(*this, [this] { handOver(); });
+    auto &yes = question->m_btnOk.node().the<Image>(), &no = question->m_btnCancle.node().the<Image>();
+    const std::string inviting = yes.picture(); // to go on playing is what the player should rather do
+    yes.setPicture(no.picture());
+    no.setPicture(inviting);
+}
+
+void GameUI::handOver()
+{
+    m_skipBtn.node().setShown(true);
+    mBoardLogic->startAiControl();
+}
+
+// Who acts at the moment finishes as he began.
+void GameUI::keySkipAI()
+{
+    AudioManager::playAudio("Click_normal");
+    m_skipBtn.node().setShown(false);
+    if (!AILogic::s_instance) return;
+    AILogic& ai = *AILogic::s_instance;
+    const bool now = std::exchange(ai.m_skipAIEft, true);
+    ai.recodeSkipAiState();
+    if (AILogic::getCurrentActivePieces()) ai.m_skipAIEft = now;
+}

@@ -1,0 +1,92 @@
+#pragma once
+// The screen over the board of every battle (view 0): stocks and round above, the orders for what is chosen below, the end of the turn in
+// the corner, and the panels that open over them. The board tells it what to show, through BattleScreen, and it hands on what the player
+// presses; it knows no rules. The start-up of "GameScene" opens it, and it lets the battle begin.
+#include "board/board_logic.h"
+#include "board/screens/mission_goals.h"
+#include "board/screens/pause_panel.h"
+#include "board/screens/round_banner.h"
+#include "ui/view.h"
+
+class GameUI : public View<GameUI, View_Id::GameUI> {
+public:
+    void onStart() override;
+    void initView(const uiParam& param) override;
+    Handle<BoardLogic> mBoardLogic; // none when the screen is shown by itself
+
+    // ================================================================ what the board tells
+    [[nodiscard]] bool isTouchEnable() const { return !m_touchBlock->shownSelf(); }
+    void setTouchFuntion(bool enable) { m_touchBlock->setShown(!enable); }
+    void flushMaterial(const std::array<int, 4>& mts); // by materials
+    void flushMapIcon(int tpid);                       // the ground of the chosen tile: a pieces_type, -1 for open ground
+    void flushMapData(float attack, float defence);    // its help in percent
+    void flushUnControlNum();
+    void showCmd(const std::vector<std::string>& cmds);
+    [[nodiscard]] Node* getCmdObj(const std::string& cmd) const; // its button; none when it isn't offered
+    void setBackBtnVisiable(bool enable) { m_btnBack.node().setShown(enable); }
+    void setTurnBtnVisiable(bool enable) { m_exitTurnBtn.node().setShown(enable); }
+    void choose(Tile tile);                      // the ground's help is shown while there is something chosen
+    Signal showTurnPanel(BattleView::Turn turn); // told when the player has closed it
+    void updateTaskPanel() { m_goals->updateTaskPanel(); }
+    Steps moveBlackEdge(bool open); // until the bars above and below are there, or gone
+
+    // ================================================================ what the player presses
+    void keyCmd(Node& obj);
+    void keyExitContral(); // ends his turn
+    void keySkipAI();
+    void keyBack();
+    void keySelectedUnControl(); // the next unit that can still act
+    void keyExitTurnPanel();
+    void leave(); // a mission goes on later from its record, a fight for a city is lost
+
+    // Where n buttons of one width stand, side by side around the middle.
+    [[nodiscard]] static std::vector<float> rowPlaces(int count, float width);
+
+private:
+    void join(BoardLogic& board);
+    void bindButtons();
+    void handOver();
+    [[nodiscard]] bool needsHint() const;
+    void showEndTurnHint();
+    void showRound();
+    void showGains();
+    static void cameraSelectShowHide(bool show);
+
+    Handle<Node> teachobj; // the arrow on the end of the turn
+    int mSelectUnControlIndex = 0;
+    std::array<int, 4> tempAddNum{}; // gained at the start of this turn, by materials
+    OwnSignal m_turnPanelClosed;
+    Tween m_edgeMove;
+
+    Child<Node> m_touchBlock{this, "Canvas/ClearTouchPanel"};
+    Child<Node> mViewRoot{this, "Canvas/Panel"};
+    Child<Button> m_skipBtn{this, "Canvas/btnskip"};
+
+    Child<Node> m_topBanner{this, "Canvas/topBanner"}, m_bottomBanner{this, "Canvas/bottomBanner"};
+
+    Child<Node> m_top{mViewRoot, "UI_TopPart"};
+    struct Stock { // of one of the materials
+        Stock(const ChildBase& top, const char* name) : node{top, name} {}
+        Child<Node> node;
+        Child<Text> number{node, "txt_Number"}, gain{node, "txt_addNum"};
+    };
+    std::array<Stock, 4> m_stocks{Stock{m_top, "UI_Gold"}, {m_top, "UI_Wood"}, {m_top, "UI_Iron"}, {m_top, "UI_Point"}};
+    Child<Text> m_round{m_top, "UI_Round/txt_round"};
+    Child<Button> m_stop{m_top, "btn_stop"};
+
+    Child<Node> m_groundPlate{mViewRoot, "UI_LiftTop/plate"};
+    Child<Image> m_mapIcon{mViewRoot, "UI_LiftTop/UI_map"};
+    Child<Node> m_atk{mViewRoot, "UI_LiftTop/UI_atk"}, m_def{mViewRoot, "UI_LiftTop/UI_def"};
+    Child<Text> m_atkNumber{m_atk, "txt_number"}, m_defNumber{m_def, "txt_number"};
+    Child<Button> m_surplus{mViewRoot, "UI_LiftTop/img_SurplusUnit"};
+    Child<Text> m_surplusNumber{m_surplus, "txt_num"};
+
+    Child<Node> mBottom{mViewRoot, "UI_UnderPart"};
+    std::vector<Handle<Button>> mBottomBtns; // one for each of its children
+    Child<Button> m_exitTurnBtn{mViewRoot, "btn_next"}, m_btnBack{mViewRoot, "btn_back"};
+
+    Child<MissionGoals> m_goals{this, "Canvas/Panel"};
+    Child<RoundBanner> mTrunPanel{mViewRoot, "turnpanel"};
+    Child<FightBanner> mBMTurnPanel{mViewRoot, "battleModeTurnPanel"};
+    Child<PausePanel> mPausePanel{mViewRoot, "pausePanel"};
+};

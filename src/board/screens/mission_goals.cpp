@@ -1,0 +1,126 @@
+#include "board/screens/mission_goals.h"
+
+#include "board/screens/game_ui.h"
+#include "foundation/audio_manager.h"
+#include "foundation/global.h"
+#include "foundation/mian_camera.h"
+#include "foundation/text.h"
+
+using namespace BoardTask;
+
+REGISTER_COMPONENT(MissionGoals)
+
+namespace {
+constexpr float length = 340; // of the curtain
+
+class BranchTaskCell : public Cell {
+public:
+    Child<Text> text{this, "txt_detail"};
+    Child<Button> check{this, "btn_check"};
+    Child<Node> lens{check, "img_checkMark"}, tick{check, "img_gou"};
+};
+REGISTER_COMPONENT(BranchTaskCell)
+}
+
+void MissionGoals::begin(GameUI& ui)
+{
+    m_ui = ui;
+    ui.on(m_arrow, [this] { toggle(); });
+    ui.on(m_button, [this] { toggle(); });
+    ui.on(m_mainCheck, [this] { visit(-1); });
+    m_button.node().setShown(Global::mCurGameMode == GameMode::Mission);
+    m_arrow.node().setShown(false);
+    m_curtain->setShown(false);
+    m_curtain->setSize({m_curtain->size().x, 0});
+    updateMainTaskMsg();
+    updateTaskPanel();
+}
+
+// ---------------------------------------------------------------- texts
+void MissionGoals::updateMainTaskMsg()
+{
+    constexpr const char* keys[] = {"key_task_occupyall",   "key_task_clearall",       "key_task_occupycity", "key_task_protectedunite",
+                                    "key_task_cleartarget", "key_task_protectedunite", "key_task_cover"};
+    const auto& tasks = m_ui->mBoardLogic->m_GameTask;
+    if (tasks.empty() || tasks[0].m_taskType < 0 || tasks[0].m_taskType >= int(std::size(keys))) return;
+    m_mainText->setText(Msg::getMsgByKey(keys[tasks[0].m_taskType]));
+    m_mainCheck.node().setShown(tasks[0].m_taskType != GameMianTask_clearEnemy);
+}
+
+namespace {
+struct SideTaskText {
+    const char* key;
+    bool hasPlace; // which the camera can show
+};
+constexpr SideTaskText sideTaskTexts[BranchTask_max] = {
+    {"key_branch_StandOn", true},
+    {"key_branch_Occupy", true},
+    {"key_branch_KillTargetInTurn", true},
+    {"key_branch_KillNumInTurn", false},
+    {"key_branch_SaveOneInTurn", true},
+    {"key_branch_SaveAllInTurn", true},
+    {"key_branch_SaveAllBuildInTurn", true},
+    {"key_branch_SaveOneBuildInTurn", true},
+    {"key_branch_lostLimitInTurn", false},
+};
+}
+
+void MissionGoals::updateTaskPanel()
+{
+    const BoardLogic& board = *m_ui->mBoardLogic;
+    m_noTasks->setShown(board.mBranchTask.empty());
+    BaseUI::fillList<BranchTaskCell>(*m_tasks, "Prefabs/uiPrefab/branchTask_cell", board.mBranchTask,
+                                     [&](BranchTaskCell& cell, const BoardLogic::BranchTaskData& task, int number) {
+                                         if (task.m_taskType < 0 || task.m_taskType >= BranchTask_max) return;
+                                         const SideTaskText& text = sideTaskTexts[task.m_taskType];
+                                         const int limit = task.m_TurnNum == -1 && !board.m_GameTask.empty() ? board.m_GameTask[0].m_TurnNum
+                                                                                                             : task.m_TurnNum;
+                                         cell.text->setText(Msg::getMsgByKey(text.key, limit, task.mTargetNum));
+                                         cell.check.node().setShown(text.hasPlace || task.iscomplete);
+                                         cell.check->setInteractable(!task.iscomplete);
+                                         cell.lens->setShown(!task.iscomplete);
+                                         cell.tick->setShown(task.iscomplete);
+                                         m_ui->on(cell.check, [this, number] { visit(number); });
+                                     });
+}
+
+// ---------------------------------------------------------------- the curtain
+void MissionGoals::setOpen(bool open)
+{
+    if (std::exchange(m_open, open) == open) return;
+    AudioManager::playAudio(open ? "slide_open" : "slide_close");
+    finishTweens(*m_curtain);
+    m_curtain->setShown(true);
+    m_arrow.node().setShown(false);
+    sizeTo(*m_curtain, {m_curtain->size().x, open ? length : 0}, .5).ease(open ? Ease::OutBack : Ease::InBack).then(*this, [this, open] {
+        m_curtain->setShown(open);
+        m_arrow.node().setShown(open);
+    });
+}
+
+// ---------------------------------------------------------------- tours
+void MissionGoals::visit(int sideTask)
+{
+    if (std::exchange(m_touring, true)) return;
+    AudioManager::playAudio("Click_normal");
+    run(tour(sideTask));
+}
+
+// There and back again.
+Steps MissionGoals::tour(int sideTask)
+{
+    setOpen(false);
+    const Vec3 from = MianCamera::mInstance->node().position();
+    Signal seen;
+    const Callback<> done = [seen]() mutable { seen.tell(); };
+    BoardLogic& board = *m_ui->mBoardLogic;
+    if (sideTask < 0)
+        board.CameraMoveMainTaskPoint(0, done);
+    else
+        board.checkBranchTask(sideTask, done);
+    co_await seen;
+    co_await seconds(sideTask < 0 ? .5 : 1.5);
+    co_await moveTo(MianCamera::mInstance->node(), from, .5);
+    m_touring = false;
+    setOpen(true);
+}

@@ -1,0 +1,48 @@
+#include "board/screens/pause_panel.h"
+
+#include "board/screens/game_ui.h"
+#include "foundation/audio_manager.h"
+#include "foundation/global.h"
+#include "profile/player_data.h"
+
+REGISTER_COMPONENT(PausePanel)
+
+void PausePanel::begin()
+{
+    const bool mission = Global::mCurGameMode == GameMode::Mission;
+    m_leaves->setShown(mission);
+    m_retreats->setShown(!mission);
+    m_sound->setSilently(PlayerData::m_soundVolume);
+    m_music->setSilently(PlayerData::m_musicVolume);
+    m_grid->setSilently(PlayerData::m_showGrid);
+    m_sound->moved.add(*this, AudioManager::setSoundVolume);
+    m_music->moved.add(*this, AudioManager::setMusicVolume);
+    for (const Child<Slider>* slider : {&m_sound, &m_music})
+        (*slider)->released.add(*this, [] { AudioManager::playAudio("Click_normal"); });
+    m_grid->switched.add(*this, [this](bool on) { keyMapGrid(on); });
+    ui().on(m_continue, [this] { goOn(); });
+    ui().on(m_exit, [this] {
+        AudioManager::playAudio("Click_negative");
+        ui().leave();
+    });
+}
+
+void PausePanel::show()
+{
+    AudioManager::playAudio("Click_normal");
+    open();
+}
+
+void PausePanel::goOn()
+{
+    AudioManager::playAudio("Click_normal");
+    close();
+    PlayerData::storeSettings();
+}
+
+void PausePanel::keyMapGrid(bool shown)
+{
+    PlayerData::m_showGrid = shown;
+    AudioManager::playAudio(shown ? "switch_on" : "switch_off");
+    for (const Tile& tile : board().tiles()) shown ? tile->showBox() : tile->disBox();
+}

@@ -1,0 +1,78 @@
+#include "board/screens/round_banner.h"
+
+#include "battlemode/game_controller.h"
+#include "board/star_goals.h"
+#include "foundation/global.h"
+#include "ui/base_ui.h"
+
+REGISTER_COMPONENT(RoundBanner)
+REGISTER_COMPONENT(FightBanner)
+
+namespace {
+class LostCell : public Cell {
+public:
+    Child<Image> picture{this, "img_unit"};
+    Child<Text> name{this, "txt_name"}, type{this, "txt_type"};
+    Child<Node> nameGround{this, "img_nameBG"};
+};
+REGISTER_COMPONENT(LostCell)
+
+std::string twoDigits(int round) { return fmt::format("{:02}", round); }
+}
+
+// ---------------------------------------------------------------- missions
+void RoundBanner::show(const BattleView::Turn& turn)
+{
+    m_round->setText(twoDigits(board().RoundCount()));
+    m_kills->setText(toText(turn.killAllNum));
+    m_allLost->setText(toText(turn.allLost));
+    m_lost->setText(toText(int(turn.lost.size())));
+    showLosses(turn.lost);
+    showStars();
+    open();
+}
+
+void RoundBanner::showLosses(const std::vector<int>& types)
+{
+    constexpr std::size_t places = 3;
+    constexpr float height = 400, withoutList = 302;
+    m_bg->setSize({m_bg->size().x, types.empty() ? withoutList : height});
+    m_noLoss->setShown(types.empty());
+    auto cells = types;
+    if (!types.empty()) cells.resize(std::max(places, types.size()), -1); // -1: an empty place
+    BaseUI::fillList<LostCell>(*m_lostList, "Prefabs/uiPrefab/lost_cell", cells, [](LostCell& cell, int id, int) {
+        for (Node* part : {&cell.picture.node(), &cell.name.node(), &cell.type.node(), cell.nameGround.get()}) part->setShown(id >= 0);
+        if (id < 0) return;
+        const PiecesConfig& type = GameConfigData::mPiecesConfig.at(id);
+        cell.picture->setPicture(type.mIcon);
+        cell.name->setText(type.mName);
+        cell.type->setText(Global::getMainTypeName(type.mType));
+    });
+}
+
+void RoundBanner::showStars()
+{
+    const auto goals = StarGoals::current();
+    for (int i = 0; i < m_stars->childCount(); ++i) {
+        Node& star = *m_stars->child(i);
+        const auto* goal = std::size_t(i) < goals.size() ? goals[std::size_t(i)] : nullptr;
+        star.setShown(goal);
+        if (!goal) continue;
+        star.the<Text>("txt_words").setText(goal->mDescrib);
+        star.the<Image>().setPicture(StarGoals::isMet(*goal, board()) ? "UI/common/mission/mission_star1"
+                                                                      : "UI/common/mission/mission_star2");
+    }
+}
+
+// ---------------------------------------------------------------- fights for cities
+void FightBanner::show(const BattleView::Turn& turn)
+{
+    open();
+    m_round->setText(twoDigits(board().RoundCount()));
+    m_kills->setText(toText(turn.killAllNum));
+    m_allLost->setText(toText(turn.allLost));
+    m_lost->setText(toText(int(turn.lost.size())));
+    const GameController* game = GameController::instance();
+    if (const auto* country = game ? GameConfigData::mCountryConfig.find(game->mPlayerCountryId) : nullptr)
+        m_flag->setPicture(country->mFlagTexture + "_bmf");
+}

@@ -1,0 +1,120 @@
+#include "fight.h"
+
+#include "board/battle_start.h"
+#include "driver/script.h"
+#include "foundation/game_loader.h"
+#include "foundation/global.h"
+#include "foundation/mian_camera.h"
+#include "profile/player_data.h"
+#include "units/piece_manager.h"
+
+#include <map>
+#include <sstream>
+
+namespace {
+using Words = std::map<std::string, std::string>; // "key=value"; a word alone has no value
+
+Words wordsOf(std::istream& in)
+{
+    Words words;
+    for (std::string word; in >> word;) {
+        const auto sign = word.find('=');
+        words[word.substr(0, sign)] = sign == std::string::npos ? "" : word.substr(sign + 1);
+    }
+    return words;
+}
+
+int number(const Words& words, const std::string& key, int otherwise)
+{
+    const auto found = words.find(key);
+    return found == words.end() ? otherwise : std::stoi(found->second);
+}
+
+std::vector<int> numbers(const Words& words, const std::string& key)
+{
+    std::vector<int> all;
+    const auto found = words.find(key);
+    std::istringstream list(found == words.end() ? "" : found->second);
+    for (std::string one; std::getline(list, one, ',');) all.push_back(std::stoi(one));
+    return all;
+}
+
+void load()
+{
+    if (!Global::m_initRes) GameLoader::initData();
+}
+
+// ---------------------------------------------------------------- the player
+void own(Driver&, const std::string& rest, std::ostream&)
+{
+    load();
+    std::istringstream in(rest);
+    const Words words = wordsOf(in);
+    for (const int type : numbers(words, "troop")) {
+        const PiecesConfig& unit = GameConfigData::mPiecesConfig.at(type);
+        PlayerData::addTroopSlot(CountryType(unit.m_country));
+        PlayerData::addSpecialTroop(CountryType(unit.m_country), unit.mName, type, 1);
+    }
+    for (const int general : numbers(words, "general")) PlayerData::addGeneral(general);
+    PlayerData::Money = number(words, "money", PlayerData::Money);
+    PlayerData::Medal = number(words, "medal", PlayerData::Medal);
+    const int open = number(words, "open", PlayerData::getOpenLevel(CampType::type_France));
+    PlayerData::setOpenLevel(CampType::type_France, open);
+    for (int level = 0; level < open; ++level) PlayerData::getOpenMode(CampType::type_France)[std::size_t(level)] = 1;
+    if (open > 0) PlayerData::mIsTeachAddGeneral = true;
+    PlayerData::saveToFile();
+}
+
+// ---------------------------------------------------------------- the battle
+void fight(Driver& driver, const std::string& rest, std::ostream&)
+{
+    load();
+    std::istringstream in(rest);
+    int campaign = 0, level = 0, difficulty = 0;
+    in >> campaign >> level >> difficulty;
+    const Words words = wordsOf(in);
+    Global::mCurGameMode = GameMode::Mission;
+    Global::m_curSelectCamp = CampType(campaign);
+    Global::m_curFightLevel = level;
+    Global::m_diffMode = game_DiffcultMode(difficulty);
+    Global::mIsLoadLevelRecord = words.contains("continue");
+    Global::m_leaderIdx = number(words, "leader", -1);
+    Global::m_troopIdxInGame.fill(-1);
+    std::ranges::copy(numbers(words, "troops"), Global::m_troopIdxInGame.begin());
+    BattleStart::make().mRandom.seed(std::uint64_t(number(words, "seed", 1)));
+    loadScene("GameScene");
+    driver.wait(.5);
+}
+
+BoardLogic& board()
+{
+    if (auto* found = findInScene<BoardLogic>()) return *found;
+    throw DriverError("there is no battle");
+}
+
+void tapTile(Driver& driver, const std::string& rest, std::ostream&)
+{
+    const Tile tile = board().getTileDataByIdx(std::stoi(rest));
+    if (!tile) throw DriverError("there is no tile " + rest);
+    MianCamera::mInstance->CameraMove(tile->node().position(), 0);
+    driver.wait(.05);
+    driver.tap(Screen::toCanvas(Camera::main()->toPixels(tile->node().position().xy())));
+    driver.wait(.3);
+}
+
+void tellUnits(Driver&, const std::string&, std::ostream& out)
+{
+    for (const Tile& tile : board().tiles())
+        if (const Unit unit = tile->mObjPiece; unit && !unit->isMapData())
+            out << fmt::format("{} {} {} of {}, health {:.0f}/{:.0f}{}\n", tile->index(), unit->PiecesIdx(), unit->ConfigData().mName,
+                               unit->CountryIdx(), unit->getCurHp(), unit->getMaxHp(), unit->isInMiwu() ? ", hidden" : "");
+}
+}
+
+void addFight()
+{
+    addCommand("own", own);
+    addCommand("fight", fight);
+    addCommand("tile", tapTile);
+    addCommand("units", tellUnits);
+}

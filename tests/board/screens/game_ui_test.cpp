@@ -1,0 +1,153 @@
+#include "at_the_board.h"
+#include "board/screens/cinema_view.h"
+#include "data/game_xml_loader.h"
+
+TEST(BattleOrders, StandSideBySideAroundTheMiddle)
+{
+    EXPECT_EQ(GameUI::rowPlaces(5, 105), (std::vector<float>{-210, -105, 0, 105, 210}));
+    EXPECT_EQ(GameUI::rowPlaces(2, 105), (std::vector<float>{-52.5f, 52.5f}));
+}
+
+TEST_F(AtTheBoard, ATurnIsPlayedByTouch)
+{
+    BoardLogic& board = fight(1);
+    EXPECT_EQ(driver.text("UI_TopPart/UI_Round/txt_round"), "01/16");
+    EXPECT_EQ(driver.text("turnpanel/bg/Box_base/Text"), "01");
+    closeBanner();
+    EXPECT_FALSE(shown("turnpanel"));
+    EXPECT_FALSE(shown("UI_UnderPart"));
+
+    const int ready = board.getPlayerUnControlNum();
+    EXPECT_EQ(driver.text("img_SurplusUnit/txt_num"), toText(ready));
+    driver.tap("img_SurplusUnit");
+    const Tile first = board.mCurSelectedTile;
+    ASSERT_TRUE(first);
+    driver.tap("\"Hold\"");
+    driver.wait(.2);
+    EXPECT_TRUE(first->mObjPiece->IsAttack());
+    EXPECT_FALSE(shown("\"Hold\"")) << "it has";
+    driver.tap("btn_back");
+    driver.wait(.1);
+    EXPECT_FALSE(board.mCurSelectedTile);
+    EXPECT_FALSE(shown("btn_back"));
+
+    driver.tap("btn_next");
+    driver.wait(.6);
+    EXPECT_EQ(driver.text("ui_MsgDialog/Canvas/Bg/Text"), Msg::getMsgByKey("key_exitTurnTips", board.getPlayerUnControlNum()));
+    driver.tap("btncancle");
+    driver.wait(.6);
+    EXPECT_FALSE(board.isAiContral());
+    driver.tap("btn_next");
+    driver.wait(.6);
+    driver.tap("btnok");
+    driver.wait(.3);
+    EXPECT_TRUE(board.isAiContral());
+    EXPECT_FALSE(board.isTouchEnable() || shown("btn_next"));
+    driver.tap("btnskip");
+    EXPECT_FALSE(shown("btnskip"));
+}
+
+TEST_F(AtTheBoard, BlackBarsEndAsTheLastOneWantsThemAndKeepNobodyWaiting)
+{
+    BoardLogic& board = fight(1);
+    int back = 0;
+    const auto ask = [&](bool open) {
+        board.run([](Handle<BoardLogic> board, bool open, int* back) -> Steps {
+            const Steps moving = open ? board->screen().openBlackEdge() : board->screen().closeBlackEdge();
+            while (!moving.done()) co_await nextFrame();
+            ++*back;
+        }(board, open, &back));
+    };
+    ask(true), ask(true);
+    driver.wait(.7);
+    EXPECT_EQ(back, 2);
+    ask(false);
+    driver.wait(.2);
+    ask(true);
+    driver.wait(1);
+    EXPECT_EQ(back, 4);
+    EXPECT_TRUE(shown("topBanner") && Global::m_blackEdgeOpen);
+    EXPECT_EQ(driver.get("topBanner").size().y, 80);
+    ask(false);
+    driver.wait(1);
+    EXPECT_FALSE(shown("bottomBanner") || Global::m_blackEdgeOpen);
+}
+
+TEST_F(AtTheBoard, TheGoalsLeadToTheirPlacesAndBack)
+{
+    BoardLogic& board = fight(1, [](BoardLogic& b) { b.m_GameTask[0].m_TurnNum = -1; });
+    EXPECT_EQ(driver.text("UI_TopPart/UI_Round/txt_round"), "01") << "without a limit";
+    closeBanner();
+    driver.tap("btn_mission");
+    driver.wait(.7);
+    const Vec3 here = MianCamera::mInstance->node().position();
+    const Tile there = board.mBranchTask.back().m_objList.at(0)->mBoardTileLogic; // the one in front is meant
+    driver.tap("branchTask_cell/btn_check");
+    driver.wait(1);
+    EXPECT_FALSE(shown("UI_leftPart"));
+    EXPECT_LT((MianCamera::mInstance->node().position().xy() - MianCamera::mInstance->revisesPos(there->node().position()).xy()).length(),
+              .1f);
+    driver.wait(5);
+    EXPECT_EQ(MianCamera::mInstance->node().position(), here);
+    EXPECT_TRUE(shown("UI_leftPart"));
+    driver.tap("btn_taskarrow");
+    driver.wait(.7);
+    EXPECT_FALSE(shown("UI_leftPart"));
+}
+
+TEST_F(AtTheBoard, WhoLeavesFindsTheTableAndTheMusicAgain)
+{
+    PlayerData::m_musicVolume = .8f;
+    fight(1);
+    closeBanner();
+    AudioManager::m_musicVolume = .1f; // as at the end of a battle
+    driver.tap("btn_stop");
+    driver.wait(.6);
+    driver.tap("btn_exit");
+    driver.wait(.2);
+    EXPECT_EQ(activeScene(), "UIScene");
+    EXPECT_FALSE(findInScene<BoardLogic>());
+    EXPECT_EQ(AudioManager::m_musicVolume, .8f);
+}
+
+// ---------------------------------------------------------------- stories
+TEST_F(AtTheBoard, AStoryGoesOnWithEachTapAndEndsOnce)
+{
+    enter();
+    int ended = 0;
+    CinemaView* story = CinemaView::showDialog(10);
+    story->mEndCallBack.add([&](int id) { ended += id; });
+    driver.wait(.05);
+    const Cinema& cinema = GameConfigData::mCiname.at(10);
+    for (const CinameFrame& frame : cinema.mFrames) {
+        driver.tap(Vec2{}); // only finishes the line
+        const std::string panel = frame.mPos ? "Image_down" : "Image_up";
+        EXPECT_EQ(driver.text(panel + "/Text_content"), frame.mContent);
+        EXPECT_EQ(driver.text(panel + "/Text_name"), frame.mName);
+        EXPECT_FALSE(shown(frame.mPos ? "Image_up" : "Image_down"));
+        EXPECT_EQ(ended, 0);
+        driver.wait(.4); // two taps, not a double one
+        driver.tap(Vec2{});
+    }
+    driver.tap(Vec2{});
+    driver.wait(.1);
+    EXPECT_EQ(ended, 10);
+    EXPECT_FALSE(shown("CinemaView"));
+}
+
+TEST_F(AtTheBoard, EveryLineOfTheStoriesFitsItsPanel)
+{
+    for (const SystemLanguage language : {SystemLanguage::English, SystemLanguage::ChineseSimplified}) {
+        speak(language);
+        OrderedMap<int, Cinema> stories;
+        GameXmlLoader::ParserCinemaData(stories);
+        Node& view = makeFrom("Prefabs/uiPrefab/CinemaView");
+        auto& words = view.the<Text>("Canvas/Panel/Image_up/Text_content");
+        for (const auto& [id, story] : stories)
+            for (const CinameFrame& frame : story.mFrames) {
+                words.setText(frame.mContent);
+                EXPECT_GE(words.style().size, 15) << id << " " << frame.mContent;
+            }
+        destroyNow(view);
+    }
+}
