@@ -178,17 +178,18 @@ void ShownUnits::prepareAnswer(Unit unit, Unit target, double lands)
 
 void ShownUnits::dropAnswer()
 {
-    board_->stop(std::exchange(answer_, {}).steps);
+    board_->stop(answer_.steps);
+    answer_ = {};
 }
 
 Steps ShownUnits::strikeBack(Unit striker, Unit target)
 {
     const Handle<Figure> figure = figureOf(striker);
     if (!figure || (!seen(striker) && !seen(target))) co_return;
-    if (answer_.unit == striker)
-        co_await std::exchange(answer_, {}).landed;
-    else
-        co_await figure->play(blowAt(*target)).until(C::mShowDamageEventName);
+    const bool begun = answer_.unit == striker;
+    const Signal landed = begun ? answer_.landed : figure->play(blowAt(*target)).until(C::mShowDamageEventName);
+    answer_.unit = nullptr;
+    co_await landed;
     if (!figure.alive() || striker->falling()) co_return;
     figure->queue(C::reloadAnimation);
     rest(*striker, *figure);

@@ -179,10 +179,11 @@ void UnitLook::drawReady()
 void UnitLook::drawOnMinimap()
 {
     const PiecesLogic& u = unit();
+    if (u.isDiLei()) return;
     const bool friendly = u.CountryCamp() == u.mBoardLogic->getPlayerCamp(), own = u.CountryIdx() == u.mBoardLogic->m_CurrentPlayerCountry;
     if (u.ConfigData().mMoveDistance <= 0) {
         const Color color = u.CountryIdx() < 0 ? Color::bytes(226, 214, 184) : friendly ? Color::bytes(217, 144, 0) : Color::bytes(121, 58, 52);
-        return mark("minimapItem1", !u.isDiLei())->the<Sprite>().setColor(color);
+        return mark("minimapItem1", true)->the<Sprite>().setColor(color);
     }
     constexpr std::array arms{pieces_type_infantry, pieces_type_cavalry, pieces_type_Artillery, pieces_type_navy};
     const auto arm = std::ranges::find(arms, Global::getMainPieceType(u.getPieceType())) - arms.begin();

@@ -85,6 +85,21 @@ public:
 
     BoardLogic& board;
 
+    static LevelFile levelOf(const std::vector<Placed>& units, const std::vector<int>& allies = {})
+    {
+        LevelFile level;
+        for (const Placed& p : units) {
+            if (p.country < 0 || std::ranges::find(level.mCountries, p.country) != level.mCountries.end()) continue;
+            const bool friendly = level.mCountries.empty() || std::ranges::find(allies, p.country) != allies.end();
+            level.mCountrySide.push_back(friendly ? 0 : int(level.mCountries.size()));
+            level.mCountries.push_back(p.country);
+        }
+        if (!level.mCountries.empty()) level.m_CurrentPlayerCountry = level.mCountries[0];
+        const bool enemies = std::ranges::any_of(level.mCountrySide, [](int side) { return side != 0; });
+        level.m_GameTask.push_back({enemies ? BoardTask::GameMianTask_clearEnemy : BoardTask::GameMianTask_none, -1, {}, {}});
+        return level;
+    }
+
 private:
     static BoardLogic& prepared(const std::function<BoardLogic*()>& make)
     {
@@ -98,20 +113,5 @@ private:
         BoardLogic& board = *make();
         board.mRandom.seed(1);
         return board;
-    }
-
-    static LevelFile levelOf(const std::vector<Placed>& units, const std::vector<int>& allies)
-    {
-        LevelFile level;
-        for (const Placed& p : units) {
-            if (p.country < 0 || std::ranges::find(level.mCountries, p.country) != level.mCountries.end()) continue;
-            const bool friendly = level.mCountries.empty() || std::ranges::find(allies, p.country) != allies.end();
-            level.mCountrySide.push_back(friendly ? 0 : int(level.mCountries.size()));
-            level.mCountries.push_back(p.country);
-        }
-        if (!level.mCountries.empty()) level.m_CurrentPlayerCountry = level.mCountries[0];
-        const bool enemies = std::ranges::any_of(level.mCountrySide, [](int side) { return side != 0; });
-        level.m_GameTask.push_back({enemies ? BoardTask::GameMianTask_clearEnemy : BoardTask::GameMianTask_none, -1, {}, {}});
-        return level;
     }
 };

@@ -5,7 +5,7 @@
 namespace {
 constexpr int block = 4; // the paper's grain comes again after so many tiles
 constexpr float depth = PiecesLogic::m_piecePosZ - .05f;
-constexpr double drift = .4; // seconds in which the mist follows
+constexpr double atOnce = .15, drift = .4; // seconds; the mist drifts behind the paper
 
 // Darker than the sand, where there is much of it.
 Color tone(const BoardLogic& board) { return board.mClimate == "desert" ? Color{.86f, .8f, .74f, 1} : Color(); }
@@ -37,10 +37,7 @@ void FogCover::cover(const BoardTileLogic& tile, bool covered, double seconds)
     Piece& piece = at(tile);
     if (piece.covered == covered) return;
     piece.covered = covered;
-    if (seconds > 0)
-        fadeTo(*piece.paper, covered, seconds).ease(Ease::InOutSine);
-    else
-        piece.paper->setAlpha(covered);
+    fadeTo(*piece.paper, covered, std::max(seconds, atOnce)).ease(Ease::InOutSine); // also out of an earlier fade
     drawEdge(tile);
     for (const Tile& next : board_->getSurroundTiles(tile)) drawEdge(*next);
 }

@@ -50,10 +50,10 @@ void MinimapComponent::onRelease(const Finger&)
 // ---------------------------------------------------------------- in and out
 void MinimapComponent::keyCloseAndOpen()
 {
-    if (TeachManager::getCurrentStep() != teach_none || isMoving(node())) return;
+    if (TeachManager::getCurrentStep() != teach_none || slide_.running()) return;
     const float way = node().size().x + 2;
     AudioManager::playAudio(isshow ? "slide_close" : "slide_open");
-    moveAnchoredBy(node(), {isshow ? way : -way, 0}, .5);
+    slide_ = moveAnchoredBy(node(), {isshow ? way : -way, 0}, .5);
     isshow = !isshow;
     arrow_->setScale({isshow ? -1.f : 1.f, 1});
 }

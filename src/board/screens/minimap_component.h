@@ -23,5 +23,6 @@ private:
     Child<Node> arrow_{this, "btn_close/arrow"};
     Handle<BoardLogic> mBoardLogic;
     Handle<MinimapLayer> layer_;
+    Tween slide_;
     bool isSlideing = false, tookOrders_ = false;
 };

@@ -58,6 +58,15 @@ void RangeMarks::show(const PiecesLogic& unit)
     if (chosen && !unit.IsAttack()) showHelp(unit);
 }
 
+void RangeMarks::clear()
+{
+    put(moves_, C::m_moveFlag, {});
+    put(targets_, C::m_attackFlag, {});
+    put(builds_, C::m_buildFlag, {});
+    outline({});
+    clearHelp();
+}
+
 void RangeMarks::showDeployment(const Tiles& tiles) { put(deploys_, C::m_moveFlag, tiles); }
 
 void RangeMarks::choose(Tile tile)

@@ -6,6 +6,7 @@ class RangeMarks {
 public:
     explicit RangeMarks(BoardLogic& board) : board_(board) {}
     void show(const PiecesLogic& unit); // as its lists are now
+    void clear();
     void showDeployment(const Tiles& tiles);
     void choose(Tile tile); // none: nothing is chosen
 

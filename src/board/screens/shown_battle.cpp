@@ -3,6 +3,13 @@
 #include "foundation/audio_manager.h"
 #include "foundation/mian_camera.h"
 
+// What the player could have done is behind him.
+Steps ShownBattle::strike(Unit striker, Unit target, bool answered)
+{
+    ranges_.clear();
+    return ShownUnits::strike(striker, target, answered);
+}
+
 void ShownBattle::ruins(Tile tile, bool there)
 {
     Handle<Node>& shown = ruins_[tile->index()];

@@ -20,6 +20,7 @@ public:
     void animation(Tile tile, const std::string& template_) override;
     void deployTiles(Tiles tiles) override { ranges_.showDeployment(tiles); }
     void ruins(Tile tile, bool there) override;
+    Steps strike(Unit striker, Unit target, bool answered) override;
     void music(const std::string& clip) override;
     Steps opening() override;
 

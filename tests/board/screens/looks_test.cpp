@@ -1,0 +1,162 @@
+// The board as a player sees it.
+#include "board/screens/minimap_component.h"
+#include "board/screens/shown_battle.h"
+#include "board/small_battle.h"
+#include "foundation/mian_camera.h"
+#include "ui/views.h"
+
+#include <gtest/gtest.h>
+
+namespace {
+constexpr int france = 0, austria = 4;
+constexpr int guard = 106, hussars = 107, guns = 115, austrianLine = 504, austrianGuns = 512, village = 1004;
+using Placed = SmallBattle::Placed;
+
+class Looks : public Views {
+protected:
+    void begin(const std::vector<Placed>& units, bool shown = true)
+    {
+        battle.reset();
+        battle = std::make_unique<SmallBattle>([&] {
+            BoardLogic::bare = !shown;
+            Resources::mount(PACKAGE_FOLDER);
+            Global::m_initRes = true;
+            Node& eye = Node::make("Main Camera");
+            eye.setTag("MainCamera");
+            eye.add<Camera>();
+            eye.add<SoundSource>();
+            eye.add<MianCamera>();
+            BoardLogic& board = BattleStart::make(SmallBattle::levelOf(units), 9, 7);
+            if (shown) board.mView = std::make_shared<ShownBattle>(board);
+            return &board;
+        });
+        for (const Placed& p : units) battle->place(p);
+        battle->start();
+        ASSERT_TRUE(driver.waitUntil([&] { return battle->board.CurrentGameState() == gameState_runing; }));
+    }
+    void order(int from, int to)
+    {
+        const Unit unit = battle->at(from);
+        battle->order(from, to);
+        const auto rests = [&] { return battle->board.isTouchEnable() || !battle->board.mView; };
+        EXPECT_TRUE(driver.waitUntil([&] { return rests() && (!unit.alive() || unit->State() != pieces_state::move); })) << from;
+    }
+    [[nodiscard]] int shown(std::string_view name) const
+    {
+        return int(std::ranges::count_if(battle->board.node().allBelow<Sprite>(), [&](const Sprite* s) {
+            return s->node().shown() && s->color().a > 0 && s->node().name() == std::string(name) + "(Clone)";
+        }));
+    }
+    std::unique_ptr<SmallBattle> battle;
+};
+
+// ---------------------------------------------------------------- the same battle
+std::string toldOfUnits()
+{
+    std::string text;
+    for (const auto& [country, units] : PieceManager::mInstance->mPieces)
+        for (const Unit& u : units) {
+            const PiecesData& d = u->mPiecesData;
+            text += fmt::format("\n{} of {} on {}: {} hp, morale {}, exp {}, {}{}{}", d.mPiecesIdx, country, d.mTileId, d.m_curHp, d.m_shiqi,
+                                d.m_exp, d.m_isMoved, d.m_isAttack, d.m_ishide);
+        }
+    return text;
+}
+
+TEST_F(Looks, AWatchedBattleEndsAsASilentOne)
+{
+    std::string ends[2];
+    for (const bool watched : {false, true}) {
+        begin({{guard, france, 3002}, {guns, france, 4001}, {hussars, france, 2002}, {village, -1, 1004}, {austrianLine, austria, 3003},
+               {austrianLine, austria, 4003}, {austrianGuns, austria, 3006}},
+              watched);
+        battle->at(4003)->setHp(9);
+        for (const auto& [from, to] : {std::pair{3002, 3003}, {4001, 4003}, {2002, 1004}}) order(from, to);
+        driver.wait(2); // the fallen go
+        ends[watched] = toldOfUnits();
+    }
+    EXPECT_EQ(ends[0], ends[1]);
+    EXPECT_EQ(battle->at(4003), Unit()) << "one fell";
+    EXPECT_EQ(battle->tile(1004)->mObjPiece2->CountryIdx(), france) << "the village was taken";
+}
+
+// ---------------------------------------------------------------- marks and fog
+TEST_F(Looks, MarksTellWhatTheChosenUnitCanStillDo)
+{
+    begin({{guard, france, 3002}, {austrianLine, austria, 3003}, {austrianLine, austria, 6008}});
+    battle->tap(3002);
+    driver.wait(1);
+    EXPECT_EQ(shown("moveflag"), int(battle->at(3002)->moveAblePath.size()));
+    EXPECT_EQ(shown("attackflag"), 1) << "the other one is out of sight";
+    battle->tap(3003);
+    EXPECT_EQ(shown("moveflag") + shown("attackflag"), 0) << "it has attacked";
+}
+
+TEST_F(Looks, FogFollowsTheTileInTheMiddleOfAFade)
+{
+    begin({{guard, france, 3002}, {austrianLine, austria, 3003}});
+    const Tile far = battle->tile(7);
+    const auto paper = [&] {
+        for (const Sprite* s : battle->board.node().allBelow<Sprite>())
+            if (s->node().name() == "miwu(Clone)" && (s->node().position().xy() - far->node().position().xy()).length() < .01f) return s->color().a;
+        return -1.f;
+    };
+    EXPECT_EQ(paper(), 1);
+    far->setMiwuCountWithAction(1, 1);
+    driver.wait(.5);
+    EXPECT_GT(paper(), .1f);
+    EXPECT_LT(paper(), .9f);
+    far->setMiWuCount(0);
+    driver.wait(1);
+    EXPECT_EQ(paper(), 1);
+}
+
+// ---------------------------------------------------------------- the small map
+TEST_F(Looks, ATouchOnTheSmallMapLeadsThere)
+{
+    begin({{guard, france, 3002}, {austrianLine, austria, 3003}});
+    Node& screen = Node::make("screen");
+    screen.add<Canvas>();
+    auto& minimap = makeFrom("Prefabs/minimap", &screen).the<MinimapComponent>();
+    driver.wait(.1);
+    minimap.init();
+    const Node& map = minimap.node().at("map");
+    driver.resize(300, 200); // or the whole board is seen anyway
+    Camera::main()->setSize(.6f);
+    battle->board.setTouchFuntion(false);
+    for (const int index : {0, 8, 3004, 6000}) {
+        const Tile tile = battle->tile(index);
+        const MinimapLayer& layer = *findInScene<MinimapLayer>();
+        const Vec2 corner{-map.size().x / 2, -map.size().y / 2}, low = layer.place(corner), high = layer.place(corner * -1);
+        const Vec2 share = (tile->node().position().xy() - low) / (high - low).x;
+        driver.tap(map.position().xy() + corner + share * map.size().x);
+        driver.wait(1);
+        EXPECT_TRUE(Camera::main()->view().holds(tile->node().position().xy())) << index;
+    }
+    EXPECT_FALSE(battle->board.isTouchEnable()) << "as it was before the finger";
+    const float before = minimap.node().anchoredPosition().x;
+    minimap.keyCloseAndOpen();
+    minimap.keyCloseAndOpen();
+    driver.wait(1);
+    EXPECT_GT(minimap.node().anchoredPosition().x, before) << "once, not back again";
+}
+
+// ---------------------------------------------------------------- pieces
+TEST_F(Looks, EveryPieceHasItsPictures)
+{
+    begin({{guard, france, 3002}, {austrianLine, austria, 3003}});
+    for (const std::string style : {"west", "south", "north", "east", "orient", "west_snow", "north_snow", "east_snow"}) {
+        battle->board.mBuildings = style;
+        for (const auto& [id, type] : GameConfigData::mPiecesConfig) {
+            if (type.mType == pieces_troop || (style != "west" && !type.mSpine.empty())) continue;
+            PiecesLogic& piece = battle->place({id, austria, 1001});
+            driver.wait(.02);
+            for (const Sprite* s : piece.node().allBelow<Sprite>())
+                EXPECT_TRUE(!s->node().shown() || Resources::has(s->picture())) << type.mPrefabPath << " " << s->node().path();
+            for (const Figure* f : piece.node().allBelow<Figure>()) EXPECT_TRUE(f->data()) << type.mPrefabPath << " " << f->node().path();
+            PieceManager::mInstance->removePiece(piece);
+            driver.wait(.02);
+        }
+    }
+}
+}
