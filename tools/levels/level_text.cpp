@@ -131,7 +131,7 @@ std::set<int> LevelText::namedPlaces() const
     return named;
 }
 
-// In a fight for a city each place is somebody's, so those that the text does not name are left out.
+// A fight for a city is about a few places: those that its text doesn't name are left out.
 void LevelText::layGround()
 {
     // One crosses a river on a bridge, whatever it looks like.

@@ -20,3 +20,8 @@ Steps BattleScreen::cinema(int id)
     story->addExitListener([told](BaseUI&) mutable { told.tell(); });
     co_await told;
 }
+
+Steps BattleScreen::teachTip(std::string key, bool waitsForTap)
+{
+    if (m_ui.alive()) co_await m_guide.tip(m_ui->m_Canvas->node(), std::move(key), waitsForTap);
+}

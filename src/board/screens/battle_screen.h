@@ -2,10 +2,11 @@
 // What a player sees of a battle: the board as ShownBattle draws it, and around it the controls and panels of GameUI.
 #include "board/screens/game_ui.h"
 #include "board/screens/shown_battle.h"
+#include "board/screens/teach_guide.h"
 
 class BattleScreen : public ShownBattle {
 public:
-    BattleScreen(BoardLogic& board, GameUI& ui) : ShownBattle(board), m_ui(ui) {}
+    BattleScreen(BoardLogic& board, GameUI& ui) : ShownBattle(board), m_ui(ui), m_guide(board) {}
 
     bool isTouchEnable() override { return m_ui.alive() && m_ui->isTouchEnable(); }
     void setTouchFuntion(bool enable) override { tell(&GameUI::setTouchFuntion, enable); }
@@ -26,6 +27,8 @@ public:
     Steps cinema(int id) override;
     Steps openBlackEdge() override { return moveBlackEdge(true); }
     Steps closeBlackEdge() override { return moveBlackEdge(false); }
+    Steps teachTip(std::string key, bool waitsForTap) override;
+    void teachHand(Tile tile) override { m_guide.point(tile); }
 
 private:
     Steps moveBlackEdge(bool open);
@@ -34,4 +37,5 @@ private:
         if (m_ui.alive()) (*m_ui.*what)(with...);
     }
     Handle<GameUI> m_ui;
+    TeachGuide m_guide;
 };

@@ -1,0 +1,55 @@
+#include "board/screens/teach_guide.h"
+
+#include "foundation/text.h"
+
+REGISTER_COMPONENT(TeachTextPanel)
+
+// ---------------------------------------------------------------- the text
+void TeachTextPanel::onCreate()
+{
+    mPanel->clicked.add([this] { tapped_->tell(); });
+}
+
+Signal TeachTextPanel::show(const std::string& key, bool waitsForTap)
+{
+    tapped_.reset(new Signal);
+    mText->setText(Msg::getMsgByKey(key));
+    mPanel->node().setShown(waitsForTap);
+    node().setShown(true);
+    node().setScale({1, 0});
+    unfolds_ = scaleTo(node(), 1, .4);
+    return *tapped_;
+}
+
+void TeachTextPanel::hide()
+{
+    tapped_.reset();
+    node().setShown(false);
+}
+
+// ---------------------------------------------------------------- text and hand
+Steps TeachGuide::tip(Handle<Node> canvas, std::string key, bool waitsForTap)
+{
+    if (key.empty()) {
+        if (panel_.alive()) panel_->hide();
+        co_return;
+    }
+    if (!panel_.alive()) panel_ = makeFrom("Prefabs/uiPrefab/ui_teachTextPanel", canvas.get()).the<TeachTextPanel>();
+    const Signal tapped = panel_->show(key, waitsForTap);
+    if (waitsForTap) co_await tapped;
+}
+
+void TeachGuide::point(Tile tile)
+{
+    if (!tile) {
+        if (hand_.alive()) hand_->setShown(false);
+        return;
+    }
+    const Vec2 to = tile->node().position().xy();
+    if (!hand_.alive()) {
+        hand_ = makeFrom("Prefabs/game_teach_hand", &board_->node());
+        hand_->setPosition({to, hand_->localPosition().z});
+    }
+    hand_->setShown(true);
+    moveTo(*hand_, {to, hand_->position().z}, .5);
+}
