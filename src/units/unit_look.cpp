@@ -37,6 +37,7 @@ void UnitLook::begin()
                             &UnitLook::drawReady, &UnitLook::drawOnMinimap})
         (this->*draw)();
     if (!unit().isShow()) veil(true);
+    if (unit().mBoardTileLogic) sketch(unit().mBoardTileLogic->isCovered());
 }
 
 // Places look as they are built in this country, and no two neighbours alike.
@@ -65,6 +66,19 @@ void UnitLook::veil(bool hidden)
     if (!hidden) appear();
 }
 
+void UnitLook::sketch(bool covered)
+{
+    constexpr float above = -2.2f, below = -1.3f; // the fog
+    constexpr Color ink{.62f, .46f, .32f, .62f};
+    auto* standing = node().get<Standing>();
+    if (!unit().isBuildPiece() || !standing) return;
+    standing->depth = covered ? above : below;
+    if (Sprite* building = part<Sprite>("building")) building->setColor(covered ? ink : Color());
+    if (Figure* f = figure()) f->setColor(covered ? ink : Color());
+    if (auto* banner = part<Figure>("banner")) banner->setAlpha(covered ? .8f : 1);
+    if (Node* strength = find("hp")) strength->setScale(covered ? 0 : 1);
+}
+
 void UnitLook::appear()
 {
     Figure* f = figure();
@@ -88,8 +102,10 @@ void UnitLook::drawOwner()
         flag->node().setShown(country);
         if (country) flag->setPicture(country->mFlagTexture);
     }
-    if (Sprite* ring = part<Sprite>("hp"))
+    if (Sprite* ring = part<Sprite>("hp")) {
+        ring->node().setShown(country && u.ConfigData().mHp > 0);
         ring->setColor(u.CountryCamp() == u.mBoardLogic->getPlayerCamp() ? C::mPlayerHpColor : C::mEnemyHpColor);
+    }
     if (auto* banner = part<Figure>("banner")) {
         const std::string* code = C::countryNameDic.find(u.CountryIdx());
         banner->play(code ? "piaoyang_" + *code : "kong", true);

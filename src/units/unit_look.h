@@ -13,7 +13,8 @@ public:
     // ---- how it stands there
     [[nodiscard]] Figure* figure() const { return part<Figure>("figure"); }
     void turn(bool left);
-    void veil(bool hidden); // as the fog does
+    void veil(bool hidden);    // as the fog does
+    void sketch(bool covered); // buildings are known: in the fog they are drawn on the paper
     void choose(bool chosen);
 
     // ---- its state, as it is now

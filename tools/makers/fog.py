@@ -6,7 +6,7 @@ paper of such a block as a whole, for what lies around the board.
 """
 from pathlib import Path
 import numpy
-from PIL import Image, ImageFilter
+from PIL import Image
 import look
 from package import Job
 
@@ -28,8 +28,8 @@ def margin(paths):
 
 def cloudy(random, width, height, grain):
     """Soft lumps of this size, from 0 to 1, which join at the edges."""
-    noise = numpy.tile(random.integers(0, 256, (height, width), numpy.uint8), (3, 3))
-    soft = numpy.asarray(Image.fromarray(noise).filter(ImageFilter.GaussianBlur(grain)), numpy.float32)[height:2 * height, width:2 * width]
+    far = numpy.hypot(numpy.fft.fftfreq(height)[:, None], numpy.fft.fftfreq(width))
+    soft = numpy.fft.ifft2(numpy.fft.fft2(random.random((height, width))) * numpy.exp(-2 * (numpy.pi * grain * far) ** 2)).real
     return (soft - soft.min()) / (soft.max() - soft.min())
 
 

@@ -2,6 +2,14 @@
 
 #include "foundation/audio_manager.h"
 #include "foundation/mian_camera.h"
+#include "units/unit_look.h"
+
+void ShownBattle::fog(Tile tile, bool covered, float seconds)
+{
+    fog_.cover(*tile, covered, double(seconds));
+    for (const Unit& piece : {tile->mObjPiece, tile->mObjPiece2})
+        if (UnitLook* look = piece ? UnitLook::of(*piece) : nullptr) look->sketch(covered);
+}
 
 // What the player could have done is behind him.
 Steps ShownBattle::strike(Unit striker, Unit target, bool answered)

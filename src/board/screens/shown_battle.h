@@ -13,7 +13,7 @@ public:
     bool isTouchEnable() override { return touches_; }
     void setTouchFuntion(bool enable) override { touches_ = enable; }
 
-    void fog(Tile tile, bool covered, float seconds) override { fog_.cover(*tile, covered, double(seconds)); }
+    void fog(Tile tile, bool covered, float seconds) override;
     void choose(Tile tile) override { ranges_.choose(tile); }
     void ranges(Unit unit) override { ranges_.show(*unit); }
     void mark(Tile tile, int range, const std::string& template_) override { marks_.show(tile, range, template_); }
