@@ -26,13 +26,13 @@ std::vector<Stamp> SceneView::stamps(const Box& screen)
         if (!camera->picture.empty()) drawPictureOf(*camera);
     std::vector<Stamp> all{Stamp::area(screen, {0, 0, 0, 1})};
     if (const Camera* camera = Camera::main()) std::ranges::move(stampsOf(*camera, screen), std::back_inserter(all));
+    const bool worldIncomplete = awaited != awaitedPictures();
     const auto canvases = Canvas::inOrder();
     for (const Canvas* canvas : canvases) std::ranges::copy(stampsOf(*canvas, screen), std::back_inserter(all));
     const auto gone = std::erase_if(canvases_, [&](const auto& c) { return std::ranges::find(canvases, c.first) == canvases.end(); });
     const bool incomplete = awaited != awaitedPictures();
     moving_ |= incomplete;
-    waits_ = incomplete && (waits_ || gone > 0 || scene_ != activeScene());
-    if (!incomplete) scene_ = activeScene();
+    waits_ = worldIncomplete || (incomplete && (waits_ || gone > 0));
     return all;
 }
 

@@ -20,7 +20,7 @@ public:
     [[nodiscard]] std::vector<Stamp> stamps(const Box& screen);
     // Something moved: it will be sharper the next time, when it stands still. Or pictures are still being read.
     [[nodiscard]] bool moving() const { return moving_; }
-    // What is new has no pictures yet, and what was in its place is gone: the screen should stay as it is.
+    // Pictures of the world are missing, or of a canvas that takes the place of another one: the screen should stay as it is.
     [[nodiscard]] bool waits() const { return waits_; }
 
 private:
@@ -59,7 +59,6 @@ private:
     Zoom zoom_;
     std::uint64_t count_ = 0; // of pictures
     bool moving_ = false, waits_ = false;
-    std::string scene_; // of the last whole picture
 };
 
 }

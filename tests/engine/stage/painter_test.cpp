@@ -246,7 +246,7 @@ TEST_F(StageTest, NothingIsPaintedAgainWhenNothingChanged)
 
 TEST_F(StageTest, PicturesReadBesideTheGameAppearAsAWhole)
 {
-    for (const char* name : {"red", "green", "blue"}) make(name, {std::string(1, name[0])});
+    for (const char* name : {"red", "green", "blue", "white", "ruby"}) make(name, {std::string(1, name[0])});
     writeFile((folder / "broken.png").string(), "no picture");
     open();
     const LogCapture log;
@@ -282,6 +282,18 @@ TEST_F(StageTest, PicturesReadBesideTheGameAppearAsAWhole)
     EXPECT_EQ(shown(), green);
     read();
     EXPECT_EQ(shown(), blue);
+    destroyNow(*second.parent());
+    Node::make("camera").add<Camera>();
+    Sprite& sprite = Node::make("ground").add<Sprite>();
+    sprite.setSize({9, 9});
+    for (const auto& [picture, color] : {std::pair("white", white), {"ruby", red}}) {
+        const std::uint32_t before = shown();
+        sprite.setPicture(picture);
+        draw();
+        EXPECT_EQ(shown(), before);
+        read();
+        EXPECT_EQ(shown(), color);
+    }
     screen("broken");
     read();
     EXPECT_EQ(log.count("broken: this picture can't be read"), 1);
