@@ -69,6 +69,7 @@ private:
             escape();
             co_await realSeconds(.7);
         }
+        for (int i = 0; i < 100 && Global::m_serverTime.year() <= 2000; ++i) co_await realSeconds(.1); // the server starts with the game
         need(Global::m_serverTime.year() > 2000, "the server's date");
         need(std::ranges::count(topNodes(), "ui_exitGame(Clone)", &Node::name) == 1, "one question");
         click(at(open("ui_exitGame")->at("Canvas/Panel/bg/btn_quit")));
