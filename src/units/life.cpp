@@ -30,7 +30,7 @@ void PiecesLogic::setGUID(int guid)
 // ---------------------------------------------------------------- its first moment
 void PiecesLogic::begin()
 {
-    if (std::exchange(mBegun, true)) return;
+    if (std::exchange(begun_, true)) return;
     if (GUID() <= 0) setGUID(m_maxpGuid);
     if (!mBoardLogic) mBoardLogic = node().getAbove<BoardLogic>();
     if (!mBoardTileLogic && getTileId() >= 0) mBoardTileLogic = mBoardLogic->getTileDataByIdx(getTileId());

@@ -16,19 +16,8 @@ namespace zem {
 class SpecialTroop;
 }
 class Army;
-struct Point;
 
 using MoveEndDelegate = Event<PiecesLogic&>;
-using PiecesDieDelegate = Event<PiecesLogic&, PiecesLogic&>;
-
-enum pieces_battle_type : int {
-    battle_type_none = -1,
-    battle_type_bubing,
-    battle_type_tanke,
-    battle_type_feiji,
-    battle_type_dimian,
-    battle_type_chuan
-};
 
 class PiecesLogic : public Component {
 public:
@@ -53,7 +42,6 @@ public:
     Tile mBoardTileLogic, mDecisionMoveTarget;
     Tiles mSeenTiles; // what it reveals to the player, as the board has counted it
     int mDieNum = 0, mLimitMoveTurn = 0, m_movedDistance = 0, mSkillMoveDistance = 0, mReadyBuildPiecesId = -1, teachmove = 0;
-    bool mBegun = false;
     bool m_isFromserialized = false;    // came out of a record: keeps what it says
     bool cheackFightBackFirst = true;   // who is attacked may strike first
     bool damgeContinesCritical = false; // its latest blow was a critical hit
@@ -73,7 +61,6 @@ public:
     [[nodiscard]] Tile CurBoardTileLogic() const { return mBoardTileLogic; }
     void setCurBoardTileLogic(Tile tile); // and its index into the record
     [[nodiscard]] int getTileId() const { return mPiecesData.mTileId; }
-    void setTileId(int tid) { mPiecesData.mTileId = tid; }
     [[nodiscard]] int PiecesIdx() const { return mPiecesData.mPiecesIdx; }
     [[nodiscard]] const PiecesConfig& ConfigData() const;
     [[nodiscard]] int CountryIdx() const { return mPiecesData.countryIdx; }
@@ -105,9 +92,7 @@ public:
     [[nodiscard]] pieces_type getPieceType() const;
     [[nodiscard]] bool typeOf(pieces_type gtp) const; // its type or one above it
     [[nodiscard]] bool isBuildPiece() const { return typeOf(pieces_type_building); }
-    [[nodiscard]] bool isDockPiece() const { return typeOf(piece_chuanwu); }
     [[nodiscard]] bool isMapData() const { return typeOf(pieces_type_Map); }
-    [[nodiscard]] bool isTerrain() const { return isMapData(); }
     [[nodiscard]] bool isDiLei() const { return typeOf(piece_lei); }
     [[nodiscard]] bool isPlane() const { return typeOf(pieces_type_air); }
     [[nodiscard]] bool isNavy() const { return typeOf(pieces_type_navy); }
@@ -287,6 +272,7 @@ private:
     void spreadCrash(Units& reached);
     void crashed(int before);
 
+    bool begun_ = false;
     mutable Kind kind_;
     mutable SkillSet skills_;
 };
