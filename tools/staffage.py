@@ -174,15 +174,11 @@ def man(name, clip, frame, size, left):
 
 
 def rimmed(view, pixels, strength):
-    """The edge towards the sun glows."""
+    """The edge towards the sun glows: one soft pixel, two on large figures."""
     a, side = pixels[..., 3], 1 if view.sun[0] < view.w / 2 else -1
-    behind = numpy.zeros_like(a)
-    n = max(1, round(a.shape[0] / 40))
-    if side > 0:
-        behind[:, n:] = a[:, :-n]
-    else:
-        behind[:, :-n] = a[:, n:]
-    glow = numpy.clip(a - behind, 0, 1)[..., None] * strength
+    room = numpy.pad(a, ((0, 0), (2, 2)))
+    near, far = (room[:, 2 - n * side:room.shape[1] - 2 - n * side] for n in (1, 2))
+    glow = numpy.clip(a - (near if a.shape[0] < 80 else (near + far) / 2), 0, 1)[..., None] * strength
     pixels[..., :3] += (relief.rgb(view.weather["figures"]["rim"]) * a[..., None] - pixels[..., :3]) * glow
     return pixels
 
