@@ -9,6 +9,13 @@ void AudioManager::playAudio(const std::string& clipName)
     if (m_soundEnable && m_defaultPlayer) m_defaultPlayer->playOnce("audios/" + clipName, m_soundVolume);
 }
 
+void AudioManager::playAudio(engine::SoundSource& source, const std::string& clipName)
+{
+    source.setClip("audios/" + clipName);
+    source.setVolume(m_soundVolume);
+    if (m_soundEnable) source.play();
+}
+
 void AudioManager::playMusic(engine::Handle<engine::SoundSource> ads, const std::string& str, bool loop)
 {
     const std::string clip = "audios/" + str;

@@ -7,7 +7,8 @@ struct AudioManager {
     static inline bool m_musicEnable = true, m_soundEnable = true;
     static inline float m_musicVolume = 1, m_soundVolume = 1; // 0 to 1
 
-    static void playAudio(const std::string& clipName); // an effect, once, beside whatever plays
+    static void playAudio(const std::string& clipName);                              // an effect, once, beside whatever plays
+    static void playAudio(engine::SoundSource& source, const std::string& clipName); // one that can be ended
     // Goes on when the same piece is playing already. While music is off the piece waits until it is on again.
     static void playMusic(engine::Handle<engine::SoundSource> ads, const std::string& str, bool loop);
     static void changeBGVal(); // the music's own volume again

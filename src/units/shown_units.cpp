@@ -39,7 +39,8 @@ Steps ShownUnits::pause(double length) { co_await seconds(length); }
 Steps ShownUnits::look(Vec2 at)
 {
     Signal there;
-    MianCamera::mInstance->CameraMove(Vec3(at), [there]() mutable { there.tell(); }, .5f);
+    MianCamera::mInstance->CameraMove(
+        Vec3(at), [there]() mutable { there.tell(); }, .5f);
     co_await there;
 }
 
@@ -106,31 +107,63 @@ struct Way {
 };
 }
 
+namespace {
+// What is heard of a unit as long as it moves.
+Handle<SoundSource> setOff(const PiecesLogic& unit)
+{
+    const std::string& clip = unit.ConfigData().m_moveAudio;
+    if (clip.empty()) return nullptr;
+    auto& source = Node::make("moving", &unit.node()).add<SoundSource>();
+    AudioManager::playAudio(source, clip);
+    return source;
+}
+
+void halt(const Handle<SoundSource>& source)
+{
+    if (!source) return;
+    constexpr double fading = .15;
+    numberTo(*source, source->volume(), 0, fading, [source](float volume) { source->setVolume(volume); });
+    destroyAfter(source->node(), fading);
+}
+}
+
+// Behind a unit that walks, at every few steps; the last place is where it was raised.
+void ShownUnits::raiseDust(const PiecesLogic& unit, Vec2 at, Vec2& last)
+{
+    constexpr float apart = .25f, ground = .13f; // its feet stand lower than its middle
+    if (unit.isNavy() || (at - last).length() < apart || !seen(at)) return;
+    play("march_dust", at - Vec2{0, ground}, board_->mClimate == "winter" ? "snow" : "dust", at.x < last.x);
+    last = at;
+}
+
 Steps ShownUnits::walk(Unit unit, std::vector<Vec2> through)
 {
     through.insert(through.begin(), unit->node().position().xy());
     const Handle<Figure> figure = figureOf(unit);
     if (!figure || std::ranges::none_of(through, [this](Vec2 p) { return seen(p); })) co_return;
-    sound(unit->ConfigData().m_moveAudio);
+    const Handle<SoundSource> moving = setOff(*unit);
     figure->play(C::moveAnimation, true);
     const Way way(std::move(through));
     const bool hides = unit->CountryCamp() != board_->getPlayerCamp();
-    const auto step = [this, unit, way, hides](float gone) {
+    const auto step = [this, unit, way, hides, dust = way.points[0]](float gone) mutable {
         const Vec2 at = way.at(gone);
         const std::size_t piece = way.piece(gone);
         unit->node().setPosition({at, unit->node().position().z});
         UnitLook& look = *UnitLook::of(*unit);
         if (const float x = way.points[piece].x - way.points[piece - 1].x; x != 0 && !unit->isNavy()) look.turn(x < 0);
         if (hides) look.veil(!seen(at));
+        raiseDust(*unit, at, dust);
     };
     co_await numberTo(*unit, 0, way.until.back(), double(way.until.back() / C::m_unitAnimaMoveSpd), step).ease(Ease::Linear);
+    halt(moving);
     if (figure.alive()) figure->play(unit->getStandbyAnima(), true);
 }
 
 Steps ShownUnits::fly(Unit unit, Vec2 to)
 {
-    sound(unit->ConfigData().m_moveAudio);
+    const Handle<SoundSource> moving = setOff(*unit);
     co_await moveTo(unit->node(), {to, unit->node().position().z}, .6);
+    halt(moving);
 }
 
 Steps ShownUnits::arrive(Unit unit, Tile from)

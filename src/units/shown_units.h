@@ -53,4 +53,5 @@ private:
     void fire(const PiecesLogic& striker, const PiecesLogic& target);
     void strikeMarks(const PiecesLogic& striker, const PiecesLogic& target);
     void rise(Node& sign, const PiecesLogic& above);
+    void raiseDust(const PiecesLogic& unit, Vec2 at, Vec2& last);
 };

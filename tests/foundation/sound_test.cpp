@@ -69,6 +69,9 @@ TEST_F(Sounds, EffectsAndMusicHaveVolumesOfTheirOwn)
     EXPECT_EQ(ear.music, "audios/battle");
     EXPECT_EQ(ear.loud, .25f);
     EXPECT_EQ(PlayerData::m_musicVolume, .25f);
+    AudioManager::playAudio(Node::make("ship").add<SoundSource>(), "move_ship");
+    EXPECT_EQ(ear.music, "audios/move_ship");
+    EXPECT_EQ(ear.loud, .5f);
 }
 
 TEST_F(Sounds, MusicGoesOnUnlessThereIsAnotherPiece)
