@@ -102,6 +102,14 @@ void tapTile(Driver& driver, const std::string& rest, std::ostream&)
     driver.wait(.3);
 }
 
+void end(Driver& driver, const std::string& how, std::ostream&)
+{
+    if (how != "won" && how != "lost") throw DriverError("say won or lost");
+    board().setGameState(gameState_exited);
+    board().screen().showGameEndEft(how == "won");
+    driver.wait(.1);
+}
+
 void tellUnits(Driver&, const std::string&, std::ostream& out)
 {
     for (const Tile& tile : board().tiles())
@@ -116,5 +124,6 @@ void addFight()
     addCommand("own", own);
     addCommand("fight", fight);
     addCommand("tile", tapTile);
+    addCommand("end", end);
     addCommand("units", tellUnits);
 }

@@ -5,5 +5,6 @@
 //     fight 0 3 1 troops=0,1 leader=8 seed=7               campaign, mission, difficulty; all of them counted from 0
 //     fight 0 3 1 continue                                 from its record
 //     tile 6003                                            brings the tile into view and taps it
+//     end won                                              the battle is over, as it stands; or "lost"
 //     units                                                prints who stands where
 void addFight();

@@ -18,6 +18,8 @@ public:
         std::shared_ptr<CityData> from, to; // the same when rebels rise
     };
     [[nodiscard]] Fight getFight() const; // what the legion's latest order says
+    void battleSuccess(); // the player has won it on the board
+    void battleFailed(bool isRetreat);
 
     engine::OrderedMap<int, std::shared_ptr<CountryData>> mCountriesData;
     int mPlayerCountryId = -1, mCurrentTurn = 0;

@@ -78,12 +78,6 @@ void addGeneralReward(int id)
         PlayerData::addGeneral(id);
 }
 
-int anyBadge()
-{
-    const auto& badges = Global::m_medalIdList;
-    return badges.empty() ? 0 : badges[std::size_t(engine::Random::game().range(0, int(badges.size())))];
-}
-
 void addTroopReward(const std::string& id)
 {
     const TroopReward reward = troopReward(id);
@@ -95,7 +89,7 @@ void addTroopReward(const std::string& id)
     }
     const auto country = CountryType(reward.unit / 100 - 1);
     PlayerData::addTroopSlot(country);
-    const auto troop = PlayerData::addSpecialTroop(country, "New", reward.unit, reward.badge >= 0 ? reward.badge : anyBadge());
+    const auto troop = PlayerData::addSpecialTroop(country, "New", reward.unit, reward.badge >= 0 ? reward.badge : Global::anyBadge());
     for (const int more : reward.moreUnits)
         if (GameConfigData::mPiecesConfig.contains(more)) troop->addTroopItem(more);
 }
@@ -126,6 +120,11 @@ template<class G, class T, class O> std::string describe(RewardType type, const 
     const Goods* found = std::ranges::find(goods, type, &Goods::type);
     return found == std::end(goods) ? "" : other(*found);
 }
+}
+
+int Global::anyBadge()
+{
+    return m_medalIdList.empty() ? 0 : m_medalIdList[std::size_t(engine::Random::game().range(0, int(m_medalIdList.size())))];
 }
 
 void Global::addItemByData(RewardType type, const std::string& rewardId, int rewardNum)

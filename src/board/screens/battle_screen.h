@@ -25,6 +25,7 @@ public:
     }
     Steps showTurnPanel(Turn turn) override;
     Steps cinema(int id) override;
+    void showGameEndEft(bool isWin) override { tell(&GameUI::showGameEndEft, isWin); }
     Steps openBlackEdge() override { return moveBlackEdge(true); }
     Steps closeBlackEdge() override { return moveBlackEdge(false); }
     Steps teachTip(std::string key, bool waitsForTap) override;

@@ -29,6 +29,7 @@ public:
     Signal showTurnPanel(BattleView::Turn turn); // told when the player has closed it
     void updateTaskPanel() { m_goals->updateTaskPanel(); }
     Steps moveBlackEdge(bool open); // until the bars above and below are there, or gone
+    void showGameEndEft(bool isWin) { run(endBattle(isWin)); }
 
     // ================================================================ what the player presses
     void keyCmd(Node& obj);
@@ -37,7 +38,8 @@ public:
     void keyBack();
     void keySelectedUnControl(); // the next unit that can still act
     void keyExitTurnPanel();
-    void leave(); // a mission goes on later from its record, a fight for a city is lost
+    void leave();                                     // a mission goes on later from its record, a fight for a city is lost
+    static void leaveBoard(const std::string& scene); // the board is gone then
 
     // Where n buttons of one width stand, side by side around the middle.
     [[nodiscard]] static std::vector<float> rowPlaces(int count, float width);
@@ -51,6 +53,10 @@ private:
     void showRound();
     void showGains();
     static void cameraSelectShowHide(bool show);
+    Steps endBattle(bool isWin);
+    Steps RecoverMusicVolume(double sec);
+    static void showSettlement(bool isWin);
+    static void showFightSettlement(bool isWin, bool isRetreat);
 
     Handle<Node> teachobj; // the arrow on the end of the turn
     int mSelectUnControlIndex = 0;

@@ -1,5 +1,7 @@
 // GameUI: from one of the player's turns to the next, and out of the battle.
+#include "battlemode/game_controller.h"
 #include "board/screens/game_ui.h"
+#include "board/screens/ui_settlement.h"
 #include "foundation/audio_manager.h"
 #include "foundation/global.h"
 #include "foundation/text.h"
@@ -86,12 +88,66 @@ Steps GameUI::moveBlackEdge(bool open)
     m_bottomBanner->setShown(false);
 }
 
+// ---------------------------------------------------------------- the end of the battle
+Steps GameUI::endBattle(bool isWin)
+{
+    m_skipBtn.node().setShown(false);
+    run(RecoverMusicVolume(14.5));
+    const LevelData* mission = BoardLogic::missionLevel();
+    if (mission && isWin && mission->mEndCinema >= 0) co_await mBoardLogic->screen().cinema(mission->mEndCinema);
+    showSettlement(isWin);
+}
+
+// The music makes room for the story and the fanfare.
+Steps GameUI::RecoverMusicVolume(double sec)
+{
+    const auto turn = [](float volume) {
+        AudioManager::m_musicVolume = volume;
+        AudioManager::changeBGVal();
+    };
+    turn(std::min(.1f, PlayerData::m_musicVolume));
+    co_await seconds(sec);
+    for (const float share : {.25f, .5f, 1.f}) {
+        turn(share * PlayerData::m_musicVolume);
+        co_await seconds(.5);
+    }
+}
+
+void GameUI::showSettlement(bool isWin)
+{
+    if (Global::mCurGameMode == GameMode::Mission) {
+        ui_settlement::showDialog(uiParam().setValue("isWin", isWin));
+        return;
+    }
+    AudioManager::playAudio(isWin ? "level_win" : "level_fail");
+    showFightSettlement(isWin, false);
+}
+
+// It shows what the board has counted, and takes the player back to the strategic map.
+void GameUI::showFightSettlement(bool isWin, bool isRetreat)
+{
+    const Callback<> report = [isWin, isRetreat] {
+        if (GameController* game = GameController::instance()) isWin ? game->battleSuccess() : game->battleFailed(isRetreat);
+    };
+    const uiParam bag = uiParam().setValue("isWin", isWin).setValue("isRetreat", isRetreat).setValue("openEvent", report);
+    if (UIManager::LoadDialg(int(View_Id::ui_battleModeSettlement), bag)) return;
+    report();
+    leaveBoard("BattleMode");
+}
+
 // ---------------------------------------------------------------- the way out
 void GameUI::leave()
 {
+    if (Global::mCurGameMode == GameMode::Mission) return leaveBoard("UIScene");
+    mPausePanel->close();
+    showFightSettlement(false, true);
+}
+
+void GameUI::leaveBoard(const std::string& scene)
+{
     AudioManager::m_musicVolume = PlayerData::m_musicVolume; // it may still be turned down
     AudioManager::changeBGVal();
-    if (mBoardLogic.alive()) destroyNow(mBoardLogic->node());
+    if (auto* board = findInScene<BoardLogic>()) destroyNow(board->node());
     PieceManager::Destory();
-    loadScene("UIScene");
+    loadScene(scene);
 }

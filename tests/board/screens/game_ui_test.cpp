@@ -151,3 +151,35 @@ TEST_F(AtTheBoard, EveryLineOfTheStoriesFitsItsPanel)
         destroyNow(view);
     }
 }
+
+// ---------------------------------------------------------------- the end
+TEST_F(AtTheBoard, AVictoryLeadsThroughItsStoryToTheFirstTroopAndTheTable)
+{
+    PlayerData::initData();
+    BoardLogic& board = fight(0);
+    closeBanner();
+    PlayerData::getOpenMode(CampType::type_France)[0] = 0; // it was never won
+    board.setGameState(gameState_exited);
+    board.screen().showGameEndEft(true);
+    driver.wait(.3);
+    EXPECT_FLOAT_EQ(AudioManager::m_musicVolume, .1f);
+    for (std::size_t i = 0; i < GameConfigData::mCiname.at(9).mFrames.size(); ++i) {
+        EXPECT_EQ(PlayerData::getOpenLevel(CampType::type_France), 0) << "the story comes first";
+        driver.wait(.4);
+        driver.tap(Vec2{});
+    }
+    driver.wait(1);
+    EXPECT_EQ(PlayerData::getOpenLevel(CampType::type_France), 1);
+    EXPECT_FALSE(driver.get("ui_back").the<Button>().interactable());
+    driver.tap(Vec2{}); // does not wait for the rest
+    driver.wait(1.5);
+    const int troops = PlayerData::getAllTroopCount();
+    driver.tap("ui_btn1");
+    EXPECT_EQ(PlayerData::getAllTroopCount(), troops + 1);
+    EXPECT_FALSE(shown("ui_btn1"));
+    driver.wait(.5);
+    driver.tap("ui_back");
+    driver.wait(.2);
+    EXPECT_EQ(activeScene(), "UIScene");
+    EXPECT_EQ(AudioManager::m_musicVolume, PlayerData::m_musicVolume);
+}

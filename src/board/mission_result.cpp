@@ -1,0 +1,161 @@
+#include "board/mission_result.h"
+
+#include "board/star_goals.h"
+#include "engine/services/reports.h"
+#include "engine/services/settings.h"
+#include "foundation/global.h"
+#include "profile/player_data.h"
+#include "units/general_manager.h"
+
+namespace {
+const LevelData& level() { return *BoardLogic::missionLevel(); }
+CampType camp() { return Global::m_curSelectCamp; }
+bool inFrance() { return camp() == CampType::type_France; }
+
+// ---------------------------------------------------------------- what others want to know
+// When the player has won often enough, he may be asked how he likes the game.
+void countVictory()
+{
+    if (PlayerData::getOpenLevel(CampType::type_France) >= 2) ++PlayerData::m_winNum;
+    if (PlayerData::m_winNum == (PlayerData::m_rateLater ? 2 : 1)) Global::m_canShowRate = true;
+}
+
+void tellDailyTasks(const BoardLogic& board, bool allStars)
+{
+    std::vector<TaskCondition> conditions{condition_pass_level};
+    if (allStars) conditions.push_back(condition_three_star);
+    const auto skill = GeneralManager::getState();
+    if (skill == GeneralManager::CommandSkillState_active || skill == GeneralManager::CommandSkillState_end)
+        conditions.push_back(conditon_main_skill);
+    PlayerData::Counts killed, built;
+    for (const auto& [killer, victims] : board.m_KillNumTask)
+        for (const auto& [victim, count] : victims) killed[Global::getMainPieceType(victim)] += count;
+    for (const auto& [type, count] : board.m_BuildNumTask) built[type] = count;
+    PlayerData::updateDailyTask(std::move(conditions), &killed, &built);
+}
+
+void tellAnalytics()
+{
+    if (Global::m_diffMode != game_DiffcultMode_easy || !Global::firebaseEnbale) return;
+    engine::Analytics::current().log((inFrance() ? "f_level_fr_" : "f_level_eu_") + toText(PlayerData::getOpenLevel(camp())));
+}
+}
+
+// ---------------------------------------------------------------- the end of a mission
+MissionResult MissionResult::settle(BoardLogic& board, bool won)
+{
+    MissionResult result;
+    result.won = won;
+    const auto goals = StarGoals::current();
+    for (std::size_t i = 0; i < goals.size(); ++i) result.met[i] = StarGoals::isMet(*goals[i], board, won);
+    if (won) {
+        result.chooseRecruits(board);
+        countVictory();
+        result.payFestivals();
+        result.payStars();
+        tellDailyTasks(board, result.stars() == 3);
+        result.payMoney();
+        result.clearFirst();
+        result.openMore();
+        PlayerData::storeSettings();
+    }
+    Global::m_settleWin = won;
+    Global::isFirstFromSettlement = true;
+    if (PlayerData::saveToFile()) board.deleteRecord();
+    return result;
+}
+
+void MissionResult::chooseRecruits(const BoardLogic& board)
+{
+    constexpr int firstTroop = 104; // every player's
+    const auto [best, second, bestExp, secondExp] = board.getMaxKillPieces();
+    recruits = {Recruit{best, bestExp}, Recruit{second, secondExp}};
+    if (PlayerData::getOpenLevel(CampType::type_France) == 0) recruits[0] = {firstTroop, 0};
+}
+
+// ---------------------------------------------------------------- pay
+void MissionResult::payFestivals()
+{
+    using P = PlayerData;
+    egg = Global::mIsOpenEaster && P::mGainEggByWinTimes < Global::mGainEggByWinLimitTime;
+    if (egg) {
+        ++P::mGainEggByWinTimes;
+        P::EggCount += eggs;
+    }
+    if (!P::isOpenChristmas) return;
+    P::inChristmasIsFirstWinInThisDay = 1;
+    gingerbread = P::m_GainGingerbreadManByWinCount < Global::mChristmasByWinGameEvenydayCount &&
+                  P::m_GainGingerbreadManByWinCountTotalCount < Global::mChristmasByWinGameTotalCount;
+    if (!gingerbread) return;
+    P::ChristmasGingerbreadCount += Global::mChristmasByWinGameOnTime;
+    ++P::m_GainGingerbreadManByWinCount;
+    lastGingerbread = ++P::m_GainGingerbreadManByWinCountTotalCount == Global::mChristmasByWinGameTotalCount;
+}
+
+// Each goal pays once for each difficulty.
+void MissionResult::payStars()
+{
+    auto& stars = PlayerData::getStarNum(camp())->at(std::size_t(Global::m_curFightLevel));
+    const std::size_t first = std::size_t(Global::m_diffMode) * met.size();
+    for (std::size_t i = 0; i < met.size(); ++i) {
+        const int bit = 1 << Global::m_diffMode;
+        if (!met[i] || stars[i] & bit) continue;
+        stars[i] |= bit;
+        if (first + i < level().XunzhangBonus.size()) medals += level().XunzhangBonus[first + i];
+    }
+    PlayerData::Medal += medals;
+}
+
+void MissionResult::payMoney()
+{
+    const float factor = PlayerData::m_isVip ? 1 + Global::m_VipIncreaseMoneyPrecent : 1;
+    money = int(float(level().getMoney(Global::m_diffMode)) * factor);
+    PlayerData::Money += money;
+}
+
+// ---------------------------------------------------------------- open
+void MissionResult::clearFirst()
+{
+    constexpr int ownGeneralAt = 3; // missions that are open by then
+    if (PlayerData::getOpenLevel(camp()) != Global::m_curFightLevel || !Global::isInRealLevel()) return;
+    PlayerData::addOpenLevel(camp());
+    const int most = Global::m_maxLevelCamp.at(std::size_t(camp()));
+    if (PlayerData::getOpenLevel(camp()) > most) PlayerData::setOpenLevel(camp(), most);
+    if (const int general = level().m_giftGeneral; general >= 0 && !PlayerData::hasGeneral(general)) {
+        giftGeneral = general;
+        PlayerData::addGeneral(general);
+    }
+    if (const auto* troop = GameConfigData::mPiecesConfig.find(level().m_giftTroop)) {
+        giftTroop = troop->mIdx;
+        PlayerData::addTroopSlot(level().m_country);
+        PlayerData::addSpecialTroop(CountryType(troop->m_country), troop->mName, troop->mIdx, Global::anyBadge());
+    }
+    if (giftGeneral >= 0 || giftTroop >= 0) Global::m_canShowRate = false;
+    tellAnalytics();
+    if (inFrance() && PlayerData::getOpenLevel(camp()) == ownGeneralAt) PlayerData::addGeneral(CustomGeneral::id);
+}
+
+void MissionResult::openMore()
+{
+    const int number = Global::m_curFightLevel;
+    if (PlayerData::getOpenMode(camp()).at(std::size_t(number)) == int(Global::m_diffMode)) {
+        PlayerData::addOpenMode(camp(), number);
+        openedDifficulty = true;
+    }
+    if (const int country = level().mOpenCountry; country >= 0)
+        if (!std::exchange(PlayerData::m_curOpenedCountry.at(std::size_t(country)), true)) Global::showUnlockDialog = true;
+    // The lobby opens at the page of the next mission.
+    if (openedDifficulty && PlayerData::mIsTeachLevelPage && (number + 1) % Global::MaxLevelShow == 0)
+        engine::Settings::setInt(inFrance() ? "France" : "Other", (number + 1) / Global::MaxLevelShow);
+}
+
+// ---------------------------------------------------------------- recruits
+MissionResult::Hired MissionResult::hire(const Recruit& recruit, int price)
+{
+    if (PlayerData::getAllTroopCount() >= PlayerData::getAllTroopSlotCount()) return Hired::noRoom;
+    if (!PlayerData::spend(PlayerData::Medal, price)) return Hired::noMedals;
+    const PiecesConfig& type = GameConfigData::mPiecesConfig.at(recruit.type);
+    PlayerData::addSpecialTroop(CountryType(type.m_country), "New", recruit.type, Global::anyBadge())->setExp(recruit.exp);
+    PlayerData::saveToFile();
+    return Hired::yes;
+}

@@ -1,0 +1,35 @@
+#pragma once
+// The end of a mission: what it earns the player, and what it leaves in his profile.
+#include "board/board_logic.h"
+
+struct MissionResult {
+    struct Recruit { // one of the player's best units, who may join his own troops
+        int type = -1, exp = 0;
+    };
+
+    static constexpr int eggs = 50; // for a victory at Easter
+
+    bool won = false;
+    std::array<bool, 3> met{}; // the star goals
+    int money = 0, medals = 0;
+    bool egg = false, gingerbread = false, lastGingerbread = false;
+    int giftGeneral = -1, giftTroop = -1;
+    bool openedDifficulty = false;
+    std::array<Recruit, 2> recruits;
+    [[nodiscard]] int stars() const { return won ? int(std::ranges::count(met, true)) : 0; }
+
+    // Pays and opens all that the mission brings, saves the profile, and only then lets the mission's record go. Once for each battle.
+    [[nodiscard]] static MissionResult settle(BoardLogic& board, bool won);
+
+    // Takes one of them into the player's own troops, for medals.
+    enum class Hired { yes, noRoom, noMedals };
+    [[nodiscard]] static Hired hire(const Recruit& recruit, int price);
+
+private:
+    void chooseRecruits(const BoardLogic& board);
+    void payFestivals();
+    void payStars();
+    void payMoney();
+    void clearFirst();
+    void openMore();
+};

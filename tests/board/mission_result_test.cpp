@@ -1,0 +1,110 @@
+#include "board/mission_result.h"
+#include "engine/scene/files.h"
+#include "profile/player.h"
+#include "small_battle.h"
+
+namespace {
+constexpr int france = 0, austria = 4, line = 104, grenadier = 105, austrianLine = 504;
+
+class MissionEnd : public Player {
+protected:
+    MissionEnd()
+    {
+        PlayerData::initData();
+        PlayerData::isOpenChristmas = false;
+        begin(0);
+    }
+    ~MissionEnd() override { Global::m_diffMode = game_DiffcultMode_easy; }
+    void begin(int mission, game_DiffcultMode difficulty = game_DiffcultMode_easy)
+    {
+        Global::m_curSelectCamp = CampType::type_France;
+        Global::m_curFightLevel = mission;
+        Global::m_diffMode = difficulty;
+        battle.reset();
+        battle.emplace(7, 5,
+                       std::vector<SmallBattle::Placed>{{line, france, 2000}, {grenadier, france, 2001}, {austrianLine, austria, 2005}});
+        battle->board.keepRecord();
+        battle->start();
+        battle->at(2001)->addKillNum();
+    }
+    MissionResult settle(bool won) { return MissionResult::settle(battle->board, won); }
+    std::optional<SmallBattle> battle;
+};
+}
+
+TEST_F(MissionEnd, AVictoryPaysOpensAndIsSavedBeforeItsRecordGoes)
+{
+    const LevelData& level = *BoardLogic::missionLevel();
+    const std::string record = Global::missionFile(level, Global::m_diffMode);
+    engine::saveFile(record, Bytes{1});
+    const int money = PlayerData::Money, medals = PlayerData::Medal;
+    const MissionResult result = settle(true);
+    EXPECT_EQ(result.stars(), 3) << "nobody was lost, and there are no side tasks";
+    EXPECT_EQ(result.money, level.getMoney(game_DiffcultMode_easy));
+    EXPECT_EQ(PlayerData::Money, money + result.money);
+    EXPECT_EQ(PlayerData::Medal, medals + 3 * 8);
+    EXPECT_EQ(PlayerData::getOpenLevel(CampType::type_France), 1);
+    EXPECT_EQ(PlayerData::getOpenMode(CampType::type_France)[0], 1);
+    EXPECT_EQ(result.recruits[0].type, 104) << "every player's first troop";
+    EXPECT_EQ(result.recruits[1].type, line);
+    EXPECT_FALSE(std::filesystem::exists(record));
+    PlayerData::resetToInitial();
+    PlayerData::loadFromFile();
+    EXPECT_EQ(PlayerData::Money, money + result.money);
+    EXPECT_EQ(PlayerData::getOpenLevel(CampType::type_France), 1);
+
+    begin(0); // once more
+    const MissionResult again = settle(true);
+    EXPECT_EQ(again.medals, 0) << "each goal pays once";
+    EXPECT_EQ(again.money, result.money);
+    EXPECT_FALSE(again.openedDifficulty);
+    EXPECT_EQ(again.recruits[0].type, grenadier) << "who has defeated most";
+    EXPECT_EQ(PlayerData::getOpenLevel(CampType::type_France), 1);
+}
+
+TEST_F(MissionEnd, ADefeatChangesNothingButFreesItsTroops)
+{
+    const auto troop = PlayerData::addSpecialTroop(CountryType::type_France, "Guard", grenadier, 1);
+    PlayerData::addUsedTroop(troop->m_idx, france);
+    const int money = PlayerData::Money;
+    const MissionResult result = settle(false);
+    EXPECT_EQ(result.stars(), 0);
+    EXPECT_EQ(PlayerData::Money, money);
+    EXPECT_EQ(PlayerData::getOpenLevel(CampType::type_France), 0);
+    EXPECT_FALSE(PlayerData::isTroopUsed(troop->m_idx));
+}
+
+TEST_F(MissionEnd, GiftsComeWithTheFirstVictory)
+{
+    PlayerData::setOpenLevel(CampType::type_France, 3); // Marengo brings a general and a country, Arcole a troop
+    begin(3);
+    const int general = BoardLogic::missionLevel()->m_giftGeneral, country = BoardLogic::missionLevel()->mOpenCountry;
+    EXPECT_EQ(settle(true).giftGeneral, general);
+    EXPECT_TRUE(PlayerData::hasGeneral(general));
+    EXPECT_TRUE(PlayerData::m_curOpenedCountry[std::size_t(country)]);
+    PlayerData::setOpenLevel(CampType::type_France, 1);
+    begin(1);
+    const int troops = PlayerData::getAllTroopCount();
+    EXPECT_EQ(settle(true).giftTroop, BoardLogic::missionLevel()->m_giftTroop);
+    EXPECT_EQ(PlayerData::getAllTroopCount(), troops + 1);
+    PlayerData::setOpenLevel(CampType::type_France, 2);
+    begin(2);
+    EXPECT_FALSE(PlayerData::hasGeneral(CustomGeneral::id));
+    (void)settle(true);
+    EXPECT_TRUE(PlayerData::hasGeneral(CustomGeneral::id)) << "the player's own";
+}
+
+TEST_F(MissionEnd, ARecruitNeedsRoomAndMedals)
+{
+    const MissionResult::Recruit best{grenadier, 40};
+    PlayerData::Medal = 74;
+    while (PlayerData::getAllTroopCount() < PlayerData::getAllTroopSlotCount())
+        PlayerData::addSpecialTroop(CountryType::type_France, "Line", line, 1);
+    EXPECT_EQ(MissionResult::hire(best, 0), MissionResult::Hired::noRoom);
+    PlayerData::addTroopSlot(CountryType::type_France);
+    EXPECT_EQ(MissionResult::hire(best, 75), MissionResult::Hired::noMedals);
+    PlayerData::Medal = 75;
+    EXPECT_EQ(MissionResult::hire(best, 75), MissionResult::Hired::yes);
+    EXPECT_EQ(PlayerData::Medal, 0);
+    EXPECT_EQ(PlayerData::mTroopDatas.back()->getExp(), 40);
+}
