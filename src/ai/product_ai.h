@@ -4,12 +4,20 @@
 
 class ProductAI : public Component {
 public:
-    static void fields(Fields& f);
-    void onStart() override;
-
     ProductRecord mRecord;
-    int m_roundCount = 0;
+    int m_roundCount = 0; // turns since it has raised something
 
-    void excuteProduct(); // once in each turn of its country
-    [[nodiscard]] std::vector<int> getProductListByCountryId(int country) const;
+    void excuteProduct();                                                        // once in each turn of its country
+    [[nodiscard]] std::vector<int> getProductListByCountryId(int country) const; // ids of pieces.xml
+    [[nodiscard]] bool handleAiCondition(const PAILogicData& node) const;
+    [[nodiscard]] bool willProductAtThisTurn() const { return m_roundCount > 0; }
+
+private:
+    [[nodiscard]] PiecesLogic& building() const { return node().the<PiecesLogic>(); }
+    [[nodiscard]] const ProductConfig* getProductConfigByCountryId(int country) const;
+    [[nodiscard]] pai_action getAiAction(const ProductAIData* tree) const;
+    [[nodiscard]] pai_action decide(const ProductConfig& config);
+    [[nodiscard]] int choose(pai_action action, const std::vector<int>& list) const; // -1 for nothing
+    [[nodiscard]] bool makeRoom() const;
+    void ProductPieces(int type, int rank);
 };

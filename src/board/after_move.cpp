@@ -1,5 +1,4 @@
 // What the board makes of a move and of an attack: who lies in ambush, which place is taken, and who takes the next order.
-#include "ai/ai_logic.h"
 #include "board/game_event_manager.h"
 #include "board/teach_manager.h"
 #include "units/neighbours.h"
@@ -112,10 +111,10 @@ Steps BoardLogic::ambush(Unit victim)
 void BoardLogic::onAttackEvent(Unit attacker, Unit defender)
 {
     if (InZaoyuzhan()) return;
-    if (isAiContral())
-        goOnFighting(attacker, defender);
-    else
+    if (!isAiContral())
         takeNextOrder(attacker);
+    else if (defender && defender->CountryCamp() == getPlayerCamp())
+        view().sound("morale_down");
     TeachManager::onAttackEvent(attacker, defender);
 }
 
@@ -126,14 +125,4 @@ void BoardLogic::takeNextOrder(Unit attacker)
     if (attacker.alive() && !attacker->falling() && attacker->canStillAct()) return reselectCurrentTile();
     if (attacker) removeFromUnUsedPieces(*attacker);
     if (mCurSelectedTile) screen().showCmd(getPiecesCmdList(mCurSelectedTile));
-}
-
-// The computer's unit strikes again where it may.
-void BoardLogic::goOnFighting(Unit attacker, Unit defender)
-{
-    if (defender && defender->CountryCamp() == getPlayerCamp()) view().sound("morale_down");
-    const bool again = attacker.alive() && !attacker->falling() && !attacker->IsAttack() && !isDecided();
-    if (const Unit next = again ? attacker->getSurroundMinHpAttackPiece() : Unit())
-        return attacker->excuteAttack(next->mBoardTileLogic, false);
-    if (AILogic::s_instance) AILogic::s_instance->toNextAi();
 }

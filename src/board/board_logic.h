@@ -235,7 +235,6 @@ private:
     void chooseAgain(Unit unit);
     void takePlace(const BoardTileLogic& tile);
     void takeNextOrder(Unit attacker);
-    void goOnFighting(Unit attacker, Unit defender);
     void rewardKiller(PiecesLogic& killer, const PiecesLogic& dead);
     static void leaveRuins(BoardTileLogic& tile);
     template<class Test> [[nodiscard]] static int countAround(const BoardTileLogic& tile, Test test);

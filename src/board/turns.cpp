@@ -75,7 +75,6 @@ Steps BoardLogic::countryTurn(int country)
     GeneralManager::onTurnStart(country, again);
     if (country != m_CurrentPlayerCountry) {
         if (mCurSelectedTile) mCurSelectedTile->tileUnSelected();
-        if (AILogic::s_instance) AILogic::s_instance->m_curPiecesAiIsEnding = true;
         co_return;
     }
     if (AILogic::s_instance) AILogic::s_instance->m_skipAIEft = false;

@@ -17,13 +17,14 @@ struct AILogicData {
     int m_intvalue = 0;
     ai_action m_curaction = ai_action_none;
     ExtraAction mExtraAction = extraAction_none;
-    std::shared_ptr<AILogicData> m_nextLogic, m_otherlogic;
+    std::shared_ptr<AILogicData> m_nextLogic{}, m_otherlogic{};
+    mutable int mTaken = 0; // how often it was the answer: for whoever writes the graphs
 };
 struct PAILogicData {
     pai_condition mCondition = pai_none;
     int mIntvalue = 0;
     pai_action mCurAction = pai_action::pai_action_none;
-    std::shared_ptr<PAILogicData> m_nextLogic, m_otherlogic;
+    std::shared_ptr<PAILogicData> m_nextLogic{}, m_otherlogic{};
 };
 
 template<class Node> struct NamedGraph {

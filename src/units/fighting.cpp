@@ -18,11 +18,6 @@ float command(const PiecesLogic& unit, attribute_type attribute, valueType type,
 
 bool stands(const Unit& unit) { return unit.alive() && !unit->falling(); }
 
-bool canHit(const PiecesLogic& unit, const PiecesLogic& enemy)
-{
-    return unit.hasFunction(enemy.isPlane() ? Pfunction_atkAir : enemy.isNavy() ? Pfunction_atkNavy : Pfunction_atkLand);
-}
-
 // Some do not wait for the blow. Whoever was forestalled gets his own next time, or in his next turn is forestalled again.
 bool forestalls(PiecesLogic& defender, PiecesLogic& attacker)
 {
@@ -150,7 +145,7 @@ bool PiecesLogic::fightBackAble(Unit enemy, Tile from, Tile at) const
     if (!canBattleAble() || !cheackAttackByBullet() || !enemy || !enemy->attackedAble()) return false;
     if (mBoardLogic->InZaoyuzhan() || enemy->isDiLei() || isPao() || getShiqi() <= ConstantData::MORALE_CRASH) return false;
     const int distance = BoardLogic::getDistanceByTile(*from, *at);
-    if (distance < ConfigData().m_minAtkDis || distance > std::max(getAttackDistance(), 1) || !canHit(*this, *enemy)) return false;
+    if (distance < ConfigData().m_minAtkDis || distance > std::max(getAttackDistance(), 1) || !canHit(*enemy)) return false;
     constexpr auto silenced = attribute_type_canotFightback;
     return command(*this, silenced, valueType_num, skillTrigger_attack, Camp::Enemy) <= 0 &&
            GeneralCalculate::getSkillVal(*enemy, silenced, valueType_num, Camp::Enemy, skillTrigger_attack) <= 0;
@@ -177,7 +172,7 @@ Tiles PiecesLogic::targetsFrom(const BoardTileLogic& stand, Tiles& range) const
     std::erase_if(range, [&](const Tile& t) { return BoardLogic::getDistanceByTile(stand, *t) < ConfigData().m_minAtkDis; });
     for (const Tile& t : range)
         if (const PiecesLogic* p = t->mObjPiece.get(); p && p->CountryCamp() != CountryCamp() && !p->isMapData() &&
-                                                       p->getPieceType() != piece_dilei && p->attackedAble() && canHit(*this, *p) &&
+                                                       p->getPieceType() != piece_dilei && p->attackedAble() && canHit(*p) &&
                                                        !p->isInMiwu())
             targets.push_back(t);
     return targets;

@@ -47,6 +47,11 @@ bool PiecesLogic::attackedAble() const
     return getCurHp() > 0 && !falling() && (!isBuildPiece() || (CountryIdx() >= 0 && CountryCamp() >= 0));
 }
 
+bool PiecesLogic::canHit(const PiecesLogic& enemy) const
+{
+    return hasFunction(enemy.isPlane() ? Pfunction_atkAir : enemy.isNavy() ? Pfunction_atkNavy : Pfunction_atkLand);
+}
+
 bool PiecesLogic::canAttackAfterMove() const
 {
     const auto commander = [this](valueType type) {

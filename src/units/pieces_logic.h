@@ -102,6 +102,7 @@ public:
     [[nodiscard]] bool canOccupied() const; // a place that changes hands
     [[nodiscard]] bool canBattleAble() const;
     [[nodiscard]] bool attackedAble() const;
+    [[nodiscard]] bool canHit(const PiecesLogic& enemy) const; // by land, at sea, in the air
     [[nodiscard]] bool canProductAble() const;
     [[nodiscard]] bool occupyAble() const { return hasFunction(Pfunction_occupy); }
     [[nodiscard]] bool canBuji() const { return hasFunction(Pfunction_buji); }
@@ -209,10 +210,15 @@ public:
     void addMinimapTarget(bool isMainTarget);
     [[nodiscard]] std::string getStandbyAnima() const;
 
-    // ================================================================ the computer plays it
+    // ================================================================ the computer plays it (src/ai)
+    // Decides what to do this turn by the unit's graph; aiDestination says where that leads, and AILogic carries it out.
     void excuteAi();
-    [[nodiscard]] bool cheachAIState(const AILogicData& node);
+    [[nodiscard]] bool cheachAIState(const AILogicData& node); // may list enemies, and choose one of them
+    const Tiles& reachableTiles();                             // in this turn, from where it stands
     void handleAIExtraAction(ExtraAction action);
+    // Where it goes before it strikes: its own tile to strike from where it stands, none to do nothing more.
+    [[nodiscard]] Tile aiDestination();
+    [[nodiscard]] Tile aiTarget();                          // whom it strikes from where it stands now; none: it lets the enemy be
     [[nodiscard]] Unit getSurroundMinHpAttackPiece() const; // whom it hits when it may hit again
     void setMoveToTargetAIDestination(int targetTileId) { mPiecesData.m_MoveTargetTileId = targetTileId; }
     [[nodiscard]] bool willMakeCrossStateIfMoveTo(Tile btl, Unit target) const;
@@ -220,8 +226,8 @@ public:
     ai_action m_curAiAction = ai_action_none;
     Tile m_aiMoveTarget;
     Unit m_aiAttackTarget;
-    Handle<Node> m_aiTempObject;
-    std::vector<Handle<Node>> mAiTmpList;
+    Unit m_aiTempObject;         // the latest choice of a condition: an enemy, or a town of its own
+    Units mAiTmpList;            // whom the latest condition has found; some more than once
 
     // Values for rules: GeneralCalculate asks it.
     [[nodiscard]] const SkillGroup& skills(bool area) const { return skills_.of(*this, area); }
@@ -255,6 +261,14 @@ private:
     [[nodiscard]] Tiles targetsFrom(const BoardTileLogic& stand, Tiles& range) const;
     friend class BoardLogic; // runs attacks and moves
     void findMoves(Tile from);
+    [[nodiscard]] Tile getTileToStrikeFrom(Tile enemy);
+    [[nodiscard]] bool canRetreatAttack(Tile enemy);
+    [[nodiscard]] Tile findBestTilePosToAttack(Tile enemy);
+    [[nodiscard]] Tile getTileFromMoveList();
+    [[nodiscard]] Tile getTileFromMoveListToRecoverMoral();
+    [[nodiscard]] Tile getMoveEndTileForTarget(Tile target);
+    [[nodiscard]] Tile getMoveEndTileForTargetSurround(Tile target);
+    [[nodiscard]] Tile getHPLowestAtkTarget() const;
     [[nodiscard]] bool findWay();
     [[nodiscard]] std::vector<Vec2> setOut();
     void arrive(Vec2 place);

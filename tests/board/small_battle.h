@@ -15,6 +15,16 @@
 #include "units/general_manager.h"
 #include "units/piece_manager.h"
 
+// For battle.board.mView: everything that is shown takes its time.
+struct SlowView : BattleView {
+    Steps pause(double length) override { co_await seconds(length); }
+    Steps look(Vec2) override { co_await seconds(.5); }
+    Steps walk(Unit, std::vector<Vec2> way) override { co_await seconds(.1 * double(way.size())); }
+    Steps strike(Unit, Unit, bool) override { co_await seconds(.4); }
+    Steps strikeBack(Unit, Unit) override { co_await seconds(.3); }
+    Steps fall(Unit) override { co_await seconds(.9); }
+};
+
 class SmallBattle {
 public:
     struct Placed {

@@ -3,14 +3,6 @@
 #include <gtest/gtest.h>
 
 namespace {
-// Everything that is shown takes its time.
-struct Slow : BattleView {
-    Steps walk(Unit, std::vector<Vec2> way) override { co_await seconds(.1 * double(way.size())); }
-    Steps strike(Unit, Unit, bool) override { co_await seconds(.4); }
-    Steps strikeBack(Unit, Unit) override { co_await seconds(.3); }
-    Steps fall(Unit) override { co_await seconds(.9); }
-};
-
 Unit nearestEnemy(const PiecesLogic& unit)
 {
     const Units enemies = PieceManager::mInstance->getPieceDatasByMismatchCamp(unit.CountryCamp());
@@ -69,7 +61,7 @@ End fight(std::uint64_t seed, bool seen, int skippedFrom = -1)
     b.board.mRandom.seed(seed);
     b.board.m_trunData.mIsAiControl = true;
     AILogic::s_instance = b.board.node().the<AILogic>();
-    if (seen) b.board.mView = std::make_shared<Slow>();
+    if (seen) b.board.mView = std::make_shared<SlowView>();
     const auto over = std::make_shared<bool>(false);
     b.board.run(war(b.board, over));
     End end;

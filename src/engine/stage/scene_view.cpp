@@ -156,11 +156,9 @@ void SceneView::paintWorld(StampPainter& painter, const Camera& camera)
     }
     std::ranges::sort(items, [](const Item& a, const Item& b) { return a < b; });
     for (const Item& i : items) {
-        const Matrix place = i.drawable->node().worldMatrix();
+        const Matrix place = i.drawable->node().worldMatrix() * Matrix{1 / unitsAWorldUnit, 0, 0, 1 / unitsAWorldUnit, 0, 0};
         painter.enter(place, 1, motionOf(i.drawable, place));
-        painter.enter(Matrix{1 / unitsAWorldUnit, 0, 0, 1 / unitsAWorldUnit, 0, 0});
         paint(painter, *i.drawable);
-        painter.leave();
         painter.leave();
     }
 }

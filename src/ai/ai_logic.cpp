@@ -1,0 +1,159 @@
+#include "ai/ai_logic.h"
+
+#include "ai/product_ai.h"
+#include "units/piece_manager.h"
+
+REGISTER_COMPONENT(AILogic)
+
+namespace zem {
+
+namespace {
+constexpr double betweenUnits = .5, beforeMove = .2, beforeAttack = 1.5; // seconds, for the player to follow
+constexpr std::chrono::milliseconds frameShare{10};
+
+bool stands(const Unit& u) { return u.alive() && !u->falling(); }
+}
+
+void AILogic::onCreate()
+{
+    s_instance = *this;
+    mBoardLogic = node().get<BoardLogic>();
+}
+
+void AILogic::onDestroy()
+{
+    if (s_instance == Handle(*this)) s_instance = nullptr;
+}
+
+Unit AILogic::getCurrentActivePieces() { return s_instance ? s_instance->m_curPl : Unit(); }
+
+bool AILogic::changesPosture(const PiecesLogic& piece, bool defends)
+{
+    const BoardLogic& board = *piece.mBoardLogic;
+    if (piece.CountryCamp() == board.getPlayerCamp()) return false;
+    const int balance = board.m_curEnemyNum - board.curPlayerUnitNum - board.m_curPlayerAiNum;
+    return defends ? balance > board.mAiChangeVal + board.mAiChangeRange : balance < board.mAiChangeVal - board.mAiChangeRange;
+}
+
+// ---------------------------------------------------------------- a country's turn
+void AILogic::startControl(int countryId, float delay)
+{
+    stop(phase_);
+    phase_ = run(play(countryId, delay));
+}
+
+Steps AILogic::play(int country, float delay)
+{
+    co_await nextFrame(); // whoever hands the turn on ends what he does first
+    co_await mBoardLogic->view().pause(delay);
+    recodeSkipAiState();
+    played_.clear();
+    for (;;) {
+        while (frameIsFull() || (mBoardLogic->mCurrentState != gameState_runing && !mBoardLogic->isDecided())) co_await nextFrame();
+        if (!playsNow(country)) co_return;
+        const Unit piece = nextPiece(country);
+        if (!piece) break;
+        if (piece->canBattleAble()) {
+            const double began = gameTime();
+            co_await runOn(*this, excuteAi(piece));
+            toNextAi();
+            if (gameTime() > began) co_await mBoardLogic->view().pause(betweenUnits);
+        } else
+            piece->node().the<ProductAI>().excuteProduct();
+    }
+    currentAIListComplete();
+}
+
+bool AILogic::playsNow(int country) const
+{
+    return mBoardLogic->isAiContral() && !mBoardLogic->isDecided() && mBoardLogic->CurRoundCountry() == country;
+}
+
+// In the order of the registry, which may change at any time. Whoever has fallen or changed sides is not in it any more.
+Unit AILogic::nextPiece(int country)
+{
+    const bool players = country == mBoardLogic->m_CurrentPlayerCountry;
+    for (const Unit& u : PieceManager::mInstance->getPiecesByCountry(country)) {
+        if (!stands(u) || (players && !u->IsPlayerAi()) || !played_.insert(u->GUID()).second) continue;
+        const bool fights = u->canBattleAble();
+        const bool rested = !u->IsMoved() && !u->IsAttack() && !u->isDiLei();
+        if (fights ? rested : u->canProductAble()) return u;
+        if (fights) u->mPiecesData.m_isMoved = u->mPiecesData.m_isAttack = true;
+    }
+    return {};
+}
+
+// A turn that nobody watches takes no time of its own, but the window must not freeze.
+bool AILogic::frameIsFull()
+{
+    const auto now = std::chrono::steady_clock::now();
+    if (std::exchange(frame_, realTime()) != realTime()) frameBegan_ = now;
+    return now - frameBegan_ > frameShare;
+}
+
+void AILogic::currentAIListComplete()
+{
+    m_skipAIEft = m_skipAIEftRecode;
+    mBoardLogic->setNextCountryTurn();
+}
+
+// ---------------------------------------------------------------- one unit's step
+Steps AILogic::excuteAi(Unit unit)
+{
+    m_curPl = unit;
+    skipped_ = m_skipAIEft;
+    deed_ = {unit, unit->GUID(), ai_action_none, unit->mBoardTileLogic, unit->mBoardTileLogic, 0};
+    unit->excuteAi();
+    deed_.action = unit->m_curAiAction;
+    const Tile to = unit->aiDestination();
+    if (!to) co_return;
+    const bool marches = to != deed_.from;
+    if (marches) co_await aiMove(unit, to);
+    if (!stands(unit)) co_return;
+    if (const Tile target = unit->aiTarget()) co_await aiAttack(unit, target, marches);
+}
+
+Steps AILogic::aiMove(Unit unit, Tile to)
+{
+    const Tile from = unit->mBoardTileLogic;
+    showUnless(from->isInFog() && to->isInFog());
+    co_await mBoardLogic->view().look((to->isInFog() ? from : to)->node().position().xy());
+    co_await mBoardLogic->view().pause(beforeMove);
+    if (!stands(unit)) co_return;
+    unit->mDecisionMoveTarget = to;
+    co_await runOn(*mBoardLogic, mBoardLogic->move(unit));
+    if (unit.alive()) deed_.to = unit->mBoardTileLogic;
+}
+
+// As often as it may, and somebody is in reach.
+Steps AILogic::aiAttack(Unit unit, Tile target, bool marched)
+{
+    const Tile from = unit->mBoardTileLogic;
+    showUnless(from->isInFog() && target->isInFog());
+    if (marched && !from->isInFog())
+        co_await mBoardLogic->view().pause(beforeAttack);
+    else
+        co_await mBoardLogic->view().look((from->isInFog() ? target : from)->node().position().xy());
+    while (stands(unit) && target && !mBoardLogic->isDecided()) {
+        ++deed_.blows;
+        co_await runOn(*mBoardLogic, mBoardLogic->attack(unit, target, false));
+        const Unit next = stands(unit) && !unit->IsAttack() ? unit->getSurroundMinHpAttackPiece() : Unit();
+        target = next ? next->mBoardTileLogic : Tile();
+    }
+}
+
+// What the player can't see passes without a wait.
+void AILogic::showUnless(bool hidden) { m_skipAIEft = skipped_ || hidden; }
+
+void AILogic::toNextAi()
+{
+    m_skipAIEft = m_skipAIEftRecode;
+    if (stands(m_curPl)) {
+        m_curPl->mPiecesData.m_isMoved = m_curPl->mPiecesData.m_isAttack = true;
+        m_curPl->unSelected({});
+    }
+    m_curPl = nullptr;
+    mDeeds(deed_);
+}
+
+}

@@ -1,0 +1,192 @@
+// Where a unit of the computer goes for what it has decided to do, and whom it strikes there. Distances are those between the tiles, as
+// the crow flies; of equal choices the first one counts.
+#include "board/board_logic.h"
+#include "units/piece_manager.h"
+
+namespace {
+Vec2 place(const Tile& tile) { return tile->node().position().xy(); }
+
+template<class T, class Measure> T least(const std::vector<T>& list, Measure measure)
+{
+    const auto found = std::ranges::min_element(list, {}, measure);
+    return found == list.end() ? T() : *found;
+}
+
+Tile nearest(const Tiles& tiles, const Tile& to)
+{
+    return least(tiles, [there = place(to)](const Tile& t) { return (place(t) - there).length(); });
+}
+
+bool contains(const Tiles& tiles, const Tile& tile) { return std::ranges::find(tiles, tile) != tiles.end(); }
+
+template<class Test> Tiles tilesOf(const Units& pieces, Test test)
+{
+    Tiles tiles;
+    for (const Unit& p : pieces)
+        if (test(*p)) tiles.push_back(p->mBoardTileLogic);
+    return tiles;
+}
+
+bool isOnTop(const PiecesLogic& p) { return p.mBoardTileLogic->mObjPiece == Unit(p); }
+
+// ---------------------------------------------------------------- places on the map
+// Empty ones of its own side that can heal it.
+Tiles hospitals(const PiecesLogic& unit)
+{
+    return tilesOf(PieceManager::mInstance->getPieceDatasWithType(pieces_type_productBuilding, unit.CountryCamp()),
+                   [&](const PiecesLogic& p) {
+                       return p.canOccupied() && p.canBuji() && isOnTop(p) && (p.CountryCamp() == unit.CountryCamp() || p.occupyAble());
+                   });
+}
+
+// Those of others that it can take; when they all belong to its own side by now, those with somebody in them.
+Tiles prizes(const PiecesLogic& unit)
+{
+    const Units all = PieceManager::mInstance->getPieceDatasWithTypeByMismatchCamp(pieces_type_building, unit.CountryCamp());
+    const Tiles foreign = tilesOf(all, [&](const PiecesLogic& p) { return p.canOccupied() && p.CountryCamp() != unit.CountryCamp(); });
+    return foreign.empty() ? tilesOf(all, [](const PiecesLogic& p) { return p.canOccupied() && !isOnTop(p); }) : foreign;
+}
+
+// Towns of its side that raise troops and have room around them.
+Tiles garrisons(const PiecesLogic& unit)
+{
+    const auto isFree = [](const Tile& t) { return !t->mObjPiece2 && (!t->mObjPiece || t->mObjPiece->isMapData()); };
+    return tilesOf(PieceManager::mInstance->getPieceDatasWithType(pieces_type_productBuilding, unit.CountryCamp()),
+                   [&](const PiecesLogic& p) {
+                       constexpr int surroundings = 2;
+                       if (!p.canProductAble()) return false;
+                       Tiles around;
+                       p.mBoardLogic->getSurroundTileIdxs(around, *p.mBoardTileLogic, surroundings);
+                       return std::ranges::any_of(around, isFree);
+                   });
+}
+}
+
+// ---------------------------------------------------------------- where to
+Tile PiecesLogic::aiDestination()
+{
+    const Tile here = mBoardTileLogic;
+    const auto towards = [&](const Tiles& places) { return places.empty() ? here : getMoveEndTileForTarget(nearest(places, here)); };
+    switch (m_curAiAction) {
+    case ai_action_attack:
+    case ai_action_goattack:
+    case ai_action_attack_dimian: return m_aiAttackTarget ? getTileToStrikeFrom(m_aiAttackTarget->mBoardTileLogic) : getTileFromMoveList();
+    case ai_action_attack_buji: return towards(hospitals(*this));
+    case ai_action_attack_zhanling: return towards(prizes(*this));
+    case ai_action_move:
+        if (m_aiMoveTarget) return m_aiMoveTarget;
+        return m_aiTempObject ? getMoveEndTileForTarget(m_aiTempObject->mBoardTileLogic) : Tile();
+    case ai_action_avoid: {
+        const Tile quiet = least(reachableTiles(),
+                                 [this](const Tile& t) { return mBoardLogic->getSurroundPiecesNumAtTileWithoutCamp(*t, CountryCamp()); });
+        return quiet ? quiet : here;
+    }
+    case ai_action_toRecoveryMorale: m_aiAttackTarget = nullptr; return getTileFromMoveListToRecoverMoral();
+    case ai_action_moveToTaregt: return m_aiMoveTarget ? getMoveEndTileForTarget(m_aiMoveTarget) : Tile();
+    case ai_action_toProductBuildAround:
+        if (const Tile town = nearest(garrisons(*this), here)) return getMoveEndTileForTargetSurround(town);
+        m_aiAttackTarget = nullptr;
+        return here;
+    default: return {};
+    }
+}
+
+// Before it strikes this one: a step back, a place to shoot from, a flank that a condition has found, or just nearer.
+Tile PiecesLogic::getTileToStrikeFrom(Tile enemy)
+{
+    clearAttackAbleList();
+    getAttackAbleList(mBoardTileLogic, false);
+    if (contains(attackAbleTile, enemy)) return canRetreatAttack(enemy) ? m_aiMoveTarget : mBoardTileLogic;
+    if (getAttackDistance() > 1 && canAttackAfterMove())
+        if (const Tile best = findBestTilePosToAttack(enemy)) m_aiMoveTarget = best;
+    return m_aiMoveTarget ? m_aiMoveTarget : getMoveEndTileForTarget(enemy);
+}
+
+bool PiecesLogic::canRetreatAttack(Tile enemy)
+{
+    if (getAttackDistance() <= 1 || !canAttackAfterMove() || IsMoved()) return false;
+    const std::array<int, 6> around = BoardLogic::getSurroundTileIdxs(*mBoardTileLogic);
+    const auto direction = std::size_t(std::ranges::find(around, enemy->index()) - around.begin());
+    if (direction == around.size()) return false;
+    for (const std::size_t away : {2, 3, 4})
+        if (const Tile back = mBoardLogic->getTileDataByIdx(around[(direction + away) % 6]); back && contains(reachableTiles(), back)) {
+            m_aiMoveTarget = back;
+            return true;
+        }
+    return false;
+}
+
+// As far away as it can still hit him.
+Tile PiecesLogic::findBestTilePosToAttack(Tile enemy)
+{
+    Tiles around;
+    mBoardLogic->getSurroundTileIdxs(around, *enemy, getAttackDistance());
+    std::ranges::stable_sort(around, std::greater(), [&](const Tile& t) { return BoardLogic::getDistanceByTile(*t, *enemy); });
+    for (const Tile& tile : around) {
+        if (!contains(reachableTiles(), tile)) continue;
+        clearAttackAbleList();
+        getAttackAbleListAtOtherTile(tile, false);
+        if (contains(attackAbleTile, enemy)) return tile;
+    }
+    return {};
+}
+
+// ---------------------------------------------------------------- without a target
+// Nearer to whoever it can fight, or to what it can take.
+Tile PiecesLogic::getTileFromMoveList()
+{
+    const Tiles& reachable = reachableTiles();
+    if (reachable.empty()) return {};
+    const Tiles enemies = tilesOf(PieceManager::mInstance->getPieceDatasByMismatchCamp(CountryCamp()), [this](const PiecesLogic& e) {
+        return e.CountryIdx() >= 0 && !e.isDiLei() && canHit(e) && (e.canBattleAble() || (e.canOccupied() && occupyAble()));
+    });
+    if (enemies.empty()) return reachable[std::size_t(mBoardLogic->mRandom.range(0, int(reachable.size())))];
+    return nearest(reachable, nearest(enemies, mBoardTileLogic));
+}
+
+Tile PiecesLogic::getTileFromMoveListToRecoverMoral()
+{
+    const Tiles& reachable = reachableTiles();
+    if (reachable.empty()) return {};
+    const Tiles sources = tilesOf(PieceManager::mInstance->getPieceDatasByCamp(CountryCamp()),
+                                  [](const PiecesLogic& p) { return p.CountryIdx() >= 0 && (p.isBuildPiece() || p.GeneralIdx() >= 0); });
+    if (sources.empty()) return reachable[std::size_t(mBoardLogic->mRandom.range(0, int(reachable.size())))];
+    return nearest(reachable, nearest(sources, mBoardTileLogic));
+}
+
+Tile PiecesLogic::getMoveEndTileForTarget(Tile target) { return nearest(reachableTiles(), target); }
+
+Tile PiecesLogic::getMoveEndTileForTargetSurround(Tile target)
+{
+    Tiles beside = reachableTiles();
+    std::erase(beside, target);
+    return nearest(beside, target);
+}
+
+// ---------------------------------------------------------------- whom
+Tile PiecesLogic::aiTarget()
+{
+    constexpr ai_action peaceful[] = {ai_action_none, ai_action_attack_buji, ai_action_attack_zhanling, ai_action_attack_daiji,
+                                      ai_action_toRecoveryMorale};
+    constexpr float tooWeak = .4f;
+    if (IsAttack() || (IsMoved() && !canAttackAfterMove())) return {};
+    if (std::ranges::find(peaceful, m_curAiAction) != std::end(peaceful) && getCurHp() / getMaxHp() < tooWeak) return {};
+    clearAttackAbleList();
+    getAttackAbleList(mBoardTileLogic, false);
+    if (!m_aiAttackTarget.alive() || m_aiAttackTarget->falling()) return getHPLowestAtkTarget();
+    const Tile target = m_aiAttackTarget->mBoardTileLogic;
+    return contains(attackAbleTile, target) ? target : Tile();
+}
+
+Tile PiecesLogic::getHPLowestAtkTarget() const
+{
+    return least(attackAbleTile, [](const Tile& t) { return t->mObjPiece->getCurHp(); });
+}
+
+Unit PiecesLogic::getSurroundMinHpAttackPiece() const
+{
+    Tiles targets = attackAbleTile;
+    if (isPao()) std::erase_if(targets, [this](const Tile& t) { return BoardLogic::getDistanceByTile(*t, *mBoardTileLogic) <= 1; });
+    const Tile weakest = least(targets, [](const Tile& t) { return t->mObjPiece->getCurHp(); });
+    return weakest ? weakest->mObjPiece : Unit();
+}

@@ -1,0 +1,268 @@
+// What a unit of the computer decides: it walks the graph of its name from condition to condition, to an action.
+#include "ai/ai_logic.h"
+#include "ai/product_ai.h"
+#include "units/neighbours.h"
+#include "units/piece_manager.h"
+
+#include <map>
+
+// ---------------------------------------------------------------- the graph
+namespace {
+const AIData* graphOf(const std::string& name)
+{
+    const AIDatas* all = AIDatas::s_instance.get();
+    return all && !name.empty() ? all->getAIData(name) : nullptr;
+}
+
+// Its careful twin while its side is outnumbered, where there is one.
+const AIData* changePosture(PiecesLogic& unit, const AIData* graph)
+{
+    const std::string careful = ConstantData::ADEFENSEAI_SUFF;
+    std::string& name = unit.mPiecesData.m_AIName;
+    const bool defends = name.ends_with(careful);
+    if (!graph || graph->m_aiLink->m_curaction == ai_action_moveToTaregt || !AILogic::changesPosture(unit, defends)) return graph;
+    const std::string other = defends ? name.substr(0, name.size() - careful.size()) : name + careful;
+    const auto& all = AIDatas::s_instance->m_aidata;
+    const auto twin = std::ranges::find(all, other, &AIData::m_name);
+    if (twin == all.end()) return graph;
+    name = other;
+    return &*twin;
+}
+
+ai_action walk(PiecesLogic& unit, const AILogicData* node)
+{
+    while (const AILogicData* next = (unit.cheachAIState(*node) ? node->m_nextLogic : node->m_otherlogic).get()) node = next;
+    ++node->mTaken;
+    return node->m_curaction;
+}
+}
+
+void PiecesLogic::excuteAi()
+{
+    m_aiMoveTarget = nullptr;
+    m_aiAttackTarget = nullptr;
+    m_aiTempObject = nullptr;
+    moveAblePath.clear();
+    clearAttackAbleList();
+    if (AIName().empty()) mPiecesData.m_AIName = ConfigData().mAiName;
+    const AIData* graph = changePosture(*this, graphOf(AIName()));
+    m_curAiAction = !graph || IsMoved() ? ai_action_goattack : walk(*this, graph->m_aiLink.get());
+    if (m_curAiAction != ai_action_moveToTaregt) return;
+    const int target = mPiecesData.m_MoveTargetTileId;
+    if (target < 0) logError("ai_action_moveToTaregt has a wrong target tileId MoveTargetTileId={}", target);
+    m_aiMoveTarget = mBoardLogic->getTileDataByIdx(target);
+}
+
+const Tiles& PiecesLogic::reachableTiles()
+{
+    if (moveAblePath.empty()) findMoves(mBoardTileLogic);
+    return moveAblePath;
+}
+
+// ---------------------------------------------------------------- conditions that list enemies
+namespace {
+using Piece = PiecesLogic;
+
+int distance(const Piece& a, const Piece& b) { return BoardLogic::getDistanceByTile(*a.mBoardTileLogic, *b.mBoardTileLogic); }
+bool canFight(const Piece& u, const Piece& e) { return !e.isMapData() && u.canHit(e) && e.attackedAble(); }
+bool counters(const Piece& u, const Piece& e) { return u.isSuppress(e.getPieceType()); }
+
+bool cannotAnswer(Piece& u, Piece& e)
+{
+    return !e.cheackAttackByBullet() || !e.canBattleAble() || e.getDamage(u) <= 0 || e.getAttackDistance() < distance(u, e) ||
+           e.getCurHp() <= u.getDamage(e) || (u.isPlane() && !e.hasFunction(Pfunction_atkAir));
+}
+
+// Where a condition looks for enemies, and which of them it means.
+enum class Among { all, neighbours, targets, targetsAfterMove };
+struct Search {
+    ai_state state;
+    Among among;
+    bool (*means)(Piece& unit, Piece& enemy, int value);
+};
+bool any(Piece&, Piece&, int) { return true; }
+bool ofType(Piece&, Piece& e, int type) { return e.typeOf(pieces_type(type)); }
+bool dies(Piece& u, Piece& e, int) { return e.canBeKilledImmediately(u); }
+bool countered(Piece& u, Piece& e, int) { return counters(u, e); }
+
+constexpr Search searches[] = {
+    {ai_state_hasSuppressEnemyInMap, Among::all,
+     [](Piece& u, Piece& e, int) { return u.hasFunction(Pfunction_atkLand) && u.canHit(e) && e.attackedAble() && counters(u, e); }},
+    {ai_state_hasenemyTypeInMap, Among::all, ofType},
+    {ai_state_hasenemyTypeAround, Among::neighbours, ofType},
+    {ai_state_hasSuppressEnemyAround, Among::neighbours, [](Piece& u, Piece& e, int) { return canFight(u, e) && counters(u, e); }},
+    {ai_state_hasAttackAbleEnemyAround, Among::neighbours, [](Piece& u, Piece& e, int) { return canFight(u, e); }},
+    {ai_state_hasKilledEnemyArround, Among::neighbours, [](Piece& u, Piece& e, int) { return canFight(u, e) && dies(u, e, 0); }},
+    {ai_state_hasAttackAbleEnemy, Among::targets, any},
+    {ai_state_unAttackBackEnemy, Among::targets, [](Piece& u, Piece& e, int) { return cannotAnswer(u, e); }},
+    {ai_state_hasSurroundedInAttackRange, Among::targets,
+     [](Piece& u, Piece& e, int) { return u.mBoardLogic->cheackBaowei(*e.mBoardTileLogic); }},
+    {ai_state_hasKilledEnemyInKillList, Among::targets, dies},
+    {ai_state_hasKilledEnemyInMovePath, Among::targetsAfterMove, dies},
+    {ai_state_hasEnemyInMovePath, Among::targetsAfterMove, any},
+    {ai_state_hasSuppressEnemyInMovePath, Among::targetsAfterMove, countered},
+};
+
+// Calls `see` for each enemy that the unit can strike from each of the tiles, in their order.
+template<class See> void forTargets(Piece& unit, const Tiles& standing, See see)
+{
+    const int reach = std::max(unit.getAttackDistance(), 1);
+    Tiles enemies;
+    for (const Unit& e : PieceManager::mInstance->getPieceDatasByMismatchCamp(unit.CountryCamp()))
+        if (canFight(unit, *e)) enemies.push_back(e->mBoardTileLogic);
+    for (const Tile& tile : standing) {
+        unit.clearAttackAbleList();
+        if (std::ranges::none_of(enemies, [&](const Tile& e) { return BoardLogic::getDistanceByTile(*e, *tile) <= reach; })) continue;
+        unit.getAttackAbleListAtOtherTile(tile, false);
+        for (const Tile& target : Tiles(unit.attackAbleTile)) see(target->mObjPiece);
+    }
+}
+
+void list(Piece& unit, const Search& search, int value)
+{
+    Units& found = unit.mAiTmpList;
+    found.clear();
+    std::map<Piece*, bool> answers; // some conditions roll dice: each enemy is asked about once, however many ways lead to it
+    const auto see = [&](const Unit& enemy) {
+        const auto [answer, isNew] = answers.try_emplace(enemy.get());
+        if (isNew) answer->second = search.means(unit, *enemy, value);
+        if (answer->second) found.push_back(enemy);
+    };
+    switch (search.among) {
+    case Among::all: return void(std::ranges::for_each(PieceManager::mInstance->getPieceDatasByMismatchCamp(unit.CountryCamp()), see));
+    case Among::neighbours:
+        return forNeighbours(*unit.mBoardTileLogic, [&](Piece& p, int) {
+            if (p.CountryCamp() != unit.CountryCamp()) see(p);
+        });
+    case Among::targets: return forTargets(unit, {unit.mBoardTileLogic}, see);
+    case Among::targetsAfterMove: return forTargets(unit, unit.reachableTiles(), see);
+    }
+}
+
+// ---------------------------------------------------------------- conditions about places
+// From where it would take one of the listed enemies at a disadvantage.
+bool hasFlank(Piece& unit, bool (Piece::*gains)(Tile, Unit) const)
+{
+    if (unit.mAiTmpList.empty()) return false;
+    const Tiles& reachable = unit.reachableTiles();
+    for (const Unit& enemy : unit.mAiTmpList)
+        for (const int index : BoardLogic::getSurroundTileIdxs(*enemy->mBoardTileLogic)) {
+            const Tile next = unit.mBoardLogic->getTileDataByIdx(index);
+            if (!next || std::ranges::find(reachable, next) == reachable.end() || !(unit.*gains)(next, enemy)) continue;
+            unit.m_aiMoveTarget = next;
+            unit.m_aiTempObject = enemy;
+            unit.m_aiAttackTarget = enemy;
+            return true;
+        }
+    return false;
+}
+
+bool givesHeart(const Piece& source, const Piece& unit, int distance)
+{
+    if (source.CountryCamp() != unit.CountryCamp()) return false;
+    return source.isBuildPiece() ? distance <= source.ConfigData().mMoraleRange : distance <= 1 && source.GeneralIdx() >= 0;
+}
+
+Tiles tilesAround(const BoardTileLogic& tile, int range)
+{
+    Tiles tiles;
+    tile.mBoardLogic->getSurroundTileIdxs(tiles, tile, range);
+    return tiles;
+}
+
+bool isHeartened(const Piece& unit)
+{
+    constexpr int farthest = 4;
+    const Tile here = unit.mBoardTileLogic;
+    if (here->mObjPiece2 && here->mObjPiece2->CountryCamp() == unit.CountryCamp()) return true;
+    return std::ranges::any_of(tilesAround(*here, farthest), [&](const Tile& t) {
+        const int away = BoardLogic::getDistanceByTile(*t, *here);
+        const Unit &top = t->mObjPiece, &under = t->mObjPiece2;
+        return (top && givesHeart(*top, unit, away)) || (under && under->isBuildPiece() && givesHeart(*under, unit, away));
+    });
+}
+
+constexpr int townsSurroundings = 2;
+
+bool isNearTown(Piece& unit)
+{
+    for (const Tile& t : tilesAround(*unit.mBoardTileLogic, townsSurroundings)) {
+        const Unit& place = t->mObjPiece2 ? t->mObjPiece2 : t->mObjPiece;
+        if (!place || place->CountryCamp() != unit.CountryCamp() || !place->canProductAble()) continue;
+        unit.m_aiTempObject = place;
+        return true;
+    }
+    return false;
+}
+
+// Enemies whom it could strike without leaving the town that the last condition has found.
+void listTownsEnemies(Piece& unit)
+{
+    unit.mAiTmpList.clear();
+    if (!unit.m_aiTempObject) return;
+    const Tiles& reachable = unit.reachableTiles();
+    Tiles standing = tilesAround(*unit.m_aiTempObject->mBoardTileLogic, townsSurroundings);
+    std::erase_if(standing, [&](const Tile& t) { return std::ranges::find(reachable, t) == reachable.end(); });
+    standing.push_back(unit.mBoardTileLogic);
+    forTargets(unit, standing, [&](const Unit& enemy) { unit.mAiTmpList.push_back(enemy); });
+}
+
+bool isInTown(const Piece& unit)
+{
+    const Unit& place = unit.mBoardTileLogic->mObjPiece2;
+    return place && place->canOccupied() && place->CountryCamp() != unit.mBoardLogic->getPlayerCamp();
+}
+
+// The town on which it stands will raise a unit, and needs the room.
+bool isInTownsWay(const Piece& unit)
+{
+    const Unit& place = unit.mBoardTileLogic->mObjPiece2;
+    const ProductAI* product = place ? place->node().get<ProductAI>() : nullptr;
+    return product && product->willProductAtThisTurn();
+}
+}
+
+bool PiecesLogic::cheachAIState(const AILogicData& node)
+{
+    const int value = node.m_intvalue;
+    const float health = getMaxHp() > 0 ? getCurHp() / getMaxHp() * 100 : 0;
+    const auto chooses = [&] {
+        handleAIExtraAction(node.mExtraAction);
+        return !mAiTmpList.empty();
+    };
+    switch (node.m_curState) {
+    case ai_state_hph: return health >= float(value);
+    case ai_state_hpl: return health <= float(value);
+    case ai_state_shiqih: return getShiqi() >= value;
+    case ai_state_shiqil: return getShiqi() <= value;
+    case ai_state_attackAbleAfterMove: return canAttackAfterMove();
+    case ai_state_canMoveAfterAtk: return false;
+    case ai_state_onCity: return isInTown(*this);
+    case ai_state_inRecoverMoraleArea: return isHeartened(*this);
+    case ai_state_hasJiajiEnemy: return hasFlank(*this, &PiecesLogic::willMakeCrossStateIfMoveTo);
+    case ai_state_hasSupportAtkEnemy: return hasFlank(*this, &PiecesLogic::willMakeSuppoetAtkIfMoveTo);
+    case ai_state_willKilledAtFightback:
+        return m_aiTempObject && m_aiTempObject->CountryCamp() != CountryCamp() && canBeKilledAtFigtbackImmediately(m_aiTempObject);
+    case ai_state_AtProductBuildArea: return isNearTown(*this);
+    case ai_state_HasEnemyAtProductBuildArea: return listTownsEnemies(*this), chooses();
+    case ai_state_AtBuild_WillProudcut: return isInTownsWay(*this);
+    default: break;
+    }
+    const auto search = std::ranges::find(searches, node.m_curState, &Search::state);
+    if (search == std::end(searches)) return true;
+    list(*this, *search, value);
+    return chooses();
+}
+
+// ---------------------------------------------------------------- one of the list
+void PiecesLogic::handleAIExtraAction(ExtraAction action)
+{
+    if (action != extraAction_findLowestHp && action != extraAction_findNeareast) return;
+    m_aiTempObject = nullptr;
+    if (mAiTmpList.empty()) return;
+    const Vec2 here = mBoardTileLogic->node().position().xy();
+    const auto rank = [&](const Unit& u) {
+        return action == extraAction_findLowestHp ? u->getCurHp() : (u->mBoardTileLogic->node().position().xy() - here).length();
+    };
+    m_aiTempObject = m_aiAttackTarget = *std::ranges::min_element(mAiTmpList, {}, rank);
+}

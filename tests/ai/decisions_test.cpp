@@ -1,0 +1,196 @@
+// What a computer's unit tests and where that leads it. It stands on tile 3003, whose neighbours are 2004, 3004, 4004, 4003, 3002 and
+// 2003, clockwise.
+#include "board/small_battle.h"
+
+#include <gtest/gtest.h>
+
+namespace {
+using Placed = SmallBattle::Placed;
+using Change = std::function<void(PiecesLogic& unit, SmallBattle& battle)>;
+constexpr int france = 0, austria = 4, nobody = -1, here = 3003;
+constexpr int line = 504, horseGuns = 511, cannon = 512, frenchLine = 104, frenchHussars = 107, town = 1003, village = 1004;
+
+// The player's country is France; the unit in question is Austrian. What stands on one tile with it lies beneath.
+struct Scene {
+    Scene(int type, std::vector<Placed> others, const Change& change = {}) : battle(8, 7, with(type, std::move(others)))
+    {
+        battle.start();
+        battle.board.m_trunData.m_curRoundCountry = austria;
+        unit = battle.at(here);
+        if (change) change(*unit, battle);
+    }
+    static std::vector<Placed> with(int type, std::vector<Placed> others)
+    {
+        others.insert(others.begin(), {frenchLine, france, 6007}); // somebody far away
+        others.push_back({type, austria, here});
+        return others;
+    }
+    SmallBattle battle;
+    Unit unit;
+};
+
+void wounded(PiecesLogic& u, SmallBattle&) { u.setHp(u.getMaxHp() * .25f); }
+Change weak(int tile)
+{
+    return [tile](PiecesLogic&, SmallBattle& b) { b.at(tile)->setHp(1); };
+}
+}
+
+TEST(Decisions, Conditions)
+{
+    struct Case {
+        ai_state state;
+        int value;
+        bool holds;
+        int type;
+        std::vector<Placed> others;
+        Change change;
+    };
+    const Placed foe{frenchLine, france, 3004}, farFoe{frenchLine, france, 3005}, horse{frenchHussars, france, 3004};
+    const std::vector<Case> cases{
+        {ai_state_hpl, 25, true, line, {}, wounded},
+        {ai_state_hpl, 24, false, line, {}, wounded},
+        {ai_state_hph, 26, false, line, {}, wounded},
+        {ai_state_shiqil, 100, true, line, {}, {}},
+        {ai_state_shiqih, 101, false, line, {}, {}},
+        {ai_state_attackAbleAfterMove, 0, false, cannon, {}, {}},
+        {ai_state_attackAbleAfterMove, 0, true, line, {}, {}},
+        {ai_state_canMoveAfterAtk, 0, false, line, {}, {}},
+        {ai_state(99), 0, true, line, {}, {}},
+        {ai_state_hasAttackAbleEnemy, 0, true, line, {foe}, {}},
+        {ai_state_hasAttackAbleEnemy, 0, false, line, {farFoe}, {}},
+        {ai_state_hasEnemyInMovePath, 0, true, line, {farFoe}, {}},
+        {ai_state_hasEnemyInMovePath, 0, false, line, {}, {}},
+        {ai_state_hasAttackAbleEnemyAround, 0, true, line, {foe}, {}},
+        {ai_state_hasAttackAbleEnemyAround,
+         0,
+         false,
+         line,
+         {{village, france, 3004}},
+         [](PiecesLogic&, SmallBattle& b) { b.at(3004)->setHp(0); }},
+        {ai_state_hasenemyTypeAround, pieces_type_cavalry, true, line, {horse}, {}},
+        {ai_state_hasenemyTypeAround, pieces_type_cavalry, false, line, {foe}, {}},
+        {ai_state_hasenemyTypeInMap, pieces_type_cavalry, false, line, {foe}, {}},
+        {ai_state_hasenemyTypeInMap, pieces_type_infantry, true, line, {}, {}},
+        {ai_state_hasSuppressEnemyAround, 0, true, line, {horse}, {}},
+        {ai_state_hasSuppressEnemyAround, 0, false, line, {foe}, {}},
+        {ai_state_hasSuppressEnemyInMap, 0, true, line, {{frenchHussars, france, 1}}, {}},
+        {ai_state_hasSuppressEnemyInMovePath, 0, true, line, {{frenchHussars, france, 3005}}, {}},
+        {ai_state_hasSuppressEnemyInMovePath, 0, false, line, {{frenchHussars, france, 1}}, {}},
+        {ai_state_hasKilledEnemyInKillList, 0, false, line, {foe}, {}},
+        {ai_state_hasKilledEnemyInKillList, 0, true, line, {foe}, weak(3004)},
+        {ai_state_hasKilledEnemyArround, 0, true, line, {foe}, weak(3004)},
+        {ai_state_hasKilledEnemyInMovePath, 0, true, line, {farFoe}, weak(3005)},
+        {ai_state_unAttackBackEnemy, 0, false, line, {foe}, {}},
+        {ai_state_unAttackBackEnemy, 0, true, line, {foe}, [](PiecesLogic&, SmallBattle& b) { b.at(3004)->mPiecesData.m_curBullet = 0; }},
+        {ai_state_hasSurroundedInAttackRange, 0, false, line, {foe, {line, austria, 3005}}, {}},
+        {ai_state_hasSurroundedInAttackRange, 0, true, line, {foe, {line, austria, 3005}, {line, austria, 2004}}, {}},
+        {ai_state_onCity, 0, true, line, {{town, austria, here}}, {}},
+        {ai_state_onCity, 0, false, line, {{town, france, here}}, {}},
+        {ai_state_inRecoverMoraleArea, 0, false, line, {}, {}},
+        {ai_state_inRecoverMoraleArea, 0, true, line, {{town, austria, 3004}}, {}},
+        {ai_state_inRecoverMoraleArea, 0, false, line, {{town, france, 3004}}, {}},
+        {ai_state_inRecoverMoraleArea, 0, true, line, {}, [](PiecesLogic& u, SmallBattle&) { u.mPiecesData.m_GeneralId = 21; }},
+    };
+    for (const Case& c : cases) {
+        const Scene scene(c.type, c.others, c.change);
+        EXPECT_EQ(scene.unit->cheachAIState({c.state, c.value}), c.holds)
+            << "state " << c.state << ", " << c.value << ", case " << &c - &cases[0];
+    }
+}
+
+// Conditions leave behind whom the next ones and the action are about.
+TEST(Decisions, ConditionsChooseATarget)
+{
+    const std::vector<Placed> two{{frenchLine, france, 3004}, {frenchHussars, france, 3006}};
+    const Scene scene(line, two, weak(3006));
+    PiecesLogic& unit = *scene.unit;
+    const auto choose = [&](ExtraAction how) {
+        EXPECT_TRUE(unit.cheachAIState({ai_state_hasenemyTypeInMap, 0, ai_action_none, how}));
+        return unit.m_aiAttackTarget->getTileId();
+    };
+    EXPECT_EQ(choose(extraAction_findLowestHp), 3006);
+    EXPECT_EQ(choose(extraAction_findNeareast), 3004);
+    EXPECT_FALSE(unit.cheachAIState({ai_state_willKilledAtFightback}));
+    unit.setHp(1);
+    EXPECT_TRUE(unit.cheachAIState({ai_state_willKilledAtFightback}));
+
+    // A flank is a free tile beside a listed enemy, opposite a friend.
+    EXPECT_FALSE(unit.cheachAIState({ai_state_hasJiajiEnemy})) << "nobody opposite";
+    const Scene pincer(line, {{frenchLine, france, 3005}, {line, austria, 4006}});
+    EXPECT_TRUE(pincer.unit->cheachAIState({ai_state_hasEnemyInMovePath}));
+    EXPECT_TRUE(pincer.unit->cheachAIState({ai_state_hasJiajiEnemy}));
+    EXPECT_EQ(pincer.unit->m_aiMoveTarget->index(), 2005);
+    EXPECT_FALSE(pincer.unit->cheachAIState({ai_state_hasKilledEnemyInMovePath}));
+    EXPECT_FALSE(pincer.unit->cheachAIState({ai_state_hasJiajiEnemy})) << "the last list is empty";
+}
+
+TEST(Decisions, ActionsLeadSomewhere)
+{
+    constexpr int nowhere = -1;
+    struct Case {
+        ai_action action;
+        int type, target, to; // target: the tile of whom the decision has chosen
+        std::vector<Placed> others;
+    };
+    const Placed foe{frenchLine, france, 3004}, farFoe{frenchLine, france, 3006};
+    const std::vector<Case> cases{
+        {ai_action_attack, line, 3004, here, {foe}},
+        {ai_action_attack, line, 3006, 3005, {farFoe}},
+        {ai_action_attack, horseGuns, 3004, 4003, {foe}},                            // a step back
+        {ai_action_attack, horseGuns, 3006, 4005, {farFoe}},                         // as near as it has to
+        {ai_action_attack, cannon, 3004, here, {foe}},                               // it could not fire after a step
+        {ai_action_goattack, line, nowhere, 3005, {farFoe}},                         // towards the nearest
+        {ai_action_attack_zhanling, line, nowhere, 3001, {{village, france, 3001}}}, // into the village
+        {ai_action_attack_zhanling, line, nowhere, 3002, {{town, france, 3001}}},    // up to its walls
+        {ai_action_attack_zhanling, line, nowhere, here, {}},                        // nothing to take
+        {ai_action_attack_buji, line, nowhere, 3001, {{town, austria, 3001}}},       // to be mended
+        {ai_action_attack_buji, line, nowhere, here, {{town, france, 3001}}},
+        {ai_action_toRecoveryMorale, line, nowhere, 3001, {{town, austria, 3001}}},
+        {ai_action_toProductBuildAround, line, nowhere, here, {{town, austria, 3001}}}, // it raises nothing
+        {ai_action_attack_daiji, line, nowhere, nowhere, {foe}},
+        {ai_action_none, line, nowhere, nowhere, {foe}},
+        {ai_action_move, line, nowhere, nowhere, {foe}},
+        {ai_action_move, line, 3006, 3005, {farFoe}},
+    };
+    for (const Case& c : cases) {
+        const Scene scene(c.type, c.others);
+        PiecesLogic& unit = *scene.unit;
+        unit.m_curAiAction = c.action;
+        if (c.target != nowhere) unit.m_aiAttackTarget = unit.m_aiTempObject = scene.battle.at(c.target);
+        const Tile to = unit.aiDestination();
+        EXPECT_EQ(to ? to->index() : nowhere, c.to) << "action " << c.action << ", case " << &c - &cases[0];
+    }
+}
+
+TEST(Decisions, GraphsFollowTheStrengthOfTheSides)
+{
+    struct Case {
+        const char *name, *becomes;
+        int enemies, change, range; // of the player's side there is one unit
+    };
+    const std::vector<Case> cases{
+        {"infantry", "infantry", 1, 0, 0},     // as strong as the player
+        {"infantry", "infantry_DEF", 1, 1, 0}, // outnumbered
+        {"infantry", "infantry", 1, 1, 1},     // between both bounds nothing changes
+        {"infantry_DEF", "infantry_DEF", 1, 0, 0},
+        {"infantry_DEF", "infantry", 1, -1, 0},
+        {"storm", "storm", 1, 5, 0}, // has no careful twin
+        {"march", "march", 1, 5, 0}, // has its orders
+        {"", "infantry", 1, 0, 0},   // as its type
+    };
+    for (const Case& c : cases) {
+        const Scene scene(line, {});
+        scene.battle.board.mAiChangeVal = c.change;
+        scene.battle.board.mAiChangeRange = c.range;
+        scene.unit->mPiecesData.m_AIName = c.name;
+        scene.unit->setMoveToTargetAIDestination(3001);
+        scene.unit->excuteAi();
+        EXPECT_EQ(scene.unit->AIName(), c.becomes) << c.name;
+    }
+    const Scene scene(line, {});
+    scene.unit->mPiecesData.m_AIName = "infantry";
+    scene.unit->mPiecesData.m_isMoved = true;
+    scene.unit->excuteAi();
+    EXPECT_EQ(scene.unit->m_curAiAction, ai_action_goattack);
+}
