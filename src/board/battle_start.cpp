@@ -9,6 +9,7 @@
 #include "foundation/global.h"
 #include "profile/player_data.h"
 #include "units/piece_manager.h"
+#include "units/shown_units.h"
 
 #include <set>
 
@@ -157,16 +158,16 @@ std::set<int> typesOf(const BoardLogic& board)
 std::vector<std::string> BattleStart::resources(const BoardLogic& board)
 {
     std::set<std::string> paths;
-    const auto add = [&](const char* folder, const std::string& name) {
-        if (!name.empty()) paths.insert(folder + name);
+    const auto add = [&](const std::string& layout) {
+        if (layout.empty()) return;
+        for (const std::string& picture : Template::load("Prefabs/" + layout)->pictures()) paths.insert(picture);
     };
+    for (const char* layout : ShownUnits::layouts) add(layout);
     for (const int type : typesOf(board)) {
         const PiecesConfig* p = GameConfigData::mPiecesConfig.find(type);
         if (!p) continue;
-        add("", p->mSpine);
-        add("Prefabs/Pieces/", p->mPrefabPath);
-        for (const std::string& effect : {p->mAtkEffect, p->mAtktoEffect, p->mAtkedEffect}) add("Prefabs/", effect);
-        for (const std::string& sound : {p->m_atkAudio, p->m_bombAudio, p->m_moveAudio}) add("audios/", sound);
+        if (!p->mSpine.empty()) paths.insert(p->mSpine);
+        for (const std::string& effect : {p->mAtkEffect, p->mAtktoEffect, p->mAtkedEffect}) add(effect);
     }
     return {paths.begin(), paths.end()};
 }

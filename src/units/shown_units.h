@@ -4,8 +4,18 @@
 #include "board/battle_view.h"
 #include "board/board_logic.h"
 
+#include <array>
+
 class ShownUnits : public BattleView {
 public:
+    // Below "Prefabs/": what any battle may show, whatever its units are.
+    static constexpr std::array layouts = {"Pieces/unit", "Pieces/place", "Pieces/work", "miwu", "selected", "moveflag", "attackflag",
+        "buildFlag", "alonemoveflag", "routeflag", "targetMark_r", "targetMark_g", "damage", "addblood_flag", "hurtEft", "effect_slay",
+        "fireEffect/hurt_pao", "CityHurtEft", "CityDestroyEft", "ShipHurtEft", "shiqiFlag", "LowMoraleEft", "HighMoraleEft", "xietongFlag",
+        "baojiaFlag", "lowBulletFlag", "buildingWaitFlag", "contralable_flag", "mine_waring", "march_dust", "ruinsFlag",
+        "sceneEffect/rank_upgrade", "sceneEffect/shengji", "sceneEffect/kaichang", "sceneEffect/xiaxue", "sceneEffect/luoye",
+        "sceneEffect/desk"};
+
     explicit ShownUnits(BoardLogic& board) : board_(board) {}
 
     Steps pause(double length) override;

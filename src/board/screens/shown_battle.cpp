@@ -1,5 +1,6 @@
 #include "board/screens/shown_battle.h"
 
+#include "board/battle_start.h"
 #include "foundation/audio_manager.h"
 #include "foundation/mian_camera.h"
 #include "units/unit_look.h"
@@ -55,6 +56,7 @@ void ShownBattle::setCameraEdge()
 Steps ShownBattle::opening()
 {
     setCameraEdge();
+    [[maybe_unused]] const Loading rest = preparePictures(BattleStart::resources(*board_)); // the first volley finds its smoke ready
     Node& camera = Camera::main()->node();
     makeFrom("Prefabs/sceneEffect/desk", &camera);
     const std::string& climate = board_->mClimate;
