@@ -9,7 +9,7 @@
 #include "profile/player_data.h"
 #include "screens/adverts/house_adverts.h"
 #include "screens/shell/main_view.h"
-#include "screens/shell/ui_big_map.h"
+#include "screens/lobby/ui_big_map.h"
 #include "screens/shell/ui_exit_game.h"
 #include "ui/top_toast.h"
 

@@ -117,16 +117,26 @@ Node* UIManager::loadViewFromViewLoader(int viewid)
     return nullptr;
 }
 
+namespace {
+std::string layoutOf(int viewId)
+{
+    const ViewData* row = UIManager::m_viewDatas.find(viewId);
+    if (!row) return {};
+    constexpr std::string_view before = "Resources/";
+    const std::string& path = row->m_path;
+    const auto start = path.find(before), end = path.rfind('.');
+    if (start == path.npos || end == path.npos) return {};
+    const std::string layout = path.substr(start + before.size(), end - start - before.size());
+    return Resources::has(layout) ? layout : "";
+}
+}
+
+bool UIManager::hasView(int viewId) { return !layoutOf(viewId).empty(); }
+
 Node* UIManager::InternalViewLoader(int viewId)
 {
-    const ViewData* row = m_viewDatas.find(viewId);
-    if (!row) return nullptr;
-    constexpr std::string_view before = "Resources/";
-    const std::string_view path = row->m_path;
-    const auto start = path.find(before), end = path.rfind('.');
-    if (start == path.npos || end == path.npos) return nullptr;
-    const std::string_view layout = path.substr(start + before.size(), end - start - before.size());
-    return Resources::has(layout) ? &makeFrom(layout) : nullptr;
+    const std::string layout = layoutOf(viewId);
+    return layout.empty() ? nullptr : &makeFrom(layout);
 }
 
 // ---------------------------------------------------------------- the stack

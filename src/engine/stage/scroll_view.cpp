@@ -46,6 +46,12 @@ void ScrollView::onCreate()
 
 Node& ScrollView::content() const { return *content_; }
 
+void ScrollView::setContent(Node& content)
+{
+    stop();
+    content_ = content;
+}
+
 // ---------------------------------------------------------------- where it stands
 Area ScrollView::contentArea() const
 {

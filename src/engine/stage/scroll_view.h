@@ -22,6 +22,7 @@ public:
     bool onWheel(float notches) override;
 
     [[nodiscard]] Node& content() const;
+    void setContent(Node& content); // another one in the same window
     [[nodiscard]] Node& window() const { return *content().parent(); }
     // 0 at the left and at the bottom, 1 at the right and at the top.
     [[nodiscard]] Vec2 position() const;

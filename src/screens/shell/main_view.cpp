@@ -5,7 +5,7 @@
 #include "foundation/global.h"
 #include "foundation/text.h"
 #include "profile/player_data.h"
-#include "screens/shell/ui_big_map.h"
+#include "screens/lobby/ui_big_map.h"
 #include "screens/shell/ui_conquerorbg.h"
 #include "ui/msg_dialog.h"
 

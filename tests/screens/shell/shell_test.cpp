@@ -11,6 +11,7 @@ TEST_F(AtTheTable, ATapAnywhereLeadsToTheCampaignsAndBack)
     driver.wait(.1);
     EXPECT_EQ(count("MainView"), 0);
     EXPECT_EQ(Global::mCurGameMode, GameMode::Mission);
+    driver.wait(.4); // the bar comes down
     driver.tap("btn_return");
     driver.wait(.1);
     EXPECT_EQ(count("MainView"), 1);

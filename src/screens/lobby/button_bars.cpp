@@ -1,0 +1,118 @@
+#include "screens/lobby/button_bars.h"
+
+#include "engine/scene/tween.h"
+#include "engine/services/settings.h"
+#include "foundation/audio_manager.h"
+#include "foundation/global.h"
+#include "foundation/text.h"
+#include "profile/player_data.h"
+#include "ui/msg_dialog.h"
+#include "ui/toast.h"
+
+REGISTER_COMPONENT(ButtonBars)
+
+namespace {
+int frenchLevel() { return PlayerData::getOpenLevel(CampType::type_France); }
+
+// What a button opens, and how far the player must have come in France.
+struct Opener {
+    const char* button;
+    View_Id view;
+    int level;
+    enum How { dialog, page } how;
+};
+constexpr Opener openers[] = {
+    {"ui_underPart/btn_1", View_Id::ui_troopPage, 1, Opener::page},
+    {"ui_underPart/btn_2", View_Id::ui_general, 2, Opener::page},
+    {"ui_underPart/btn_3", View_Id::ui_science, 2, Opener::page},
+    {"ui_underPart/btn_6", View_Id::ui_shop, 0, Opener::page},
+    {"ui_underPart/btn_5", View_Id::ui_dailytaskreward, 2, Opener::dialog},
+    {"ui_underPart/btn_4", View_Id::ui_help, 0, Opener::dialog},
+    {"SmallBtnpanel/btn_codeGift", View_Id::ui_Facenotice, 0, Opener::dialog},
+    {"SmallBtnpanel/btn_YunSaveFile", View_Id::ui_backup, 2, Opener::dialog},
+    {"SmallBtnpanel/btn_Invite", View_Id::ui_inviteCodeView, 2, Opener::dialog},
+};
+}
+
+void ButtonBars::onCreate()
+{
+    bind();
+    arrange("ui_underPart", 58, 84);
+    for (Node* button : below->children()) below_.push_back({button, button->anchoredPosition(), {0, -100}});
+    beside_ = {{&*top, top->anchoredPosition(), {0, 60}}, {&*right, right->anchoredPosition(), {200, 0}}, {&*small, small->anchoredPosition(), {200, 0}}};
+    std::ranges::sort(below_, {}, [](const Part& p) { return int(p.home.x); });
+}
+
+void ButtonBars::bind()
+{
+    for (const Opener& opener : openers) {
+        Node& button = node().at(opener.button);
+        button.setShown(UIManager::hasView(int(opener.view)));
+        button.the<Button>().clicked.add(*this, [this, &opener] {
+            AudioManager::playAudio("Click_normal");
+            if (frenchLevel() < opener.level) return tellUnlock(opener.level);
+            if (opener.view == View_Id::ui_troopPage && PlayerData::getAllTroopCount() == 0)
+                return Toast::show(Msg::getMsgByKey("key_mission_notroop"));
+            if (opener.view == View_Id::ui_backup) {
+                engine::Settings::setInt("ClickYunSave", 1);
+                engine::Settings::flush();
+                refreshBackup();
+            }
+            if (opener.how == Opener::page) UIManager::loadViewWithMask(int(opener.view));
+            else UIManager::LoadDialg(int(opener.view));
+        });
+    }
+}
+
+// Side by side without gaps.
+void ButtonBars::arrange(std::string_view bar, float first, float pitch)
+{
+    for (Node* button : node().at(bar).children())
+        if (button->shownSelf() && button->name().starts_with("btn_") && button->box().anchorMin.x == 0) {
+            button->setAnchoredPosition({first, button->anchoredPosition().y});
+            first += pitch;
+        }
+}
+
+void ButtonBars::tellUnlock(int level)
+{
+    if (!MsgDialog::showDialog()) return;
+    MsgDialog::m_dialogType = DialogType::Check;
+    MsgDialog::m_showMessage = Msg::getMsgByKey("key_unlockFuncTip", level);
+}
+
+// ---------------------------------------------------------------- coming and going
+void ButtonBars::come()
+{
+    for (const Part& part : beside_) moveAnchoredTo(*part.node, part.home, .3);
+    double after = 0;
+    Tween last;
+    for (const Part& part : below_) {
+        last = moveAnchoredTo(*part.node, part.home, .5).ease(Ease::OutBack).delay(after);
+        after += .1;
+    }
+    last.then(*this, [this] { there_ = true; });
+}
+
+void ButtonBars::go(bool atOnce)
+{
+    there_ = false;
+    double after = 0;
+    for (const auto* parts : {&beside_, &below_})
+        for (const Part& part : *parts) {
+            stopTweens(*part.node);
+            if (atOnce) part.node->setAnchoredPosition(part.home + part.away);
+            else moveAnchoredTo(*part.node, part.home + part.away, .3).delay(after);
+            if (parts == &below_) after += .1;
+        }
+}
+
+// ---------------------------------------------------------------- marks
+void ButtonBars::refreshTasks()
+{
+    const int done = PlayerData::getCompleteDailyTaskNumRedDot();
+    taskDot_->setShown(done > 0);
+    taskDot_->the<Text>("Text").setText(std::to_string(done));
+}
+
+void ButtonBars::refreshBackup() { backupDot_->setShown(engine::Settings::getInt("ClickYunSave") == 0 && frenchLevel() > 1); }

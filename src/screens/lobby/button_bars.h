@@ -1,0 +1,33 @@
+#pragma once
+// What stands around the map: the bar above it, the buttons below and at its right. Each part knows its place and goes there or off the
+// screen from wherever it is. A button is there as soon as the screen behind it exists.
+#include "engine/stage/controls.h"
+#include "engine/stage/text.h"
+#include "foundation/types.h"
+#include "ui/child.h"
+
+class ButtonBars : public Component, public HasChildren {
+public:
+    void onCreate() override;
+    void come();       // one after the other
+    void go(bool atOnce = false);
+    [[nodiscard]] bool there() const { return there_; }
+
+    void refreshTasks();  // how many wait to be collected
+    void refreshBackup(); // whether nobody has looked at it yet
+    static void tellUnlock(int level); // which mission of the French campaign opens what was tapped
+
+private:
+    struct Part {
+        Handle<Node> node;
+        Vec2 home, away; // away: off the screen, from home
+    };
+    void bind();
+    void arrange(std::string_view bar, float first, float pitch);
+    void keyTroop();
+    void keyBackup();
+    std::vector<Part> below_, beside_;
+    bool there_ = false;
+    Child<Node> below{this, "ui_underPart"}, right{this, "ui_rightPart"}, small{this, "SmallBtnpanel"}, top{this, "ui_topComponent"};
+    Child<Node> taskDot_{below, "btn_5/img_reddot"}, backupDot_{small, "btn_YunSaveFile/img_reddot"};
+};

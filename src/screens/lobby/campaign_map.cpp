@@ -1,0 +1,195 @@
+#include "screens/lobby/campaign_map.h"
+
+#include "data/game_config_data.h"
+#include "engine/scene/template.h"
+#include "engine/scene/tween.h"
+#include "foundation/global.h"
+#include "profile/player_data.h"
+
+REGISTER_COMPONENT(MissionMark)
+REGISTER_COMPONENT(CampaignMap)
+
+// ---------------------------------------------------------------- a mark
+void MissionMark::onCreate() { home_ = node().anchoredPosition(); }
+
+void MissionMark::draw(const Campaign& campaign, int number)
+{
+    const LevelData& level = campaign.level(number);
+    const bool open = campaign.playable(number), next = number == campaign.next();
+    name_->setText(level.mName);
+    disc_->setPicture(next ? "UI/theme/round_mid_main" : open ? "UI/theme/round_mid" : "UI/theme/round_mid_off");
+    disc_->setColor(open ? Color{1, 1, 1, 1} : Color{.5f, .5f, .5f, 1});
+    sign_.node().setShown(open);
+    lock_->setShown(!open);
+    const int won = campaign.stars(number);
+    for (int star = 0; star < 3; ++star) {
+        Image& picture = *stars_[std::size_t(star)];
+        picture.setPicture(star < won ? "UI/common/mission/mission_star1" : "UI/common/mission/mission_star2");
+        picture.node().setShown(!next);
+    }
+    drawGift(level, next && campaign.difficulty == 0);
+}
+
+// Who joins the army with the first victory.
+void MissionMark::drawGift(const LevelData& level, bool offered)
+{
+    const auto* general = GameConfigData::mGeneralDatas.find(level.m_giftGeneral);
+    const PiecesConfig* troop = GameConfigData::mPiecesConfig.find(level.m_giftTroop);
+    std::string picture;
+    if (general && (troop || !PlayerData::hasGeneral(level.m_giftGeneral))) {
+        picture = (*general)->m_icon + "_skill";
+        constexpr std::string_view folder = "pic_general";
+        if (const auto at = picture.find(folder); at != picture.npos) picture.replace(at, folder.size(), "general_tiny");
+    } else if (troop && !general)
+        picture = troop->mIcon + "_head";
+    Node* box = node().find("headBox");
+    if (!offered || picture.empty()) {
+        if (box) destroy(*box);
+        return;
+    }
+    if (!box) {
+        box = &makeFrom("Prefabs/Item/missionHeadBox", &node());
+        box->setName("headBox");
+        const Node& middle = stars_[1].node();
+        box->setAnchoredPosition(middle.anchoredPosition() - Vec2{0, middle.size().x / 2});
+    }
+    box->the<Image>("Image").setPicture(picture);
+}
+
+// ---------------------------------------------------------------- the map
+namespace {
+constexpr float markScale = .8f, closeScale = 2;
+constexpr Vec2 closePlace{-200, 0}; // of the chosen mark, from the middle of the screen
+constexpr double moveTime = 1;
+}
+
+void CampaignMap::onCreate()
+{
+    for (int camp = 0; camp < int(CampType::type_max); ++camp) {
+        int number = 0;
+        for (MissionMark* mark : node().at("country" + std::to_string(camp)).allBelow<MissionMark>())
+            mark->button->clicked.add(*this, [this, level = number++] { tapped(level); });
+    }
+}
+
+Node& CampaignMap::map() const { return scroll_->content(); }
+std::vector<MissionMark*> CampaignMap::marks() const { return map().allBelow<MissionMark>(); }
+Node* CampaignMap::mark(int level) const { return map().find("level" + std::to_string(level)); }
+bool CampaignMap::onSheet(int level) const { return campaign_.reached(level) && campaign_.sheetOf(level) == sheet_; }
+
+// As small as the window allows, so that all marks are in sight; what is cut off is painted border.
+CampaignMap::Pose CampaignMap::wholeMap() const
+{
+    constexpr float least = .9f;
+    const Vec2 window = node().size(), painted = map().size();
+    return {{}, std::max({least, window.x / painted.x, window.y / painted.y})};
+}
+
+void CampaignMap::onFrame()
+{
+    if (window_ == node().size()) return;
+    window_ = node().size();
+    if (!close_) map().setScale(wholeMap().scale);
+}
+
+void CampaignMap::moveTo(Pose pose)
+{
+    scroll_->stop();
+    moveAnchoredTo(map(), pose.at, moveTime);
+    scaleTo(map(), pose.scale, moveTime);
+}
+
+void CampaignMap::show(const Campaign& campaign)
+{
+    campaign_ = campaign;
+    for (int camp = 0; camp < int(CampType::type_max); ++camp) {
+        Node& map = node().at("country" + std::to_string(camp));
+        map.setShown(camp == int(campaign.camp));
+        if (map.shownSelf()) scroll_->setContent(map);
+    }
+    int number = 0;
+    for (MissionMark* mark : marks()) {
+        mark->node().setShown(onSheet(number));
+        mark->draw(campaign_, number++);
+    }
+    pointOut(campaign_.next());
+}
+
+// The army stands beside its next battle, and light falls on the place.
+void CampaignMap::pointOut(int level)
+{
+    Node* next = level >= 0 && onSheet(level) ? mark(level) : nullptr;
+    army_.node().setShown(next);
+    light_.node().setShown(false);
+    stop(shining_);
+    if (!next) return;
+    army_.node().setParent(next, Node::Keep::local);
+    army_.node().setAnchoredPosition({-1.34f, -.71f});
+    army_.node().setScale(1);
+    army_->play(campaign_.camp == CampType::type_France ? "F" : "p", true);
+    shining_ = run(shine(next));
+}
+
+Steps CampaignMap::shine(Handle<Node> mark)
+{
+    do co_await nextFrame(); // the mark may just begin to drop
+    while (mark && isMoving(*mark));
+    if (!mark) co_return;
+    Node& light = light_.node();
+    light.setParent(mark->parent(), Node::Keep::local);
+    light.setAnchoredPosition(mark->the<MissionMark>().home());
+    light.setScale(1);
+    light.toBack();
+    light.setShown(true);
+    light_->setAlpha(0);
+    fadeTo(*light_, 1, 1);
+}
+
+void CampaignMap::turnTo(int sheet, bool fromFar)
+{
+    sheet_ = sheet;
+    close_ = false;
+    const Pose whole = wholeMap();
+    map().setAnchoredPosition(whole.at);
+    map().setScale(whole.scale);
+    if (fromFar) {
+        map().setScale(whole.scale * 1.1f);
+        scaleTo(map(), whole.scale, 1.1);
+    }
+    int number = 0;
+    for (MissionMark* mark : marks()) drop(*mark, number++);
+    pointOut(campaign_.next());
+}
+
+void CampaignMap::drop(MissionMark& mark, int number)
+{
+    mark.node().setShown(onSheet(number));
+    mark.node().setScale(markScale);
+    const float edge = map().size().y / 2;
+    mark.node().setAnchoredPosition({mark.home().x, mark.home().y >= 0 ? edge : -edge});
+    moveAnchoredTo(mark.node(), mark.home(), .3).delay(number % 10 * .08);
+}
+
+// ---------------------------------------------------------------- close up
+void CampaignMap::zoomTo(int level)
+{
+    const auto all = marks();
+    close_ = true;
+    scroll_->setEnabled(false); // it would pull the map's edge back into the window
+    moveTo({node().toLocal(closePlace) - all.at(std::size_t(level))->home() * closeScale, closeScale});
+    for (std::size_t i = 0; i < all.size(); ++i) all[i]->node().setScale(int(i) == level ? 1.f : 0.f);
+    light_.node().setShown(false);
+    Node& ways = map().at("line");
+    ways.setShown(true);
+    for (int i = 0; i < ways.childCount(); ++i) ways.child(i)->setShown(i == level);
+}
+
+void CampaignMap::zoomOut()
+{
+    if (!std::exchange(close_, false)) return;
+    scroll_->setEnabled(true);
+    moveTo(wholeMap());
+    for (MissionMark* mark : marks()) mark->node().setScale(markScale);
+    map().at("line").setShown(false);
+    pointOut(campaign_.next());
+}

@@ -1,0 +1,125 @@
+#include "screens/lobby/loading_view.h"
+
+#include "battlemode/game_controller.h"
+#include "board/battle_start.h"
+#include "data/game_config_data.h"
+#include "engine/scene/log.h"
+#include "engine/scene/random.h"
+#include "engine/scene/resources.h"
+#include "engine/scene/tween.h"
+#include "foundation/audio_manager.h"
+#include "foundation/global.h"
+#include "foundation/keep_music.h"
+#include "foundation/text.h"
+
+REGISTER_COMPONENT(LoadingView)
+
+namespace {
+constexpr float leastTime = 2.9f; // to read a line or two
+constexpr int lastOfMissions = 40; // the generals whom the campaigns know
+
+bool inBattleMode() { return Global::mCurGameMode == GameMode::Battle; }
+
+int country()
+{
+    if (inBattleMode()) return GameController::instance() ? GameController::instance()->mPlayerCountryId : 0;
+    const LevelData* level = BoardLogic::missionLevel();
+    return level ? int(level->m_country) : 0;
+}
+
+const GeneralData* anyGeneral(int country)
+{
+    std::vector<const GeneralData*> candidates;
+    for (const auto& [id, general] : GameConfigData::mGeneralDatas)
+        if (inBattleMode() ? general->m_canBuy != canNotBuy : general->m_countryId == country && id <= lastOfMissions)
+            candidates.push_back(general.get());
+    return candidates.empty() ? nullptr : candidates[std::size_t(Random::looks().range(0, int(candidates.size())))];
+}
+}
+
+// ---------------------------------------------------------------- it appears
+void LoadingView::onCreate()
+{
+    m_bgBtn->clicked.add(*this, [this] { tap(); });
+    m_spEnter->setAlpha(0);
+}
+
+void LoadingView::onStart()
+{
+    showCountry();
+    showProgress(0, 0);
+    run(prepare());
+}
+
+void LoadingView::showCountry()
+{
+    const int leads = country();
+    m_flagImg->setPicture(fmt::format("UI/common/flag/battle_camp_{}_skill", leads + 1));
+    const GeneralData* general = anyGeneral(leads);
+    if (!general) return;
+    m_generalImg->setPicture(general->m_icon);
+    m_name->setText(general->m_name);
+    m_des->setText(general->m_describ);
+}
+
+// ---------------------------------------------------------------- the battle
+Steps LoadingView::prepare()
+{
+    Resources::dropUnused()();
+    co_await nextFrame(); // setting up the board takes a moment; the picture is there by then
+    co_await nextFrame();
+    begin();
+    if (m_state == State::failed) co_return;
+    while (!req.done()) {
+        showProgress(0, req.progress() * .5f);
+        co_await nextFrame();
+    }
+    operation = loadSceneInBackground("GameScene");
+    operation.hold(true);
+    m_state = State::scene;
+}
+
+void LoadingView::begin()
+{
+    try {
+        req = preparePictures(BattleStart::resources(BattleStart::make()));
+    } catch (const BadResource& error) {
+        logError("{}", error.what());
+        m_name->setText("");
+        m_des->setText(Msg::getMsgByKey("key_battleBroken"));
+        beReady(State::failed);
+    }
+}
+
+void LoadingView::onFrame()
+{
+    if (m_state != State::scene) return;
+    m_time += frameTime();
+    const float shown = std::min(operation.progress(), m_time / leastTime);
+    showProgress(shown, .5f + shown / 2);
+    if (shown >= 1) beReady(State::ready);
+}
+
+void LoadingView::showProgress(float bar, float percent)
+{
+    m_progressImg->setShare(bar);
+    m_txtPecent->setText(fmt::format("{}%", int(percent * 100)));
+}
+
+void LoadingView::beReady(State state)
+{
+    m_state = state;
+    fadeTo(*m_spLoading, 0, .3);
+    if (const auto* words = m_spEnter->entry()) m_spEnter->play(std::string(words->name), true);
+    fadeTo(*m_spEnter, 1, .3);
+}
+
+void LoadingView::tap()
+{
+    if (KeepMusic::s_InstanceExists()) KeepMusic::s_instance->clearClip();
+    AudioManager::playAudio("Click_normal");
+    if (m_state == State::failed) loadScene(inBattleMode() ? "BattleMode" : "UIScene");
+    if (m_state != State::ready) return;
+    m_state = State::entered;
+    operation.hold(false);
+}

@@ -1,0 +1,221 @@
+#include "screens/lobby/ui_big_map.h"
+
+#include "data/game_config_data.h"
+#include "engine/scene/tween.h"
+#include "engine/services/settings.h"
+#include "foundation/audio_manager.h"
+#include "foundation/constant_data.h"
+#include "foundation/global.h"
+#include "foundation/text.h"
+#include "profile/player_data.h"
+#include "screens/lobby/ui_mission_detail.h"
+#include "screens/shell/main_view.h"
+#include "ui/msg_dialog.h"
+
+REGISTER_COMPONENT(ui_BigMap)
+
+namespace {
+constexpr int freeChoice = 2; // missions of the French campaign behind which campaigns and difficulties open
+
+bool mayChoose()
+{
+    if (PlayerData::getOpenLevel(CampType::type_France) >= freeChoice) return true;
+    ButtonBars::tellUnlock(freeChoice);
+    return false;
+}
+
+void tell(const std::string& message)
+{
+    if (!MsgDialog::showDialog()) return;
+    MsgDialog::m_dialogType = DialogType::Check;
+    MsgDialog::m_showMessage = message;
+}
+}
+
+// ---------------------------------------------------------------- it opens
+void ui_BigMap::onCreate()
+{
+    Global::IsLittlShopFromGameScene = false;
+    AudioManager::m_musicVolume = PlayerData::m_musicVolume;
+    AudioManager::playMusic(AudioManager::m_defaultPlayer, "Level_campaign", true);
+    if (Global::m_curSelectCountry == CountryType::type_none)
+        Global::m_curSelectCountry = CountryType(engine::Settings::getInt("curSelectCountry"));
+    if (Global::m_curSelectCamp == CampType::type_none) Global::m_curSelectCamp = CampType(engine::Settings::getInt("curSelectCamp"));
+}
+
+void ui_BigMap::onStart()
+{
+    View::onStart();
+    PlayerData::mIsDezivAveroderiTeach = true; // who has this table needs no help on the strategic map
+    bind();
+    refreshPanel();
+    listen(ConstantData::REFRESH_BIGMAP, [this](const std::string&, DataBundle*) { refreshPanel(); });
+    listen(ConstantData::REFRESH_REDDOT, [this](const std::string&, DataBundle*) { m_bars->refreshTasks(); });
+    listen(ConstantData::REFRESH_MEDAL_TIP, [this](const std::string&, DataBundle*) { m_leftPanel->showMedals(); });
+}
+
+void ui_BigMap::bind()
+{
+    m_titlePanel->init();
+    m_titlePanel->addReturnCallBack(Callback<>(*this, [] { MainView::showView(); }));
+    m_missionPanel->tapped.add(*this, [this](int level) { keyMark(level); });
+    m_leftPanel->campaign.add(*this, [this](int entry) { keyCampaign(entry); });
+    m_leftPanel->difficulty.add(*this, [this](int idx) { keyDifficulty(idx); });
+    on(m_left, [this] { turnSheet(-1); });
+    on(m_right, [this] { turnSheet(1); });
+    on(m_toBattle, [this] { keyMark(Campaign::chosen().next()); });
+}
+
+void ui_BigMap::refreshPanel()
+{
+    m_titlePanel->updateMoneyAndMedal();
+    m_bars->refreshTasks();
+    m_bars->refreshBackup();
+    m_leftPanel->lay(true);
+    changeCountry();
+}
+
+// ---------------------------------------------------------------- campaigns and sheets
+void ui_BigMap::changeCountry()
+{
+    const Campaign campaign = Campaign::chosen();
+    m_titlePanel->m_title->setText(campaign.camp == CampType::type_France ? GameConfigData::mCountryConfig.at(0).mName
+                                                                         : Msg::getMsgByKey("key_EU_name"));
+    m_bars->go(true);
+    keySelectedDifMode(campaign.difficulty, false);
+    startMissionAnima(campaign.sheet(), true);
+}
+
+void ui_BigMap::startMissionAnima(int levelGradient, bool isShow)
+{
+    Campaign::chosen().setSheet(levelGradient);
+    m_missionPanel->setLocked(false);
+    m_missionPanel->turnTo(levelGradient, isShow);
+    showSheet();
+    if (!isShow) return;
+    stop(m_arriving);
+    m_arriving = run(arrive());
+}
+
+Steps ui_BigMap::arrive()
+{
+    m_bars->come();
+    touchPanel->setShown(true);
+    co_await seconds(1.1);
+    touchPanel->setShown(false);
+}
+
+void ui_BigMap::showSheet()
+{
+    const Campaign campaign = Campaign::chosen();
+    const int sheet = campaign.sheet(), length = Global::MaxLevelShow;
+    m_sheetText->setText(fmt::format("{}-{}", length * sheet + 1, length * (sheet + 1)));
+    m_left.node().setShown(sheet > 0);
+    m_right.node().setShown(sheet < campaign.lastSheet());
+    mSelectLevel->setShown(campaign.lastSheet() > 0);
+    m_toBattle.node().setShown(campaign.next() >= 0);
+}
+
+void ui_BigMap::turnSheet(int by)
+{
+    const Campaign campaign = Campaign::chosen();
+    const int to = campaign.sheet() + by;
+    if (to < 0 || to > campaign.lastSheet()) return;
+    AudioManager::playAudio("page_turn");
+    startMissionAnima(to, false);
+}
+
+void ui_BigMap::keySelectedDifMode(int idx, bool playSound)
+{
+    Global::m_diffMode = game_DiffcultMode(idx);
+    if (playSound) AudioManager::playAudio("Click_normal");
+    updateMissionState();
+}
+
+void ui_BigMap::updateMissionState()
+{
+    m_missionPanel->show(Campaign::chosen());
+    showSheet();
+}
+
+// ---------------------------------------------------------------- the list at the left
+void ui_BigMap::keyCampaign(int entry)
+{
+    AudioManager::playAudio("Click_normal");
+    if (!mayChoose()) return;
+    if (!m_leftPanel->expanded) {
+        m_leftPanel->expanded = true;
+        return m_leftPanel->lay(false, true);
+    }
+    switch (entry) {
+    case CampaignList::recommended: UIManager::LoadDialg(int(View_Id::ui_recommend)); break;
+    case CampaignList::conquest: toastKey("key_battleMode_updating_tip"); break;
+    case CampaignList::russia: UIManager::LoadDialg(int(View_Id::ui_russianGift)); break;
+    default:
+        if (PlayerData::m_curOpenedCountry.at(std::size_t(entry))) chooseCampaign(CampType(entry));
+        else tellClosedCampaign(entry);
+    }
+}
+
+void ui_BigMap::chooseCampaign(CampType camp)
+{
+    Global::m_curSelectCamp = camp;
+    Global::m_curSelectCountry = CountryType(int(camp));
+    engine::Settings::setInt("curSelectCountry", int(camp));
+    engine::Settings::setInt("curSelectCamp", int(camp));
+    engine::Settings::flush();
+    m_leftPanel->expanded = false;
+    Global::m_diffMode = game_DiffcultMode_easy;
+    m_leftPanel->lay(true);
+    changeCountry();
+}
+
+void ui_BigMap::tellClosedCampaign(int country)
+{
+    int place = -1;
+    for (const auto& [camp, levels] : GameConfigData::mLevelDatasCamp) {
+        const auto opens = std::ranges::find(levels, country, &LevelData::mOpenCountry);
+        if (opens != levels.end()) place = int(opens - levels.begin()) + 1;
+    }
+    tell(Msg::getMsgByKey("key_unlockCountryTip", GameConfigData::mCountryConfig.at(0).mName, place));
+}
+
+void ui_BigMap::keyDifficulty(int idx)
+{
+    AudioManager::playAudio("Click_normal");
+    if (!mayChoose()) return;
+    Global::m_diffMode = game_DiffcultMode(idx);
+    m_leftPanel->lay(false);
+    keySelectedDifMode(idx, false);
+}
+
+// ---------------------------------------------------------------- a mission
+void ui_BigMap::keyMark(int level)
+{
+    if (level < 0 || !m_bars->there()) return;
+    if (Global::m_curSelectCamp == CampType::type_France && level == 0 && PlayerData::getOpenLevel(CampType::type_France) == 1)
+        return tell(Msg::getMsgByKey("key_finishLevel2Teach"));
+    keyShowMissionDetail(level);
+}
+
+void ui_BigMap::keyShowMissionDetail(int level)
+{
+    AudioManager::playAudio("Click_normal");
+    if (!Campaign::chosen().playable(level)) return toastKey("key_levellock");
+    const Campaign campaign = Campaign::chosen();
+    if (campaign.sheetOf(level) != campaign.sheet()) startMissionAnima(campaign.sheetOf(level), false);
+    m_bars->go();
+    m_leftPanel->leave();
+    m_missionPanel->zoomTo(level);
+    Global::m_troopIdxInGame.fill(-1);
+    ui_MissionDetail::showDialog(
+        uiParam().setValue("selectLevel", level).setValue("closeCallback", Callback<>(*this, [this] { keyExitSelectGq(); })));
+}
+
+void ui_BigMap::keyExitSelectGq()
+{
+    if (destroying()) return; // the scene ends
+    m_missionPanel->zoomOut();
+    m_bars->come();
+    m_leftPanel->lay(true);
+}

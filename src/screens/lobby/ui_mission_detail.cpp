@@ -1,0 +1,209 @@
+#include "screens/lobby/ui_mission_detail.h"
+
+#include "data/game_config_data.h"
+#include "engine/scene/world.h"
+#include "foundation/audio_manager.h"
+#include "foundation/global.h"
+#include "foundation/keep_music.h"
+#include "foundation/text.h"
+#include "profile/player_data.h"
+#include "screens/lobby/campaign.h"
+#include "ui/msg_dialog.h"
+
+REGISTER_COMPONENT(ui_MissionDetail)
+
+const LevelData& ui_MissionDetail::level() const { return Campaign::chosen().level(m_curSelecedLevel); }
+MissionRecord ui_MissionDetail::record() const { return {level().m_country, m_curSelecedLevel, Global::m_diffMode}; }
+
+// ---------------------------------------------------------------- it opens
+void ui_MissionDetail::onStart()
+{
+    View::onStart();
+    m_curSelecedLevel = m_paramSession.getValue("selectLevel", 0);
+    closeEvent.add(m_paramSession.getValue("closeCallback", Callback<>()));
+    Global::m_leaderIdx = -1;
+    existRecode = record().exists();
+    bind();
+    initData();
+    updateRightPanel();
+    enterAnim();
+}
+
+void ui_MissionDetail::onDestroy()
+{
+    closeEvent();
+    View::onDestroy();
+}
+
+void ui_MissionDetail::bind()
+{
+    on(m_close, [this] { closeAnim(); });
+    on(m_start, [this] { checkStartGame(); });
+    on(m_continue, [this] { keyStartGame(true); });
+    on(m_restart, [this] { keyRestart(); });
+    on(m_toReward, [this] { keyChangeReward(); });
+    on(m_toGoals, [this] { keyChangeReward(); });
+}
+
+// ---------------------------------------------------------------- the mission
+void ui_MissionDetail::initData()
+{
+    m_title->setText(fmt::format(" Lv {:02}  {}", m_curSelecedLevel + 1, level().mName));
+    m_goal->setText(level().mDescrib);
+    m_detailPanel->tell(level().m_startInsetIdx);
+    showGoals();
+    showReward();
+}
+
+void ui_MissionDetail::showGoals()
+{
+    const int difficulty = Global::m_diffMode;
+    for (int i = 0; i < 3; ++i) {
+        const int task = level().mTaskIds.at(std::size_t(i + 3 * difficulty));
+        m_starGoals->the<Text>("txt_goal" + std::to_string(i + 1)).setText(GameConfigData::mLevelTasks.at(task).mDescrib);
+        m_starGoals->the<Image>("img_star" + std::to_string(i + 1))
+            .setPicture(Campaign::chosen().hasStar(m_curSelecedLevel, i) ? "UI/common/mission/mission_star1" : "UI/common/mission/mission_star2");
+    }
+}
+
+// Who joins the army with this victory; a tap on the picture tells more.
+void ui_MissionDetail::showReward()
+{
+    const auto* general = GameConfigData::mGeneralDatas.find(level().m_giftGeneral);
+    const PiecesConfig* troop = GameConfigData::mPiecesConfig.find(level().m_giftTroop);
+    const bool gives = (general && !PlayerData::hasGeneral(level().m_giftGeneral)) || troop;
+    const bool newest = Campaign::chosen().openLevel() == level().m_realLevel;
+    m_toReward.node().setShown(gives && newest);
+    m_starGoals->setShown(!m_toReward.node().shownSelf());
+    m_reward->setShown(m_toReward.node().shownSelf());
+    if (!gives) return;
+    m_reward->the<Text>("txt_name").setText(general ? (*general)->m_name : troop->mName);
+    m_reward->at("icon_g").setShown(general);
+    m_reward->at("icon_p").setShown(!general);
+    Node& picture = m_reward->at(general ? "icon_g" : "icon_p");
+    picture.the<Image>().setPicture(general ? (*general)->m_icon : troop->mIcon);
+    const int type = general ? TYPE_GENERAL : TYPE_TROOP, id = general ? level().m_giftGeneral : level().m_giftTroop;
+    picture.the<Button>().clicked.add(*this, [type, id] {
+        AudioManager::playAudio("Click_normal");
+        UIManager::LoadDialg(int(View_Id::ui_troopgeneralDetail),
+                             uiParam().setValue("rewardType", type).setValue("rewardId", std::to_string(id)));
+    });
+    picture.the<Button>().setEnabled(UIManager::hasView(int(View_Id::ui_troopgeneralDetail)));
+}
+
+void ui_MissionDetail::keyChangeReward()
+{
+    AudioManager::playAudio("Click_normal");
+    m_starGoals->setShown(!m_starGoals->shownSelf());
+    m_reward->setShown(!m_starGoals->shownSelf());
+}
+
+// ---------------------------------------------------------------- the army
+std::vector<ArmySlot*> ui_MissionDetail::slots()
+{
+    const int count = level().mTroopNum;
+    Node &few = m_troops->at("addtroop_list"), &more = m_troops->at("addtroop_list_more");
+    few.setShown(count < 3);
+    more.setShown(count >= 3);
+    Node& list = count < 3 ? few : more.at("ScrollView/Viewport/Content");
+    std::vector<ArmySlot*> all;
+    for (int i = 0; i < count; ++i) {
+        const std::string name = "img_rhombus" + std::to_string(i);
+        Node* slot = list.find(name);
+        if (!slot) {
+            slot = &copyOf(m_troops->at("img_rhombus"), &list);
+            slot->setName(name);
+            slot->setShown(true);
+        }
+        all.push_back(&slot->the<ArmySlot>());
+    }
+    return all;
+}
+
+// Who fights in the record stands in the slots, and nobody else.
+void ui_MissionDetail::takeBoundTroops()
+{
+    const auto bound = PlayerData::getTroopListByOtherData(level().m_country, m_curSelecedLevel, Global::m_diffMode);
+    Global::m_troopIdxInGame.fill(-1);
+    std::copy_n(bound.begin(), std::min(bound.size(), std::size_t(level().mTroopNum)), Global::m_troopIdxInGame.begin());
+}
+
+void ui_MissionDetail::updateRightPanel()
+{
+    m_start.node().setShown(!existRecode);
+    m_continue.node().setShown(existRecode);
+    m_restart.node().setShown(existRecode);
+    if (existRecode) takeBoundTroops();
+    const auto all = slots();
+    for (std::size_t i = 0; i < all.size(); ++i)
+        all[i]->draw({.record = existRecode, .troop = Global::m_troopIdxInGame[i]}, {});
+    m_count->setText(fmt::format("{}/{}", Global::getTroopInGameCount(), level().mTroopNum));
+    showGeneral();
+}
+
+void ui_MissionDetail::showGeneral()
+{
+    const int leader =
+        existRecode ? PlayerData::getGeneralIdByOtherData(level().m_country, m_curSelecedLevel, Global::m_diffMode) : Global::m_leaderIdx;
+    const auto general = PlayerData::getGeneralById(leader);
+    m_general->setPicture(general ? general->getIcon() : "UI/common/mission/mission_bg_4");
+    m_generalBtn->setInteractable(!existRecode);
+}
+
+// ---------------------------------------------------------------- the start
+void ui_MissionDetail::checkStartGame()
+{
+    const auto places = std::span(Global::m_troopIdxInGame).first(std::size_t(level().mTroopNum));
+    const bool alone = std::ranges::all_of(places, [](int troop) { return troop == -1; });
+    if (PlayerData::getAllTroopCount() == 0 || !alone) return keyStartGame(false);
+    if (!MsgDialog::showDialog()) return;
+    MsgDialog::m_dialogType = DialogType::Choose;
+    MsgDialog::m_showMessage = Msg::getMsgByKey("key_addTroop_txt");
+    MsgDialog::m_ClickYes = Callback<>(*this, [this] { keyStartGame(false); });
+}
+
+void ui_MissionDetail::keyStartGame(bool goOn)
+{
+    if (std::exchange(m_started, true)) return;
+    if (KeepMusic::s_InstanceExists()) KeepMusic::s_instance->playClip("level_into");
+    AudioManager::playAudio("Click_normal");
+    Global::m_curFightLevel = m_curSelecedLevel;
+    Global::mIsLoadLevelRecord = goOn;
+    auto& everything = canvas().add<Group>();
+    everything.setAnswers(false); // the record that is about to be loaded must not be deleted any more
+    fadeTo(everything, 0, .5);
+    excuteDelayTime(.5f, Callback<>([] { loadScene("LoadingScene"); }));
+}
+
+void ui_MissionDetail::keyRestart()
+{
+    AudioManager::playAudio("Click_normal");
+    Global::m_troopIdxInGame.fill(-1);
+    record().remove();
+    existRecode = record().exists();
+    updateRightPanel();
+}
+
+// ---------------------------------------------------------------- coming and going
+void ui_MissionDetail::slide(Node& panel, bool in)
+{
+    const Vec2 home = panel.anchoredPosition(), away = home + Vec2{Screen::reference().x / 2, 0};
+    if (!in) return slideOut(panel, away), void();
+    panel.setAnchoredPosition(away);
+    slideIn(panel, home, .5, Ease::OutBack);
+}
+
+void ui_MissionDetail::enterAnim()
+{
+    slide(*m_rightPanel, true);
+    slide(m_detailPanel.node(), true);
+}
+
+void ui_MissionDetail::closeAnim()
+{
+    if (std::exchange(m_started, true)) return;
+    AudioManager::playAudio("Click_normal");
+    slide(*m_rightPanel, false);
+    slide(m_detailPanel.node(), false);
+    excuteDelayTime(.5f, Callback<>(*this, [this] { close(); }));
+}

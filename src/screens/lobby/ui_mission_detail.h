@@ -1,0 +1,52 @@
+#pragma once
+// A mission before it begins (view 6): what it asks for and gives, its story, and the army that the player sends. It is started here, gone on
+// with, or begun anew. "selectLevel" in its bag is the mission's number in the chosen campaign, "closeCallback" hears when it is left.
+#include "screens/lobby/army_slot.h"
+#include "screens/lobby/mission_record.h"
+#include "screens/lobby/story_card.h"
+#include "ui/view.h"
+
+class ui_MissionDetail : public View<ui_MissionDetail, View_Id::ui_MissionDetail> {
+public:
+    void onStart() override;
+    void onDestroy() override;
+
+    void keyStartGame(bool goOn);
+    void checkStartGame(); // asks first when troops stay at home
+    void keyRestart();
+    void updateRightPanel();
+    void closeAnim();
+
+private:
+    [[nodiscard]] const LevelData& level() const;
+    [[nodiscard]] MissionRecord record() const;
+    void bind();
+    void initData();
+    void showGoals();
+    void showReward();
+    void keyChangeReward();
+    void enterAnim();
+    void slide(Node& panel, bool in);
+
+    // ---- the army
+    [[nodiscard]] std::vector<ArmySlot*> slots();
+    void takeBoundTroops();
+    void showGeneral();
+
+    int m_curSelecedLevel = 0;
+    bool existRecode = false, m_started = false;
+    CloseEvent closeEvent;
+
+    Child<Node> m_root{this, "Canvas/Panel"};
+    Child<Node> m_rightPanel{m_root, "box_missionDetail"};
+    Child<StoryCard> m_detailPanel{m_root, "panel_detail"};
+    Child<Button> m_close{m_rightPanel, "btn_close"};
+    Child<Text> m_title{m_rightPanel, "txt_level"}, m_goal{m_rightPanel, "box_MissionGoal/txt_detail"};
+    Child<Node> m_starGoals{m_rightPanel, "box_StarGoal"}, m_reward{m_rightPanel, "box_reward"};
+    Child<Button> m_toReward{m_starGoals, "btn_change"}, m_toGoals{m_reward, "btn_change"};
+    Child<Image> m_general{m_rightPanel, "box_general/img_icon"};
+    Child<Button> m_generalBtn{m_rightPanel, "box_general/img_icon"};
+    Child<Button> m_start{m_rightPanel, "btn_start"}, m_continue{m_rightPanel, "btn_continue"}, m_restart{m_rightPanel, "btn_restart"};
+    Child<Node> m_troops{m_rightPanel, "box_troop"};
+    Child<Text> m_count{m_troops, "img_title/txt_inGameCount"};
+};
