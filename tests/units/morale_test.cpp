@@ -109,6 +109,27 @@ TEST(Morale, ATurnsEndAddsItsPartsUpToTheirLimits)
             << row.morale << " " << row.parts << " " << row.supply << " " << row.general;
 }
 
+// Enemies around a unit, clockwise from the upper right.
+TEST(Morale, EnemiesAllAroundWearAUnitDown)
+{
+    constexpr int around[] = {1002, 2003, 3002, 3001, 2001, 1001};
+    struct {
+        std::vector<int> places;
+        int lost;
+        float critical; // what flanks add to the chance of a critical hit
+    } rows[] = {{{0}, 0, 0},           {{0, 1, 2}, 0, 0},        {{0, 3}, 0, 35},
+                {{0, 1, 2, 3}, 5, 35}, {{0, 1, 2, 3, 4}, 8, 35}, {{0, 1, 2, 3, 4, 5}, 10, 35}};
+    for (const auto& row : rows) {
+        SmallBattle b(7, 5, {{french, 0, 2002}, {prussian, 1, 4006}});
+        for (const int i : row.places) b.place({prussian, 1, around[i]});
+        b.board.calcuCrossMorale(b.tile(2002), false);
+        setMorale(b.at(2002), 100);
+        b.at(2002)->onTurnEnd(0);
+        EXPECT_EQ(b.at(2002)->getShiqi(), 100 - row.lost) << row.places.size();
+        EXPECT_EQ(b.at(around[row.places[0]])->getCriticalRate(b.at(2002)), row.critical) << row.places.size();
+    }
+}
+
 TEST(Morale, GeneralsRaiseIt)
 {
     SmallBattle b(9, 1, {{french, 0, 0}, {french, 0, 1}, {french, 0, 2}, {french, 0, 3}, {prussian, 1, 4}});
