@@ -118,7 +118,10 @@ void readGraphs(std::vector<NamedGraph<Node>>& graphs, const char* file, const C
     eachRow(neutral(file), "Graphs", "graph", [&](const Row& row) {
         NamedGraph<Node> graph{int(graphs.size()), row.file.get<std::string>(row.element, "name"), {}};
         for (pugi::xml_node order = row.element.last_child(); order; order = order.previous_sibling())
-            if (std::string_view(order.name()) == "do") graph.m_aiLink = readOrder(Row{row.file, order}, graph.m_aiLink, tests, acts);
+            if (std::string_view(order.name()) == "do") {
+                graph.m_aiLink = readOrder(Row{row.file, order}, graph.m_aiLink, tests, acts);
+                graph.m_orders.insert(graph.m_orders.begin(), graph.m_aiLink);
+            }
         if (!graph.m_aiLink) row.fail("has nothing to do");
         if (std::ranges::find(graphs, graph.m_name, &NamedGraph<Node>::m_name) != graphs.end()) row.fail("has the name of an earlier one");
         graphs.push_back(std::move(graph));

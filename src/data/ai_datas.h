@@ -30,7 +30,8 @@ struct PAILogicData {
 template<class Node> struct NamedGraph {
     int m_idx = 0;
     std::string m_name;
-    std::shared_ptr<Node> m_aiLink; // where it starts
+    std::shared_ptr<Node> m_aiLink;                // where it starts
+    std::vector<std::shared_ptr<Node>> m_orders{}; // the first node of each order, as the file has them
 };
 using AIData = NamedGraph<AILogicData>;
 using ProductAIData = NamedGraph<PAILogicData>;

@@ -1,0 +1,209 @@
+// Plays whole battles without a window, many at once, and tells whoever makes missions or writes the computer's decisions what to change.
+//   wargame                          every mission at every difficulty, against a plain plan for the player
+//   wargame Level_0_3 hard           one of them; "hard" alone takes all missions at that difficulty
+//   wargame equal                    equal armies on the battlefields: the computer against itself, and against a side that only charges
+// More words: times=20 battles for each line, cores=4, idle=1 lists who hardly ever did anything, as it does for named missions.
+#include "board/board_logic.h"
+#include "data/ai_datas.h"
+#include "data/game_xml_loader.h"
+#include "engine/scene/xml.h"
+#include "folders.h"
+#include "foundation/global.h"
+#include "foundation/text.h"
+#include "wargame/battles.h"
+
+#include <algorithm>
+#include <cstdio>
+#include <functional>
+#include <map>
+#include <sys/wait.h>
+#include <unistd.h>
+
+namespace {
+constexpr std::string_view difficulties[] = {"easy", "normal", "hard"};
+
+struct Entry {
+    std::string name;
+    std::function<Tally(int number)> play;
+    Tally tally;
+};
+
+struct Wishes {
+    std::vector<std::string> levels;
+    std::vector<int> difficulty;
+    bool equal = false;
+    int times = 20, cores = 4, idle = 0;
+};
+
+Wishes understand(int count, char** words)
+{
+    Wishes w;
+    for (int i = 1; i < count; ++i) {
+        const std::string word = words[i];
+        const auto named = std::ranges::find(difficulties, word);
+        if (word == "equal")
+            w.equal = true;
+        else if (named != std::end(difficulties))
+            w.difficulty.push_back(int(named - difficulties));
+        else if (word.find('=') == std::string::npos)
+            w.levels.push_back(word);
+        else
+            for (auto [key, value] : {std::pair{"times=", &w.times}, {"cores=", &w.cores}, {"idle=", &w.idle}})
+                if (word.starts_with(key)) *value = std::stoi(word.substr(std::string_view(key).size()));
+    }
+    if (!w.levels.empty()) w.idle = 1;
+    if (w.difficulty.empty()) w.difficulty = {0, 1, 2};
+    return w;
+}
+
+// ---------------------------------------------------------------- what is played
+std::vector<Entry> missions(const Wishes& wishes)
+{
+    std::vector<Entry> lines;
+    for (const auto& [camp, levels] : GameConfigData::mLevelDatasCamp)
+        for (std::size_t i = 0; i < levels.size(); ++i)
+            for (const int difficulty : wishes.difficulty) {
+                const Mission mission{camp, int(i), game_DiffcultMode(difficulty)};
+                const std::string file = mission.file(), name = file.substr(0, file.rfind('_'));
+                if (!wishes.levels.empty() && std::ranges::find(wishes.levels, name) == wishes.levels.end()) continue;
+                lines.push_back(
+                    {fmt::format("{:11} {:18} {:6}", name, levels[i].mName.substr(0, 18), difficulties[std::size_t(difficulty)]),
+                     [mission](int number) { return playMission(mission, number); },
+                     {}});
+            }
+    return lines;
+}
+
+std::vector<Entry> equals()
+{
+    std::vector<Entry> lines;
+    for (const bool charge : {false, true})
+        for (const char* ground : {"plain", "hills", "forest", "river", "mountain", "south", "coast"})
+            lines.push_back({fmt::format("{:9} {:26}", ground, charge ? "against a charge" : "against itself"),
+                             [charge, name = std::string("field_") + ground](int number) { return playEqual(name, charge, number); },
+                             {}});
+    return lines;
+}
+
+// ---------------------------------------------------------------- on all cores
+// The node in which an order ends. All its conditions lead to the next order when they fail.
+const AILogicData& lastNode(const AIData& graph, std::size_t order)
+{
+    const AILogicData *node = graph.m_orders[order].get(),
+                      *later = order + 1 < graph.m_orders.size() ? graph.m_orders[order + 1].get() : nullptr;
+    while (const AILogicData* next = (node->m_nextLogic.get() == later ? node->m_otherlogic : node->m_nextLogic).get()) node = next;
+    return *node;
+}
+
+template<class See> void forOrders(See see)
+{
+    for (const AIData& graph : AIDatas::s_instance->m_aidata)
+        for (std::size_t i = 0; i < graph.m_orders.size(); ++i) see(graph, i, lastNode(graph, i).mTaken);
+}
+
+void work(std::vector<Entry>& lines, int times, int worker, int workers, int to)
+{
+    ByteWriter out;
+    for (int job = worker; job < int(lines.size()) * times; job += workers) {
+        Entry& line = lines[std::size_t(job / times)];
+        line.tally.add(line.play(job % times));
+    }
+    for (const Entry& line : lines) line.tally.write(out);
+    forOrders([&](const AIData&, std::size_t, int& taken) { out.write(taken); });
+    const Bytes& bytes = out.bytes();
+    for (std::size_t sent = 0; sent < bytes.size();)
+        sent += std::size_t(std::max<ssize_t>(write(to, &bytes[sent], bytes.size() - sent), 0));
+}
+
+void playAll(std::vector<Entry>& lines, const Wishes& wishes)
+{
+    std::vector<int> results;
+    for (int worker = 0; worker < wishes.cores; ++worker) {
+        int ends[2];
+        if (pipe(ends) != 0) throw std::runtime_error("there are no pipes left");
+        if (fork() == 0) try {
+                work(lines, wishes.times, worker, wishes.cores, ends[1]);
+                _exit(0);
+            } catch (const std::exception& error) {
+                std::fprintf(stderr, "%s\n", error.what());
+                _exit(1);
+            }
+        close(ends[1]);
+        results.push_back(ends[0]);
+    }
+    for (const int from : results) {
+        Bytes bytes;
+        std::uint8_t part[4096];
+        for (ssize_t size = 0; (size = read(from, part, sizeof part)) > 0;) bytes.insert(bytes.end(), part, part + size);
+        ByteReader in(bytes);
+        for (Entry& line : lines) {
+            Tally tally;
+            tally.read(in);
+            line.tally.add(tally);
+        }
+        forOrders([&](const AIData&, std::size_t, int& taken) { taken += in.read<int>(); });
+    }
+}
+
+// ---------------------------------------------------------------- what it has come to
+std::string share(int part, int whole) { return whole ? fmt::format("{:3.0f}%", 100. * part / whole) : "   -"; }
+
+void print(const Entry& line, const Wishes& wishes)
+{
+    const Tally& t = line.tally;
+    const double n = std::max(t.battles, 1);
+    fmt::print("{} {} in {:4.1f}/{:<2}  {:4.1f} of {:4.1f}  {:4.1f} of {:4.1f} ", line.name, share(t.won, t.battles),
+               t.won ? double(t.rounds) / t.won : 0, t.limit, t.fallen / n, t.own / n, t.killed / n, t.enemies / n);
+    for (const int star : t.stars) fmt::print(" {}", share(star, t.won));
+    fmt::print("   {} {} {}\n", share(t.late, t.battles), share(t.beaten, t.battles), share(t.endless, t.battles));
+    for (const auto& [guid, unit] : t.units)
+        if (wishes.idle && unit.steps >= t.battles && unit.idle * 10 >= unit.steps * 9)
+            fmt::print("            idle in {:3.0f}% of its turns: {}\n", 100. * unit.idle / unit.steps, unit.name);
+}
+
+// What no unit has done of the graphs that were played.
+void printUnused()
+{
+    const engine::XmlFile file("xmlData/ai/units");
+    std::map<std::string, int> played;
+    forOrders([&](const AIData& graph, std::size_t, int taken) { played[graph.m_name] += taken; });
+    fmt::print("\nNever done:\n");
+    forOrders([&](const AIData& graph, std::size_t i, int taken) {
+        if (taken || !played[graph.m_name]) return;
+        pugi::xml_node order = file.root().find_child_by_attribute("graph", "name", graph.m_name.c_str()).child("do");
+        for (std::size_t n = 0; n < i; ++n) order = order.next_sibling("do");
+        fmt::print("  {:14} {:2} {}", graph.m_name, i + 1, order.attribute("action").value());
+        for (const auto test : order.children("if"))
+            fmt::print(" {}{}{}", test.attribute("not") ? "not " : "", test.attribute("state").value(),
+                       test.attribute("value") ? fmt::format("({})", test.attribute("value").value()) : "");
+        fmt::print("\n");
+    });
+    std::erase_if(played, [](const auto& graph) { return graph.second > 0; });
+    fmt::print("Graphs that nobody has:");
+    for (const auto& [name, taken] : played) fmt::print(" {}", name);
+    fmt::print("\n");
+}
+}
+
+int main(int count, char** words)
+try {
+    const Wishes wishes = understand(count, words);
+    engine::setLogLevel(engine::LogLevel::error);
+    Language::init(SystemLanguage::English);
+    Resources::mount(PACKAGE_FOLDER);
+    Msg::init("xmlData/msg_en");
+    GameXmlLoader::loadAll();
+    BoardLogic::bare = true;
+    Node::make("ai").add<AIDatas>();
+    std::vector<Entry> lines = wishes.equal ? equals() : missions(wishes);
+    if (lines.empty()) throw std::runtime_error("there is no such mission");
+    fmt::print("{:37}  won  round   lost          killed          stars           late lost endless\n", "");
+    std::fflush(stdout);
+    playAll(lines, wishes);
+    for (const Entry& line : lines) print(line, wishes);
+    if (wishes.levels.empty()) printUnused();
+    return 0;
+} catch (const std::exception& error) {
+    std::fprintf(stderr, "%s\n", error.what());
+    return 1;
+}

@@ -1,0 +1,197 @@
+#include "wargame/battles.h"
+
+#include "ai/ai_logic.h"
+#include "board/battle_start.h"
+#include "board/star_goals.h"
+#include "engine/scene/xml.h"
+#include "foundation/global.h"
+#include "profile/player_data.h"
+#include "units/piece_manager.h"
+#include "wargame/player.h"
+
+namespace {
+constexpr int mostRounds = 60;
+constexpr const char* onlyCharges = "charge";
+
+// ---------------------------------------------------------------- the files
+LevelFile read(const std::string& name) { return LevelFile::read(Resources::bytes(name)); }
+
+BoardLogic& stand(const LevelFile& level, const std::string& map, int number)
+{
+    const engine::XmlFile file(map);
+    const pugi::xml_node board = file.root().child("node").child("BoardLogic");
+    if (AILogic::s_instance) destroyNow(AILogic::s_instance->node());
+    PiecesLogic::m_maxpGuid = 1;
+    BoardLogic& made = BattleStart::make(level, file.get<int>(board, "mtileNum_W"), file.get<int>(board, "mtileNum_H"));
+    made.mRandom.seed(std::uint64_t(number) + 1);
+    return made;
+}
+
+// ---------------------------------------------------------------- a battle
+// Notes what the units of the computer do.
+void watch(Tally& tally)
+{
+    AILogic::s_instance->mDeeds.add([&tally](const AILogic::Deed& deed) {
+        Tally::Placed& placed = tally.units[deed.guid];
+        if (placed.name.empty() && deed.unit)
+            placed.name = fmt::format("{} ({}) from {}", deed.unit->ConfigData().mPrefabPath, deed.unit->AIName(), deed.from->index());
+        ++placed.steps;
+        placed.idle += deed.from == deed.to && deed.blows == 0;
+    });
+}
+
+template<class Turn> void fight(BoardLogic& board, Turn playersTurn)
+{
+    board.node().setShown(true);
+    World::frame(.02);
+    while (!board.isDecided() && board.RoundCount() <= mostRounds) {
+        if (board.CurrentGameState() == gameState_runing && !board.isAiContral()) {
+            playersTurn();
+            board.startAiControl();
+        }
+        World::frame(.02);
+    }
+}
+
+int unitsOf(int camp)
+{
+    return int(std::ranges::count_if(PieceManager::mInstance->getPieceDatasByCamp(camp),
+                                     [](const Unit& u) { return u->canBattleAble() && u->getMoveDistance() > 0; }));
+}
+
+void judge(Tally& tally, const BoardLogic& board, bool won)
+{
+    ++tally.battles;
+    tally.fallen += board.mAllLost;
+    tally.killed += board.mCurKillNum;
+    if (!board.isDecided())
+        ++tally.endless;
+    else if (won) {
+        ++tally.won;
+        tally.rounds += board.RoundCount();
+    } else
+        ++(tally.limit > 0 && board.RoundCount() >= tally.limit ? tally.late : tally.beaten);
+}
+
+// ---------------------------------------------------------------- the player's own troops
+// A mixed lot of his country, a level better with every second mission.
+void bringTroops(const Mission& mission, const LevelFile& level)
+{
+    const LevelData& data = mission.level();
+    const bool atSea = data.m_isOnlySeaHelper;
+    const std::vector<pieces_type> kinds = atSea ? std::vector{pieces_type(45), pieces_type(46)}
+                                                 : std::vector{pieces_type(20), pieces_type(19), pieces_type(23), pieces_type(18)};
+    PlayerData::mTroopDatas.clear();
+    Global::m_troopIdxInGame.fill(-1);
+    for (int i = 0; i < data.mTroopNum; ++i)
+        for (const auto& [id, type] : GameConfigData::mPiecesConfig) {
+            if (type.m_country != level.m_CurrentPlayerCountry || type.mType != kinds[std::size_t(i) % kinds.size()]) continue;
+            const auto troop = PlayerData::addSpecialTroop(data.m_country, type.mPrefabPath, id, 1);
+            troop->m_idx = i;
+            troop->setLevel(mission.index / 2 + int(mission.difficulty));
+            Global::m_troopIdxInGame[std::size_t(i)] = i;
+            break;
+        }
+}
+}
+
+const LevelData& Mission::level() const { return GameConfigData::mLevelDatasCamp.at(camp)[std::size_t(index)]; }
+
+std::string Mission::file() const
+{
+    const std::string& path = level().mPrefab;
+    return fmt::format("{}_{}", path.substr(path.rfind('/') + 1), int(difficulty) + 1);
+}
+
+Tally playMission(const Mission& mission, int number)
+{
+    const LevelFile level = read(mission.file());
+    Global::m_curSelectCamp = mission.camp;
+    Global::m_curFightLevel = mission.index;
+    Global::m_diffMode = mission.difficulty;
+    bringTroops(mission, level);
+    BoardLogic& board = stand(level, mission.level().mPrefab, number);
+
+    Tally tally;
+    for (const auto& task : board.m_GameTask) tally.limit = std::max(tally.limit, task.m_TurnNum);
+    tally.own = board.curPlayerUnitNum + mission.level().mTroopNum;
+    tally.enemies = board.m_curEnemyNum;
+    watch(tally);
+    Player player(board);
+    fight(board, [&] { player.turn(); });
+    const bool won = board.mWon.value_or(false);
+    judge(tally, board, won);
+    const auto goals = StarGoals::current();
+    for (std::size_t i = 0; won && i < goals.size(); ++i) tally.stars[i] += StarGoals::isMet(*goals[i], board, won);
+    return tally;
+}
+
+// ---------------------------------------------------------------- equal armies
+namespace {
+void addCharge()
+{
+    auto& graphs = AIDatas::s_instance->m_aidata;
+    if (std::ranges::find(graphs, onlyCharges, &AIData::m_name) != graphs.end()) return;
+    auto node = std::make_shared<AILogicData>();
+    node->m_curaction = ai_action_goattack;
+    graphs.push_back({int(graphs.size()), onlyCharges, node});
+}
+
+// The ground of a battlefield alone, with an army at each of its ends.
+LevelFile equalArmies(const std::string& ground, bool playerIsLeft)
+{
+    constexpr int france = 0, austria = 4;
+    constexpr int army[] = {104, 105, 107, 104, 115, 102, 110, 104};
+    LevelFile level = read(ground + "_attack");
+    std::array<std::vector<int>, 2> ends;
+    for (const LevelPiece& p : level.pieces) {
+        const std::string& marker = GameConfigData::mPiecesConfig.at(p.type).mPrefabPath;
+        if (marker.starts_with("p_mark_troop_0")) ends[0].push_back(p.tile);
+        if (marker.starts_with("p_mark_troop_1")) ends[1].push_back(p.tile);
+    }
+    std::erase_if(level.pieces, [](const LevelPiece& p) {
+        return !GameConfigData::isPieceTypeOf(pieces_type_Map, GameConfigData::mPiecesConfig.at(p.type));
+    });
+    for (LevelPiece& ground : level.pieces) ground.layer = 2;
+    int guid = 0;
+    for (const LevelPiece& p : level.pieces) guid = std::max(guid, p.piece.guid);
+    for (std::size_t i = 0; i < std::size(army); ++i)
+        for (const bool players : {true, false}) {
+            const auto& tiles = ends[players == playerIsLeft ? 0 : 1];
+            if (tiles.size() <= i) throw BadResource(ground + " has no room for an army");
+            LevelPiece piece{army[i], {}, tiles[i], 1};
+            piece.piece.guid = ++guid;
+            piece.piece.country = players ? france : austria;
+            piece.piece.camp = players ? 0 : 1;
+            piece.piece.isPlayerAi = players;
+            level.pieces.push_back(piece);
+        }
+    level.m_CurrentPlayerCountry = france;
+    level.mCountries = {france, austria};
+    level.mCountrySide = {0, 1};
+    level.m_enemyTech.clear();
+    level.m_GameTask = {{BoardTask::GameMianTask_clearEnemy, -1, {}, {}}};
+    level.mBranchTask.clear();
+    level.events.clear();
+    return level;
+}
+}
+
+Tally playEqual(const std::string& ground, bool charge, int number)
+{
+    const bool left = number & 1, players = number & 2; // where the first army stands, and whether it is the player's
+    Global::m_curFightLevel = -1;
+    Global::m_troopIdxInGame.fill(-1);
+    BoardLogic& board = stand(equalArmies(ground, left == players), "MissionLevel/battleMode/" + ground, number);
+    addCharge();
+    if (charge)
+        for (const Unit& u : PieceManager::mInstance->getPieceDatasByCamp(players ? 1 : 0)) u->mPiecesData.m_AIName = onlyCharges;
+    Tally tally;
+    tally.own = tally.enemies = board.m_curEnemyNum;
+    watch(tally);
+    fight(board, [] {});
+    judge(tally, board, board.mWon.value_or(false) == players);
+    tally.fallen = tally.own - unitsOf(players ? 0 : 1);
+    tally.killed = tally.enemies - unitsOf(players ? 1 : 0);
+    return tally;
+}

@@ -1,0 +1,224 @@
+#include "wargame/player.h"
+
+#include "ai/product_ai.h"
+#include "units/piece_manager.h"
+
+#include <queue>
+
+using namespace BoardTask;
+
+namespace {
+bool stands(const Unit& u) { return u.alive() && !u->falling(); }
+int steps(const Tile& a, const Tile& b) { return BoardLogic::getDistanceByTile(*a, *b); }
+float health(const PiecesLogic& u) { return u.getMaxHp() > 0 ? u.getCurHp() / u.getMaxHp() : 0; }
+constexpr float badlyHurt = .4f;
+}
+
+// ---------------------------------------------------------------- what he wants
+void Player::findGoals()
+{
+    enemies_.clear(), goals_.clear(), posts_.clear(), marches_.clear();
+    Tiles places, fighters;
+    for (const Unit& e : PieceManager::mInstance->getPieceDatasByMismatchCamp(board_.getPlayerCamp())) {
+        if (e->isMapData() || e->isDiLei() || e->CountryIdx() < 0) continue;
+        (e->canOccupied() ? places : fighters).push_back(e->mBoardTileLogic);
+        if (!e->isInMiwu() && e->attackedAble()) enemies_.push_back(e);
+    }
+    int last = 100;
+    for (const auto& task : board_.m_GameTask) {
+        if (task.m_TurnNum >= 0) last = std::min(last, task.m_TurnNum);
+        const bool holds = task.m_taskType == GameMianTask_protectedTargets || task.m_taskType == GameMianTask_protectedTargetsAll;
+        for (std::size_t i = 0; i < task.m_objList.size(); ++i) {
+            const Unit& target = task.m_objList[i];
+            if (!stands(target)) continue;
+            const bool ours = target->CountryCamp() == board_.getPlayerCamp();
+            if (task.m_taskType == GameMianTask_movetToDestination)
+                marches_[target->GUID()] = i < task.m_tileList.size() ? task.m_tileList[i] : Tile();
+            else if (holds && ours)
+                posts_.push_back(target->mBoardTileLogic);
+            else if (!ours)
+                goals_.push_back(target->mBoardTileLogic);
+        }
+        if (task.m_taskType == GameMianTask_occupyAllCity) goals_ = places;
+    }
+    if (goals_.empty()) goals_ = fighters;
+    if (goals_.empty()) goals_ = places;
+    hurry_ = last - board_.RoundCount() < 5 && posts_.empty() ? 3.f : 1.f;
+}
+
+Tiles Player::goalsOf(const PiecesLogic& unit) const
+{
+    const auto march = marches_.find(unit.GUID());
+    if (march != marches_.end()) return {march->second};
+    if (health(unit) >= badlyHurt) return posts_.empty() ? goals_ : posts_;
+    Tiles hospitals;
+    for (const Unit& p : PieceManager::mInstance->getPieceDatasByCamp(board_.getPlayerCamp()))
+        if (p->canOccupied() && p->canBuji() && (p->mBoardTileLogic->mObjPiece == p || p->mBoardTileLogic == unit.mBoardTileLogic))
+            hospitals.push_back(p->mBoardTileLogic);
+    return hospitals;
+}
+
+// ---------------------------------------------------------------- ways
+namespace {
+constexpr float plainCost = 15;
+
+// None where such a unit can't go. Whoever stands there now may be gone later.
+std::optional<float> priceOf(const BoardTileLogic& tile, const PiecesLogic& unit)
+{
+    const auto& barred = unit.ConfigData().m_moveLimit;
+    float price = plainCost;
+    bool water = false;
+    for (const Unit& p : {tile.mObjPiece, tile.mObjPiece2}) {
+        if (!p || (!p->isMapData() && !p->canOccupied())) continue;
+        if (std::ranges::find(barred, p->getPieceType()) != barred.end()) return {};
+        water = water || p->getPieceType() == pieces_haiyang || p->typeOf(piece_chuanwu);
+        price = float(p->ConfigData().mCostMove);
+    }
+    return unit.isNavy() && !water ? std::nullopt : std::optional(price / plainCost);
+}
+}
+
+Player::Distances Player::wayTo(const Tiles& goals, const PiecesLogic& unit) const
+{
+    using Next = std::pair<float, int>;
+    Distances found;
+    std::priority_queue<Next, std::vector<Next>, std::greater<>> open;
+    for (const Tile& goal : goals)
+        if (goal) open.emplace(0, goal->index());
+    while (!open.empty()) {
+        const auto [length, index] = open.top();
+        open.pop();
+        if (!found.emplace(index, length).second) continue;
+        const Tile tile = board_.getTileDataByIdx(index);
+        const auto price = length > 0 ? priceOf(*tile, unit) : std::optional(1.f);
+        if (!price) continue;
+        for (const Tile& next : board_.getSurroundTiles(*tile))
+            if (!found.contains(next->index()) && priceOf(*next, unit)) open.emplace(length + *price, next->index());
+    }
+    return found;
+}
+
+// ---------------------------------------------------------------- what an order is worth: a whole unit is worth 1
+float Player::worthOfBlow(PiecesLogic& unit, PiecesLogic& enemy, const Tile& from)
+{
+    constexpr float fall = .8f, wanted = .4f;
+    const auto loss = [](float hit, const PiecesLogic& u) {
+        return hit >= u.getCurHp() ? health(u) + fall : hit / std::max(u.getMaxHp(), 1.f);
+    };
+    const float hit = unit.getDamage(enemy), left = enemy.getCurHp() - hit;
+    float worth = loss(hit, enemy);
+    if (std::ranges::find(goals_, enemy.mBoardTileLogic) != goals_.end()) worth += wanted * worth;
+    if (left > 0 && enemy.fightBackAble(unit, from, enemy.mBoardTileLogic))
+        worth -= loss(enemy.getDamage(unit) * left / enemy.getCurHp(), unit);
+    return worth;
+}
+
+float Player::danger(const PiecesLogic& unit, const Tile& tile) const
+{
+    float sum = 0;
+    for (const Unit& e : enemies_)
+        if (stands(e) && e->canBattleAble() && e->canHit(unit))
+            sum += steps(e->mBoardTileLogic, tile) <= e->getMoveDistance() / int(plainCost) + std::max(e->getAttackDistance(), 1);
+    return sum;
+}
+
+float Player::worthOfPlace(const PiecesLogic& unit, const Tile& tile, const Distances& way) const
+{
+    constexpr float step = .09f, town = .35f, threat = .05f, cover = .3f, farther = 60;
+    const auto distance = [&](const Tile& t) {
+        const auto found = way.find(t->index());
+        return found == way.end() ? farther : found->second;
+    };
+    const Tile here = unit.mBoardTileLogic;
+    const bool hurt = health(unit) < badlyHurt;
+    float worth = way.empty() ? 0 : step * hurry_ * (distance(here) - distance(tile));
+    worth -= threat * danger(unit, tile) * (hurt ? 5 : 1) * (unit.isPao() ? 2 : 1) / hurry_;
+    const Unit under = tile == here ? here->mObjPiece2 : tile->mObjPiece;
+    if (!under) return worth;
+    worth += cover * under->ConfigData().m_terrain[1] / 100;
+    const bool foreign = under->canOccupied() && under->CountryCamp() != unit.CountryCamp();
+    return worth + (foreign && unit.occupyAble() ? town : 0);
+}
+
+// ---------------------------------------------------------------- orders
+void Player::weighBlows(Order& best, PiecesLogic& unit, const Tile& to, float place)
+{
+    unit.clearAttackAbleList();
+    unit.getAttackAbleListAtOtherTile(to, false);
+    for (const Tile& t : Tiles(unit.attackAbleTile)) {
+        const float worth = place + worthOfBlow(unit, *t->mObjPiece, to);
+        if (worth > best.worth) best = {unit, to, t->mObjPiece, worth};
+    }
+}
+
+Player::Order Player::bestOrder(PiecesLogic& unit)
+{
+    const Tile here = unit.mBoardTileLogic;
+    const Distances way = wayTo(goalsOf(unit), unit);
+    Order best{unit, here, {}, worthOfPlace(unit, here, way)};
+    weighBlows(best, unit, here, best.worth);
+    if (unit.IsMoved()) return best;
+    unit.selected(here);
+    for (const Tile& to : Tiles(unit.moveAblePath)) {
+        const float place = worthOfPlace(unit, to, way);
+        if (place > best.worth) best = {unit, to, {}, place};
+        if (unit.canAttackAfterMove()) weighBlows(best, unit, to, place);
+    }
+    unit.unSelected(here);
+    return best;
+}
+
+void Player::carryOut(const Order& order)
+{
+    const Unit unit = order.unit;
+    if (order.to != unit->mBoardTileLogic) {
+        unit->selected(unit->mBoardTileLogic);
+        unit->findAndShowAlonePath(order.to);
+        unit->moveToTarget();
+    }
+    if (stands(unit) && stands(order.target) && !unit->IsAttack()) {
+        unit->getAttackAbleList(unit->mBoardTileLogic, false);
+        if (unit->attackAble(order.target->mBoardTileLogic, true)) unit->excuteAttack(order.target->mBoardTileLogic, false);
+    }
+    if (stands(unit)) unit->unSelected(unit->mBoardTileLogic);
+}
+
+void Player::turn()
+{
+    findGoals();
+    raiseTroops();
+    Units waiting = PieceManager::mInstance->getPiecesByCountry(board_.m_CurrentPlayerCountry);
+    std::erase_if(waiting, [](const Unit& u) { return !u->canBattleAble() || u->IsPlayerAi() || !u->mBoardTileLogic || u->isDiLei(); });
+    while (!waiting.empty() && !board_.isDecided()) {
+        Order best{{}, {}, {}, -1000};
+        std::erase_if(waiting, [](const Unit& u) { return !stands(u) || (u->IsMoved() && u->IsAttack()); });
+        for (const Unit& u : waiting)
+            if (const Order order = bestOrder(*u); order.worth > best.worth) best = order;
+        if (!best.unit) return;
+        const int blows = best.unit->AttackNum();
+        carryOut(best);
+        const bool again = stands(best.unit) && !best.unit->IsAttack() && best.unit->AttackNum() > blows;
+        if (!again) std::erase(waiting, best.unit);
+        findGoals();
+    }
+}
+
+// The dearest that he can pay for, in each town with nobody in it.
+void Player::raiseTroops()
+{
+    for (const Unit& town : Units(PieceManager::mInstance->getPiecesByCountry(board_.m_CurrentPlayerCountry))) {
+        if (!town->canProductAble() || town->IsPlayerAi() || town->mBoardTileLogic->mObjPiece != town) continue;
+        const PiecesConfig* best = nullptr;
+        for (const int id : town->node().the<ProductAI>().getProductListByCountryId(board_.m_CurrentPlayerCountry)) {
+            const PiecesConfig& type = GameConfigData::mPiecesConfig.at(id);
+            const bool affordable = type.mCoastMoney <= board_.getMaterialNum(materials_qian) &&
+                                    type.mBuilCoatOil <= board_.getMaterialNum(materials_oil) &&
+                                    type.mCostGongSteel <= board_.getMaterialNum(materials_steel);
+            if (affordable && (!best || type.mCoastMoney > best->mCoastMoney)) best = &type;
+        }
+        if (!best || !board_.BuildPieces(best->mIdx, board_.m_CurrentPlayerCountry, town->mBoardTileLogic, false)) continue;
+        board_.addMaterial(materials_qian, -best->mCoastMoney);
+        board_.addMaterial(materials_oil, -best->mBuilCoatOil);
+        board_.addMaterial(materials_steel, -best->mCostGongSteel);
+    }
+}

@@ -1,0 +1,39 @@
+#pragma once
+// Plays the player's side by a plain plan, as somebody would who knows the rules and thinks one order ahead: he raises troops, strikes
+// where it pays, goes for what the mission asks or stays with what he has to hold, and takes the badly hurt out of the line.
+#include "board/board_logic.h"
+
+#include <map>
+
+class Player {
+public:
+    explicit Player(BoardLogic& board) : board_(board) {}
+    void turn(); // all his orders; the board is silent, so each is carried out at once
+
+private:
+    struct Order {
+        Unit unit;
+        Tile to;     // where it stands when it strikes; its own tile: it stays
+        Unit target; // may be none
+        float worth = 0;
+    };
+    using Distances = std::map<int, float>; // by tile, in steps over plain ground; tiles without a way are missing
+
+    void findGoals();
+    void raiseTroops();
+    [[nodiscard]] Order bestOrder(PiecesLogic& unit);
+    void weighBlows(Order& best, PiecesLogic& unit, const Tile& to, float place);
+    [[nodiscard]] float worthOfBlow(PiecesLogic& unit, PiecesLogic& enemy, const Tile& from);
+    [[nodiscard]] float worthOfPlace(const PiecesLogic& unit, const Tile& tile, const Distances& way) const;
+    [[nodiscard]] float danger(const PiecesLogic& unit, const Tile& tile) const;
+    [[nodiscard]] Distances wayTo(const Tiles& goals, const PiecesLogic& unit) const;
+    [[nodiscard]] Tiles goalsOf(const PiecesLogic& unit) const;
+    void carryOut(const Order& order);
+
+    BoardLogic& board_;
+    Units enemies_;
+    Tiles goals_;                 // what has to be taken or defeated
+    Tiles posts_;                 // what has to be held
+    std::map<int, Tile> marches_; // who has to arrive where, by guid
+    float hurry_ = 1;
+};

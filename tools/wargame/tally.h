@@ -1,0 +1,32 @@
+#pragma once
+// What many battles have come to.
+#include "engine/scene/bytes.h"
+
+#include <array>
+#include <map>
+#include <string>
+
+struct Tally {
+    struct Placed { // a unit that the level places, and the computer plays
+        std::string name;
+        int steps = 0, idle = 0;
+    };
+
+    int battles = 0, won = 0;
+    int late = 0, beaten = 0, endless = 0; // how the others ended: by the clock, by a loss, not at all
+    int rounds = 0, limit = 0;             // of the victories together; of the level
+    int own = 0, fallen = 0, enemies = 0, killed = 0;
+    std::array<int, 3> stars{};
+    std::map<int, Placed> units; // by guid
+
+    void add(const Tally& other);
+    void write(engine::ByteWriter& out) const;
+    void read(engine::ByteReader& in);
+
+private:
+    template<class Self> static auto numbers(Self& t)
+    {
+        return std::array{&t.battles, &t.won,    &t.late,    &t.beaten, &t.endless,  &t.rounds,   &t.limit,
+                          &t.own,     &t.fallen, &t.enemies, &t.killed, &t.stars[0], &t.stars[1], &t.stars[2]};
+    }
+};
