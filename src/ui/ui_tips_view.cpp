@@ -61,6 +61,11 @@ void ui_tipsView::leave()
 
 void ui_tipsView::showHelpTips()
 {
+    const auto hidden = [this](const std::string& path) { // a part of the screen that is not there yet
+        const Node* target = m_targetView ? m_targetView->find(path) : nullptr;
+        return target && !target->shown();
+    };
+    while (curStep < int(paths_.size()) && hidden(paths_[std::size_t(curStep)])) ++curStep;
     if (curStep < int(paths_.size())) {
         setTarget(paths_[std::size_t(curStep)]);
         ++curStep;

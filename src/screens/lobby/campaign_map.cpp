@@ -50,8 +50,6 @@ void MissionMark::drawGift(const LevelData& level, bool offered)
     if (!box) {
         box = &makeFrom("Prefabs/Item/missionHeadBox", &node());
         box->setName("headBox");
-        const Node& middle = stars_[1].node();
-        box->setAnchoredPosition(middle.anchoredPosition() - Vec2{0, middle.size().x / 2});
     }
     box->the<Image>("Image").setPicture(picture);
 }

@@ -2,8 +2,7 @@
 
 #include "data/game_config_data.h"
 #include "foundation/audio_manager.h"
-#include "ui/ui_manager.h"
-#include "ui/view_id.h"
+#include "screens/lobby/ui_inset_view.h"
 
 REGISTER_COMPONENT(StoryCard)
 
@@ -11,8 +10,7 @@ void StoryCard::onCreate()
 {
     back_->clicked.add(*this, [this] { turn(-1); });
     on_->clicked.add(*this, [this] { turn(1); });
-    large_->clicked.add(*this, [this] { UIManager::LoadDialg(int(View_Id::ui_insetView), uiParam().setValue("insetId", group_)); });
-    large_->setEnabled(UIManager::hasView(int(View_Id::ui_insetView)));
+    large_->clicked.add(*this, [this] { ui_insetView::tell(group_); });
 }
 
 void StoryCard::tell(int group)

@@ -8,9 +8,11 @@
 #include "foundation/global.h"
 #include "foundation/text.h"
 #include "profile/player_data.h"
+#include "screens/lobby/ui_inset_view.h"
 #include "screens/lobby/ui_mission_detail.h"
 #include "screens/shell/main_view.h"
 #include "ui/msg_dialog.h"
+#include "ui/ui_tips_view.h"
 
 REGISTER_COMPONENT(ui_BigMap)
 
@@ -49,6 +51,7 @@ void ui_BigMap::onStart()
     PlayerData::mIsDezivAveroderiTeach = true; // who has this table needs no help on the strategic map
     bind();
     refreshPanel();
+    tellEnding();
     listen(ConstantData::REFRESH_BIGMAP, [this](const std::string&, DataBundle*) { refreshPanel(); });
     listen(ConstantData::REFRESH_REDDOT, [this](const std::string&, DataBundle*) { m_bars->refreshTasks(); });
     listen(ConstantData::REFRESH_MEDAL_TIP, [this](const std::string&, DataBundle*) { m_leftPanel->showMedals(); });
@@ -61,9 +64,29 @@ void ui_BigMap::bind()
     m_missionPanel->tapped.add(*this, [this](int level) { keyMark(level); });
     m_leftPanel->campaign.add(*this, [this](int entry) { keyCampaign(entry); });
     m_leftPanel->difficulty.add(*this, [this](int idx) { keyDifficulty(idx); });
+    m_titlePanel->m_tipsBtn->clicked.clear();
+    on(m_titlePanel->m_tipsBtn, [this] { keyShowTips(); });
+    on(m_setting, [] {
+        AudioManager::playAudio("Click_normal");
+        UIManager::LoadDialg(int(View_Id::Ui_OutGameSetting));
+    });
     on(m_left, [this] { turnSheet(-1); });
     on(m_right, [this] { turnSheet(1); });
     on(m_toBattle, [this] { keyMark(Campaign::chosen().next()); });
+}
+
+void ui_BigMap::keyShowTips()
+{
+    makeFrom("Prefabs/uiPrefab/ui_tipsView", &canvas()).the<ui_tipsView>().setTipsViewConfig(PanelTab::ui_missionSelected, canvas());
+}
+
+// A victory may close a part of the story.
+void ui_BigMap::tellEnding()
+{
+    if (!std::exchange(Global::m_settleWin, false)) return;
+    const auto& levels = Campaign::chosen().levels();
+    const auto won = std::size_t(Global::m_curFightLevel);
+    if (won < levels.size() && levels[won].m_endInsetIdx >= 0) ui_insetView::tell(levels[won].m_endInsetIdx);
 }
 
 void ui_BigMap::refreshPanel()

@@ -21,8 +21,11 @@ public:
     void keyShowMissionDetail(int level);
     void keyExitSelectGq(); // back from a mission to the whole map
 
+    void keyShowTips(); // help, step by step
+
 private:
     void bind();
+    void tellEnding();
     void keyMark(int level);
     void keyCampaign(int entry);
     void keyDifficulty(int idx);

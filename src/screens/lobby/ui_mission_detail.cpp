@@ -25,8 +25,10 @@ void ui_MissionDetail::onStart()
     existRecode = record().exists();
     bind();
     initData();
+    m_selectTroopPanel->open(level());
     updateRightPanel();
     enterAnim();
+    openFirstSide();
 }
 
 void ui_MissionDetail::onDestroy()
@@ -43,6 +45,14 @@ void ui_MissionDetail::bind()
     on(m_restart, [this] { keyRestart(); });
     on(m_toReward, [this] { keyChangeReward(); });
     on(m_toGoals, [this] { keyChangeReward(); });
+    on(m_generalBtn, [this] { keySelcetGeneral(); });
+    for (const Child<Button>* close : {&m_closeTroops, &m_closeGenerals})
+        on(*close, [this] {
+            AudioManager::playAudio("Click_negative");
+            openSide(Side::none);
+        });
+    m_selectTroopPanel->changed.add(*this, [this] { updateRightPanel(); });
+    m_selectGeneralPanel->changed.add(*this, [this] { updateRightPanel(); });
 }
 
 // ---------------------------------------------------------------- the mission
@@ -130,15 +140,35 @@ void ui_MissionDetail::takeBoundTroops()
 
 void ui_MissionDetail::updateRightPanel()
 {
+    existRecode = record().exists(); // a troop may have left the mission
     m_start.node().setShown(!existRecode);
     m_continue.node().setShown(existRecode);
     m_restart.node().setShown(existRecode);
+    m_selectTroopPanel->setLocked(existRecode);
     if (existRecode) takeBoundTroops();
     const auto all = slots();
-    for (std::size_t i = 0; i < all.size(); ++i)
-        all[i]->draw({.record = existRecode, .troop = Global::m_troopIdxInGame[i]}, {});
+    for (int i = 0; i < int(all.size()); ++i)
+        all[std::size_t(i)]->draw({.record = existRecode,
+                                   .choosing = m_side == Side::troops,
+                                   .troop = Global::m_troopIdxInGame[std::size_t(i)],
+                                   .otherWaits = m_selectTroopPanel->waits()},
+                                  Callback<ArmySlot::Tap>(*this, [this, i](ArmySlot::Tap tap) { tapSlot(i, tap); }));
     m_count->setText(fmt::format("{}/{}", Global::getTroopInGameCount(), level().mTroopNum));
     showGeneral();
+}
+
+void ui_MissionDetail::tapSlot(int slot, ArmySlot::Tap tap)
+{
+    switch (tap) {
+    case ArmySlot::Tap::openTroops: return keySelectTroop();
+    case ArmySlot::Tap::place: AudioManager::playAudio("Click_normal"); return m_selectTroopPanel->selectTroop(slot);
+    case ArmySlot::Tap::remove:
+        AudioManager::playAudio("Click_normal");
+        m_selectTroopPanel->unSelectTroop(Global::m_troopIdxInGame[std::size_t(slot)]);
+        m_selectTroopPanel->updateTroopPanel();
+        return updateRightPanel();
+    default: break;
+    }
 }
 
 void ui_MissionDetail::showGeneral()
@@ -180,8 +210,53 @@ void ui_MissionDetail::keyRestart()
     AudioManager::playAudio("Click_normal");
     Global::m_troopIdxInGame.fill(-1);
     record().remove();
-    existRecode = record().exists();
     updateRightPanel();
+    m_selectTroopPanel->updateTroopPanel();
+}
+
+// ---------------------------------------------------------------- what is laid out at the left
+void ui_MissionDetail::keySelectTroop()
+{
+    if (PlayerData::getAllTroopCount() == 0) return toastKey("key_mission_notroop");
+    AudioManager::playAudio("Click_normal");
+    m_selectTroopPanel->updateTroopPanel();
+    openSide(Side::troops);
+}
+
+void ui_MissionDetail::keySelcetGeneral()
+{
+    AudioManager::playAudio("Click_normal");
+    if (!PlayerData::mIsTeachAddGeneral) return;
+    if (PlayerData::getGeneralNumWithMainSkill(Global::m_curSelectCamp) == 0) return toastKey("key_mission_nogeneral");
+    m_selectGeneralPanel->updateGeneralPanel();
+    openSide(Side::generals);
+}
+
+void ui_MissionDetail::openFirstSide()
+{
+    for (const Side side : {Side::troops, Side::generals}) panelOf(side)->setAnchoredPosition({-m_leftPanel->size().x - 40, 0});
+    if (PlayerData::getAllTroopCount() > 0) openSide(Side::troops);
+}
+
+Node* ui_MissionDetail::panelOf(Side side) const
+{
+    if (side == Side::none) return nullptr;
+    return side == Side::troops ? &m_selectTroopPanel.node() : &m_selectGeneralPanel.node();
+}
+
+void ui_MissionDetail::openSide(Side side)
+{
+    if (m_side == side) return;
+    stop(m_changing);
+    m_changing = run(changeSide(std::exchange(m_side, side)));
+    updateRightPanel();
+}
+
+// One goes, and then the other comes.
+Steps ui_MissionDetail::changeSide(Side from)
+{
+    if (Node* gone = panelOf(from)) co_await slideOut(*gone, {-m_leftPanel->size().x - 40, 0}, .5, Ease::InBack);
+    if (Node* next = panelOf(m_side)) co_await slideIn(*next, {}, .5, Ease::OutBack);
 }
 
 // ---------------------------------------------------------------- coming and going
@@ -203,6 +278,7 @@ void ui_MissionDetail::closeAnim()
 {
     if (std::exchange(m_started, true)) return;
     AudioManager::playAudio("Click_normal");
+    openSide(Side::none);
     slide(*m_rightPanel, false);
     slide(m_detailPanel.node(), false);
     excuteDelayTime(.5f, Callback<>(*this, [this] { close(); }));

@@ -2,8 +2,10 @@
 // A mission before it begins (view 6): what it asks for and gives, its story, and the army that the player sends. It is started here, gone on
 // with, or begun anew. "selectLevel" in its bag is the mission's number in the chosen campaign, "closeCallback" hears when it is left.
 #include "screens/lobby/army_slot.h"
+#include "screens/lobby/general_choice.h"
 #include "screens/lobby/mission_record.h"
 #include "screens/lobby/story_card.h"
+#include "screens/lobby/troop_choice.h"
 #include "ui/view.h"
 
 class ui_MissionDetail : public View<ui_MissionDetail, View_Id::ui_MissionDetail> {
@@ -15,6 +17,8 @@ public:
     void checkStartGame(); // asks first when troops stay at home
     void keyRestart();
     void updateRightPanel();
+    void keySelectTroop(); // lays out the troops
+    void keySelcetGeneral();
     void closeAnim();
 
 private:
@@ -28,17 +32,31 @@ private:
     void enterAnim();
     void slide(Node& panel, bool in);
 
+    // ---- what is laid out at the left
+    enum class Side { none, troops, generals };
+    void openSide(Side side);
+    Steps changeSide(Side side);
+    [[nodiscard]] Node* panelOf(Side side) const;
+    void openFirstSide();
+
     // ---- the army
     [[nodiscard]] std::vector<ArmySlot*> slots();
+    void tapSlot(int slot, ArmySlot::Tap tap);
     void takeBoundTroops();
     void showGeneral();
 
     int m_curSelecedLevel = 0;
     bool existRecode = false, m_started = false;
     CloseEvent closeEvent;
+    Side m_side = Side::none;
+    StepsId m_changing = 0;
 
     Child<Node> m_root{this, "Canvas/Panel"};
     Child<Node> m_rightPanel{m_root, "box_missionDetail"};
+    Child<Node> m_leftPanel{m_root, "panel_leftPart"};
+    Child<TroopChoice> m_selectTroopPanel{m_leftPanel, "box_selectTroop"};
+    Child<GeneralChoice> m_selectGeneralPanel{m_leftPanel, "box_selectGeneral"};
+    Child<Button> m_closeTroops{m_selectTroopPanel, "img_title/btn_close"}, m_closeGenerals{m_selectGeneralPanel, "btn_close"};
     Child<StoryCard> m_detailPanel{m_root, "panel_detail"};
     Child<Button> m_close{m_rightPanel, "btn_close"};
     Child<Text> m_title{m_rightPanel, "txt_level"}, m_goal{m_rightPanel, "box_MissionGoal/txt_detail"};

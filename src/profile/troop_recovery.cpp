@@ -1,0 +1,47 @@
+#include "profile/troop_recovery.h"
+
+#include "foundation/constant_data.h"
+
+#include <cmath>
+
+namespace zem {
+
+namespace {
+int secondsFor(float missing) { return int(missing * float(ConstantData::mRecuitTroopMaxTime)); }
+}
+
+int TroopRecovery::secondsLeft() const
+{
+    const int needed = secondsFor(1 - troop_.getHpPercent());
+    const double passed = engine::DateTime::now().since(troop_.getPreRecriutTime());
+    return needed - int(std::clamp(passed, 0., double(needed)));
+}
+
+int TroopRecovery::price() const
+{
+    const float experience = std::pow(float(troop_.getLevel() + 1), 1 / 3.f);
+    const int health = int(troop_.getHpPercent() * 10);
+    return int(experience * float(10 - health) * 100);
+}
+
+void TroopRecovery::begin()
+{
+    troop_.setPreRecriutTime(engine::DateTime::now());
+    troop_.setIsNeedRecuit(true);
+}
+
+void TroopRecovery::complete()
+{
+    troop_.setHpPercent(1);
+    troop_.setIsNeedRecuit(false);
+}
+
+bool TroopRecovery::shorten()
+{
+    const int left = secondsFor(1 - troop_.getHpPercent()) - ConstantData::mRecuitTroopOnceAdsGetTime;
+    if (left <= 0) return complete(), true;
+    troop_.setHpPercent(1 - float(left) / float(ConstantData::mRecuitTroopMaxTime));
+    return false;
+}
+
+}

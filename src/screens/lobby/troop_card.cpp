@@ -1,0 +1,62 @@
+#include "screens/lobby/troop_card.h"
+
+#include "data/game_config_data.h"
+#include "foundation/global.h"
+#include "foundation/text.h"
+#include "profile/player_data.h"
+#include "screens/lobby/mission_record.h"
+
+REGISTER_COMPONENT(TroopCard)
+
+void TroopCard::show(const PiecesConfig& type)
+{
+    icon_->setPicture(type.mIcon);
+    type_->setText(Global::getMainTypeName(type.mType));
+    name_->setText(type.mName);
+    quality_.node().setShown(type.mHeadframe > 0);
+    if (type.mHeadframe > 0) quality_->setPicture(fmt::format("UI/common/troop/troop_box0{}", type.mHeadframe));
+    medal_.node().setShown(false);
+    level_.node().setShown(false);
+}
+
+void TroopCard::show(const SpecialTroop& troop)
+{
+    show(GameConfigData::mPiecesConfig.at(troop.m_piecesId));
+    if (const MedalData* medal = GameConfigData::mMedalData.find(troop.m_iconId)) {
+        medal_->setPicture(medal->m_icon);
+        medal_.node().setShown(true);
+    }
+    level_.node().setShown(troop.getLevel() > 0);
+    if (troop.getLevel() > 0) {
+        level_->setPicture(fmt::format("UI/common/battle/battle_level_{}", troop.getLevel()));
+        level_->setNativeSize();
+    }
+    showState(troop);
+}
+
+void TroopCard::showState(const SpecialTroop& troop)
+{
+    const UseTroop* mission = PlayerData::getUseTroopData(troop.m_idx);
+    fighting_->setShown(mission);
+    recovering_->setShown(!mission && troop.getIsNeedRecuit());
+    if (mission)
+        fighting_->the<Text>("Text").setText(MissionRecord{mission->m_country, mission->m_levelId, mission->m_levelMode}.name());
+    else
+        recovering_->the<Text>("Text").setText(Msg::getMsgByKey("key_InRecover"));
+}
+
+void TroopCard::setPlace(int slot)
+{
+    constexpr Color placed{20 / 255.f, 1, 0, 1}, ordinary{1, 237 / 255.f, 199 / 255.f, 1};
+    name_->setColor(slot >= 0 ? placed : ordinary);
+    place_->setShown(slot >= 0);
+    place_->the<Text>("Text").setText(std::to_string(slot + 1));
+}
+
+void TroopCard::setFitting(bool fits) { icon_->setColor(fits ? Color{1, 1, 1, 1} : Color{.5f, .5f, .5f, 1}); }
+
+void TroopCard::setChosen(bool chosen)
+{
+    chosen_->setShown(chosen);
+    ground_->setPicture(chosen ? "UI/common/troop/troop_a2" : "UI/common/troop/troop_a1");
+}

@@ -1,0 +1,239 @@
+#include "screens/lobby/troop_choice.h"
+
+#include "data/game_config_data.h"
+#include "foundation/audio_manager.h"
+#include "foundation/broadcast.h"
+#include "foundation/constant_data.h"
+#include "foundation/global.h"
+#include "foundation/text.h"
+#include "profile/player_data.h"
+#include "profile/troop_recovery.h"
+#include "screens/lobby/mission_record.h"
+#include "ui/buy_dialog.h"
+#include "ui/msg_dialog.h"
+
+REGISTER_COMPONENT(TroopChoice)
+
+void TroopChoice::onCreate()
+{
+    m_recriutBtn->clicked.add(*this, [this] { keyRecover(); });
+}
+
+void TroopChoice::open(const LevelData& level)
+{
+    m_level = &level;
+    const auto all = troops();
+    m_curDetailTroopId = all.empty() ? -1 : all.front()->m_idx;
+    updateTroopPanel();
+}
+
+// ---------------------------------------------------------------- who there is
+bool TroopChoice::fits(const SpecialTroop& troop) const
+{
+    return GameConfigData::isPieceTypeOf(pieces_type_navy, GameConfigData::mPiecesConfig.at(troop.m_piecesId)) == m_level->m_isOnlySeaHelper;
+}
+
+std::vector<std::shared_ptr<SpecialTroop>> TroopChoice::troops() const
+{
+    auto all = PlayerData::getAllTroopList(-1);
+    std::ranges::stable_sort(all, {}, [](const auto& t) { return t->SortIdx(); });
+    if (m_level->m_isOnlySeaHelper) std::ranges::stable_partition(all, [this](const auto& t) { return fits(*t); });
+    return all;
+}
+
+void TroopChoice::updateTroopPanel()
+{
+    if (!m_level) return;
+    BaseUI::fillList<TroopCard>(*m_list, "Prefabs/Item/ui_selectTroop", troops(), [this](TroopCard& card, const auto& troop, int) {
+        const int idx = troop->m_idx;
+        card.show(*troop);
+        card.setFitting(fits(*troop));
+        card.setPlace(getSelectPos(idx));
+        card.setChosen(idx == m_curDetailTroopId);
+        card.button->clicked.add(*this, [this, idx] { keyCard(idx); });
+    });
+    updateTroopDetail();
+}
+
+TroopCard* TroopChoice::firstCard() const { return m_list->getBelow<TroopCard>(); }
+
+int TroopChoice::getSelectPos(int troopIdx) const
+{
+    const auto places = std::span(Global::m_troopIdxInGame).first(std::size_t(m_level ? m_level->mTroopNum : 0));
+    const auto place = std::ranges::find(places, troopIdx);
+    return place == places.end() ? -1 : int(place - places.begin());
+}
+
+// ---------------------------------------------------------------- who goes
+void TroopChoice::keyCard(int troopIdx)
+{
+    AudioManager::playAudio("Click_normal");
+    m_curDetailTroopId = troopIdx;
+    if (getSelectPos(troopIdx) >= 0) unSelectTroop(troopIdx);
+    else if (const int slot = getSelectPos(-1); slot >= 0 && !m_locked) place(troopIdx, slot);
+    updateTroopPanel();
+    changed();
+}
+
+void TroopChoice::selectTroop(int slot)
+{
+    place(m_curDetailTroopId, slot);
+    updateTroopPanel();
+    changed();
+}
+
+void TroopChoice::unSelectTroop(int troopIdx)
+{
+    if (!m_locked) std::ranges::replace(Global::m_troopIdxInGame, troopIdx, -1);
+}
+
+void TroopChoice::place(int troopIdx, int slot)
+{
+    const auto troop = PlayerData::getTroopData(troopIdx);
+    if (!troop || m_locked) return;
+    mCurSelectTroopPos = slot;
+    if (PlayerData::isTroopUsed(troopIdx)) return askToGiveUp(troopIdx);
+    if (troop->getHpPercent() <= 0 || troop->getIsNeedRecuit() || Global::getTroopInGameCount() >= m_level->mTroopNum) return;
+    if (!fits(*troop)) return BaseUI::toastKey(m_level->m_isOnlySeaHelper ? "key_navyOnlyTips" : "key_navyOnlyTips2");
+    int& there = Global::m_troopIdxInGame[std::size_t(slot)];
+    if (const int before = getSelectPos(troopIdx); before >= 0) Global::m_troopIdxInGame[std::size_t(before)] = there;
+    there = troopIdx;
+}
+
+// It fights elsewhere. Who wants it here gives that mission up.
+void TroopChoice::askToGiveUp(int troopIdx)
+{
+    const UseTroop& use = *PlayerData::getUseTroopData(troopIdx);
+    const MissionRecord mission{use.m_country, use.m_levelId, use.m_levelMode};
+    const Callback<> giveUp(*this, [this, mission] {
+        mission.remove();
+        updateTroopPanel();
+        changed();
+    });
+    if (UIManager::hasView(int(View_Id::ui_cancelFight))) {
+        UIManager::LoadDialg(int(View_Id::ui_cancelFight), uiParam().setValue("troopId", troopIdx).setValue("closeCallback", giveUp));
+        return;
+    }
+    if (!MsgDialog::showDialog()) return;
+    MsgDialog::m_dialogType = DialogType::Choose;
+    MsgDialog::m_showMessage = mission.name() + " " + Msg::getMsgByKey("key_cancelFight");
+    MsgDialog::m_ClickYes = giveUp;
+}
+
+// ---------------------------------------------------------------- one of them
+void TroopChoice::updateTroopDetail()
+{
+    const auto troop = PlayerData::getTroopData(m_curDetailTroopId);
+    m_detail->setShown(troop != nullptr);
+    m_bar->setShown(troop != nullptr);
+    if (!troop) return;
+    const PiecesConfig& type = GameConfigData::mPiecesConfig.at(troop->m_piecesId);
+    m_name->setText(type.mName);
+    m_picture->setPicture(type.mIcon + "_lh");
+    m_levelText->setText(std::to_string(troop->getLevel() + 1));
+    showAbilities(*troop);
+    showStrength(*troop);
+}
+
+void TroopChoice::showAbilities(const SpecialTroop& troop)
+{
+    const PiecesConfig& type = GameConfigData::mPiecesConfig.at(troop.m_piecesId);
+    const std::array<float, 5> now{troop.getBaseAtk(), troop.getBaseDef(), troop.getBaseHp(), float(type.mAttackDistance), float(type.mMoveDistance)};
+    constexpr int top = Global::m_troopMaxLv;
+    const std::array<float, 5> most{SpecialTroop::getAtkOfConfigData(type, top), SpecialTroop::getDefOnConfig(type, top),
+                                    SpecialTroop::getHpOfConfigData(type, top), now[3], now[4]};
+    constexpr const char* numbers[] = {"num_atk", "num_def", "num_hp", "num_range", "num_mov"};
+    std::vector<float> shares, mostShares;
+    for (std::size_t i = 0; i < now.size(); ++i) {
+        const auto least = float(ConstantData::PIECE_ABILITY_MIN[i]), span = float(ConstantData::PIECE_ABILITY_MAX[i]) - least;
+        m_detail->at("part_words").the<Text>(numbers[i]).setText(std::to_string(int(now[i])));
+        shares.push_back((now[i] - least) / span);
+        mostShares.push_back((most[i] - least) / span);
+    }
+    m_now->DrawPolygon(5, shares);
+    m_edge->DrawPolygon(5, shares);
+    m_most->DrawPolygon(5, mostShares);
+}
+
+void TroopChoice::showStrength(const SpecialTroop& troop)
+{
+    const float health = troop.getHpPercent();
+    m_health->setScale({std::clamp(health, 0.f, 1.f), 1});
+    m_percent->setText(fmt::format("{}%", int(health * 100)));
+    const bool recovers = troop.getIsNeedRecuit();
+    mRecriutTimeText.node().setShown(recovers);
+    mRecriutBtnTitle->flushTextKey(recovers ? "key_Expedite" : "key_Recover");
+    m_recriutBtn.node().setShown(health < 1 && !PlayerData::isTroopUsed(troop.m_idx));
+}
+
+// ---------------------------------------------------------------- its recovery
+void TroopChoice::keyRecover()
+{
+    AudioManager::playAudio("Click_normal");
+    const auto troop = PlayerData::getTroopData(m_curDetailTroopId);
+    if (!troop || !TroopRecovery(*troop).needed()) return;
+    if (TroopRecovery(*troop).running()) return offerRecovery(troop->m_idx);
+    TroopRecovery(*troop).begin();
+    unSelectTroop(troop->m_idx);
+    updateTroopPanel();
+    changed();
+    PlayerData::saveToFile();
+}
+
+void TroopChoice::offerRecovery(int troopIdx)
+{
+    auto* dialog = BuyDialog::showDialog();
+    if (!dialog) return;
+    const auto words = [](const char* key) { return Msg::getMsgByKey(key); };
+    BuyDialog::m_rewardType = TYPE_MONEY;
+    BuyDialog::mPopConfirmType = commonPopConfirmType::troopRecruit;
+    BuyDialog::m_costNum = TroopRecovery(*PlayerData::getTroopData(troopIdx)).price();
+    BuyDialog::m_showMessage =
+        words("key_recriutTip1") + " <color=#1A4C7B>" + words("key_recriutTip2") + "</color>" + words("key_recriutTip3");
+    BuyDialog::m_buySuccess = Callback<>(*this, [this, troopIdx] {
+        if (const auto troop = PlayerData::getTroopData(troopIdx)) TroopRecovery(*troop).complete();
+        AudioManager::playAudio("troop_restore");
+        recovered(troopIdx);
+        BroadcastCenter::BoradCast(ConstantData::REFRESH_REFRESH_MONEY);
+    });
+    BuyDialog::mCancle = Callback<>(*this, [this, troopIdx] { speedUpByVideo(troopIdx); });
+    if (Global::m_currentChannel == channel_amazon) dialog->disCancelBtn();
+}
+
+// The result belongs to the troop that asked for it, whoever is looked at by then.
+void TroopChoice::speedUpByVideo(int troopIdx)
+{
+    constexpr int most = ConstantData::mRecuitTroopByAdsMaxCount;
+    if (PlayerData::mRecuitTroopByAdsCount >= most) {
+        AudioManager::playAudio("Click_normal");
+        return BaseUI::toast(Msg::getMsgByKey("key_adsCount", most));
+    }
+    Global::keyRecuitTroopAds(Callback<bool, const std::string&>(*this, [this, troopIdx](bool watched, const std::string&) {
+        const auto troop = PlayerData::getTroopData(troopIdx);
+        if (!watched || !troop) return BaseUI::toastKey("key_adsFailed");
+        ++PlayerData::mRecuitTroopByAdsCount;
+        AudioManager::playAudio("troop_restore");
+        if (TroopRecovery(*troop).shorten()) return recovered(troopIdx);
+        updateTroopPanel();
+        PlayerData::saveToFile();
+    }));
+}
+
+void TroopChoice::recovered(int troopIdx)
+{
+    const bool free = mCurSelectTroopPos >= 0 && Global::m_troopIdxInGame[std::size_t(mCurSelectTroopPos)] == -1;
+    if (free) place(troopIdx, mCurSelectTroopPos);
+    updateTroopPanel();
+    changed();
+    PlayerData::saveToFile();
+}
+
+void TroopChoice::checkRemainTimeUpdate()
+{
+    const auto troop = PlayerData::getTroopData(m_curDetailTroopId);
+    if (!troop || !TroopRecovery(*troop).running()) return;
+    const int left = TroopRecovery(*troop).secondsLeft();
+    if (left > 0) return mRecriutTimeText->setText(Global::GetTime(float(left)));
+    TroopRecovery(*troop).complete();
+    recovered(troop->m_idx);
+}

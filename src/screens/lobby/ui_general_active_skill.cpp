@@ -1,0 +1,3 @@
+#include "screens/lobby/ui_general_active_skill.h"
+
+REGISTER_COMPONENT(ui_generalActiveSkill)

@@ -1,0 +1,76 @@
+#include "screens/lobby/ui_out_game_setting.h"
+
+#include "foundation/audio_manager.h"
+#include "foundation/global.h"
+#include "profile/player_data.h"
+#include "screens/lobby/identity_number.h"
+
+REGISTER_COMPONENT(Ui_OutGameSetting)
+
+void Ui_OutGameSetting::onStart()
+{
+    View::onStart();
+    m_sound->setSilently(PlayerData::m_soundVolume);
+    m_music->setSilently(PlayerData::m_musicVolume);
+    m_sound->moved.add(*this, AudioManager::setSoundVolume);
+    m_music->moved.add(*this, AudioManager::setMusicVolume);
+    for (const Child<Slider>* slider : {&m_sound, &m_music})
+        (*slider)->released.add(*this, [] { AudioManager::playAudio("Click_normal"); });
+    on(m_continue, [this] {
+        AudioManager::playAudio("Click_normal");
+        close();
+    });
+    initSmrz();
+}
+
+void Ui_OutGameSetting::onDestroy()
+{
+    PlayerData::storeSettings();
+    View::onDestroy();
+}
+
+// ---------------------------------------------------------------- identity
+void Ui_OutGameSetting::initSmrz()
+{
+    const bool asked = Platform::kind == Platform::Kind::iphone && Global::isChina();
+    mSmrzBtn.node().setShown(asked);
+    if (!asked) {
+        m_continue.node().setAnchoredPosition({0, m_continue.node().anchoredPosition().y});
+        return;
+    }
+    on(mSmrzBtn, [this] { keySmrz(); });
+    on(mSmrzConFirmBtn, [this] { keyGoSmrz(); });
+    on(m_smrzClose, [this] { showPanel(*mSmrzPanel, false); });
+    on(m_noticeClose, [this] { showPanel(*mSmrzSuccessPanel, false); });
+}
+
+void Ui_OutGameSetting::keySmrz()
+{
+    if (mIsInSmrzPanelAnima) return;
+    if (PlayerData::mIsHadSmrz != 0) return toastKey("key_SMRZ_hadCross");
+    showPanel(*mSmrzPanel, true);
+}
+
+void Ui_OutGameSetting::keyGoSmrz()
+{
+    if (PlayerData::mIsHadSmrz == 1) return;
+    const std::string number = m_numberField->text();
+    if (!IdentityNumber::isName(m_nameField->text()) || !IdentityNumber::isValid(number)) return toastKey("key_SMRZ_Error");
+    if (IdentityNumber::isMinor(number)) return showPanel(*mSmrzSuccessPanel, true);
+    mSmrzPanel->setShown(false);
+    toastKey("key_SMRZ_cross");
+    PlayerData::mIsHadSmrz = 1;
+    PlayerData::saveToFile();
+}
+
+void Ui_OutGameSetting::showPanel(Node& panel, bool isShow)
+{
+    const Vec2 home{0, 0}, above{0, Screen::reference().y * 2 / 3};
+    mIsInSmrzPanelAnima = true;
+    panel.setShown(true);
+    if (isShow) panel.setAnchoredPosition(above);
+    moveAnchoredTo(panel, isShow ? home : above, .5).then(*this, [this, panel = Handle<Node>(panel), isShow] {
+        mIsInSmrzPanelAnima = false;
+        panel->setShown(isShow);
+    });
+}

@@ -1,0 +1,24 @@
+#pragma once
+// Pause and settings on the table (view 49): the volumes, and in one edition the check of the player's identity.
+#include "engine/stage/text_input.h"
+#include "ui/view.h"
+
+class Ui_OutGameSetting : public View<Ui_OutGameSetting, View_Id::Ui_OutGameSetting> {
+public:
+    void onStart() override;
+    void onDestroy() override; // the volumes are kept
+    void keySmrz();
+    void keyGoSmrz();
+
+private:
+    void initSmrz();
+    void showPanel(Node& panel, bool isShow);
+
+    Child<Node> mRoot{this, "Canvas/Panel/bg/pausePanel/bg"};
+    Child<Slider> m_sound{mRoot, "slider_sound"}, m_music{mRoot, "slider_music"};
+    Child<Button> m_continue{mRoot, "group_confirm/btn_continue"}, mSmrzBtn{mRoot, "group_confirm/btn_smrz"};
+    Child<Node> mSmrzPanel{mRoot, "smrzPanel"}, mSmrzSuccessPanel{mRoot, "smrzSuccessPanel"};
+    Child<TextInput> m_nameField{mSmrzPanel, "InputField_xm/Text"}, m_numberField{mSmrzPanel, "InputField_sfz/Text"};
+    Child<Button> mSmrzConFirmBtn{mSmrzPanel, "btn_confirm"}, m_smrzClose{mSmrzPanel, "btn_close"}, m_noticeClose{mSmrzSuccessPanel, "btn_close"};
+    bool mIsInSmrzPanelAnima = false;
+};
