@@ -1,0 +1,146 @@
+// Taps on the board.
+#include "ai/product_ai.h"
+#include "board/game_cmd.h"
+#include "small_battle.h"
+
+#include <gtest/gtest.h>
+
+namespace {
+constexpr int france = 0, prussia = 1, bavaria = 100;
+constexpr int line = 104, sappers = 112, guns = 115, prussianLine = 204, town = 1003, village = 1004, redoubt = 1011, sea = 1027;
+
+std::string commands(const SmallBattle& b, int tile)
+{
+    std::string all;
+    for (const std::string& tag : b.board.getPiecesCmdList(b.tile(tile))) all += tag + " ";
+    return all;
+}
+}
+
+TEST(Orders, ASecondTapIsAnOrderForTheChosenUnit)
+{
+    SmallBattle b(9, 3, {{line, france, 0}, {line, france, 2000}, {prussianLine, prussia, 4}, {village, prussia, 2002}});
+    b.start();
+    const Unit first = b.at(0), enemy = b.at(4);
+    b.tap(0), b.tap(2);
+    EXPECT_EQ(first->State(), pieces_state::decisionMove);
+    EXPECT_EQ(first->getTileId(), 0) << "it only shows its way";
+    b.tap(1);
+    EXPECT_EQ(first->mDecisionMoveTarget, b.tile(1)) << "another way";
+    b.tap(8);
+    EXPECT_EQ(b.board.mCurSelectedTile, b.tile(8)) << "too far: another choice";
+
+    b.tap(0), b.tap(2), b.tap(2);
+    EXPECT_EQ(first->getTileId(), 2);
+    EXPECT_EQ(b.board.mCurSelectedTile, b.tile(2)) << "it is still chosen";
+    EXPECT_EQ(b.board.getPlayerUnControlNum(), 1) << "nobody is in its reach";
+
+    b.board.BuildPieces(prussianLine, prussia, b.tile(3), false);
+    b.board.reselectCurrentTile();
+    b.tap(3);
+    EXPECT_LT(b.at(3)->getCurHp(), b.at(3)->getMaxHp());
+    EXPECT_TRUE(first->IsAttack());
+    EXPECT_EQ(enemy->getCurHp(), enemy->getMaxHp());
+
+    b.order(2000, 2002);
+    EXPECT_EQ(b.tile(2002)->mObjPiece2->CountryIdx(), france) << "it takes the place";
+    b.tap(4);
+    EXPECT_EQ(enemy->State(), pieces_state::free) << "the enemy takes no orders";
+}
+
+TEST(Orders, AnEnemyWithinReachOfTheWaysEndIsAttackedThere)
+{
+    SmallBattle b(9, 3, {{line, france, 0}, {prussianLine, prussia, 3}, {line, france, 1003}});
+    b.start();
+    b.tap(0), b.tap(2), b.tap(3);
+    EXPECT_TRUE(b.at(2));
+    EXPECT_LT(b.at(3)->getCurHp(), b.at(3)->getMaxHp());
+}
+
+TEST(Orders, BackStandbyAndTheNextUnit)
+{
+    SmallBattle b(9, 3, {{line, france, 0}, {line, france, 2000}, {town, france, 4}, {prussianLine, prussia, 8}});
+    b.start();
+    EXPECT_TRUE(b.board.selectPlayerUnControlPiecebyIndex(1));
+    EXPECT_EQ(b.board.mCurSelectedTile, b.tile(2000));
+    EXPECT_FALSE(b.board.selectPlayerUnControlPiecebyIndex(2)) << "towns don't fight";
+    b.board.setCurSelectedTileStandby();
+    EXPECT_EQ(b.board.getPlayerUnControlNum(), 1);
+    b.board.cmdBack();
+    EXPECT_FALSE(b.board.mCurSelectedTile);
+}
+
+TEST(Orders, CommandsSuitThePiece)
+{
+    SmallBattle b(9, 5,
+                  {{line, france, 0},
+                   {sappers, france, 2},
+                   {town, france, 4},
+                   {redoubt, france, 2000},
+                   {line, bavaria, 2002},
+                   {sea, -1, 4000},
+                   {prussianLine, prussia, 2003},
+                   {prussianLine, prussia, 4008}},
+                  {bavaria});
+    b.start();
+    b.at(4)->node().add<ProductAI>();
+    const std::pair<int, const char*> rows[] = {{0, "INFO STANDBY GENERAL "},
+                                                {2, "INFO STANDBY GENERAL BUILD "},
+                                                {4, "INFO PRODUCT "},
+                                                {2000, "INFO STANDBY "},
+                                                {2002, "INFO "},
+                                                {2003, "INFO "},
+                                                {4000, ""},
+                                                {4008, ""},
+                                                {6, ""}};
+    for (const auto& [tile, list] : rows) EXPECT_EQ(commands(b, tile), list) << tile;
+    b.order(2, 1002);
+    EXPECT_EQ(commands(b, 1002), "INFO STANDBY GENERAL ") << "who has moved raises no works";
+    Global::mCurGameMode = GameMode::Battle;
+    EXPECT_EQ(commands(b, 4), "");
+    EXPECT_EQ(commands(b, 0), "INFO STANDBY ");
+}
+
+TEST(Orders, WorksRiseBesideWhoBuildsThem)
+{
+    SmallBattle b(5, 3, {{sappers, france, 1001}, {prussianLine, prussia, 4}});
+    b.start();
+    b.tap(1001);
+    b.board.showBuildTileByInfantry(redoubt);
+    b.tap(3);
+    EXPECT_FALSE(b.at(3)) << "too far";
+    b.tap(1002);
+    ASSERT_TRUE(b.at(1002));
+    EXPECT_EQ(b.board.m_BuildNumTask.at(pieces_type_diaobao), 1);
+    EXPECT_LT(b.board.getMaterialNum(materials_qian), 0);
+}
+
+// ---------------------------------------------------------------- fingers
+TEST(Orders, ATapStaysWhereItBegan)
+{
+    SmallBattle b(9, 5, {{line, france, 2002}, {prussianLine, prussia, 8}});
+    b.start();
+    Node::make("eye").add<Camera>();
+    const auto touch = [&](int finger, TouchPhase phase, Vec2 at) {
+        Input::touches = {Touch{finger, phase, at, {}}};
+        SmallBattle::frame();
+        Input::touches.clear();
+    };
+    const Vec2 on = Camera::main()->toPixels(b.tile(2002)->node().position().xy()), nowhere{1, 1};
+    const float unit = Screen::pixelsPerUnit();
+    struct {
+        Vec2 from, through, to;
+        bool chosen;
+    } rows[] = {{on, on, on, true},
+                {on, on + Vec2{14 * unit, 0}, on + Vec2{0, 5}, true},
+                {on, on + Vec2{15.5f * unit, 0}, on, false},
+                {on, on, on + Vec2{80 * unit, 0}, false},
+                {nowhere, nowhere, on, false}};
+    for (const auto& row : rows) {
+        b.board.clearSelected();
+        touch(0, TouchPhase::began, row.from);
+        touch(0, TouchPhase::moved, row.through);
+        touch(0, TouchPhase::ended, row.to);
+        EXPECT_EQ(bool(b.board.mCurSelectedTile), row.chosen);
+    }
+}

@@ -1,0 +1,121 @@
+// Battles out of files, as the loading screen starts them.
+#include "board/battle_start.h"
+#include "folders.h"
+#include "foundation/file_utils.h"
+#include "small_battle.h"
+
+#include <gtest/gtest.h>
+
+namespace {
+class Start : public testing::Test {
+protected:
+    Start()
+    {
+        loadCatalogue();
+        PlayerData::resetToInitial();
+        BoardLogic::bare = true;
+        Resources::mount(PACKAGE_FOLDER);
+        Node::make("AIDatas").add<AIDatas>();
+        choose(0, game_DiffcultMode_easy);
+    }
+    ~Start() override
+    {
+        PieceManager::Destory();
+        World::clear();
+        Resources::unmountAll();
+        PlayerData::resetToInitial();
+        BoardLogic::bare = Global::mIsLoadLevelRecord = false;
+        Global::m_curSelectCamp = CampType::type_none;
+        Global::m_troopIdxInGame.fill(-1);
+    }
+
+    static void choose(int level, game_DiffcultMode difficulty)
+    {
+        Global::mCurGameMode = GameMode::Mission;
+        Global::m_curSelectCamp = CampType::type_France;
+        Global::m_curFightLevel = level;
+        Global::m_diffMode = difficulty;
+    }
+    static void enter(BoardLogic& board)
+    {
+        board.node().setShown(true);
+        World::frame(.02);
+    }
+    static void letTurnPass(BoardLogic& board)
+    {
+        board.startAiControl();
+        do board.setNextCountryTurn();
+        while (board.isAiContral() && !board.isDecided());
+    }
+    static std::string file() { return Global::missionFile(*BoardLogic::missionLevel(), Global::m_diffMode); }
+
+    const DataFolder data;
+};
+}
+
+TEST_F(Start, AMissionSavesItselfAndGoesOn)
+{
+    const auto troop = PlayerData::addSpecialTroop(CountryType::type_France, "Old hands", 104, 1);
+    Global::m_troopIdxInGame[0] = troop->m_idx;
+    BoardLogic* board = &BattleStart::make();
+    EXPECT_EQ(board->CurrentGameState(), gameState_loadPieces) << "it waits for its scene";
+    enter(*board);
+    EXPECT_EQ(board->CurrentGameState(), gameState_runing);
+    EXPECT_TRUE(board->troopTmpDic.contains(troop->m_idx)) << "who was not placed takes a free tile";
+    EXPECT_FALSE(PlayerData::isTroopUsed(troop->m_idx));
+    EXPECT_FALSE(FileUtils::fileExists(file())) << "not in the first round";
+    letTurnPass(*board);
+    ASSERT_TRUE(FileUtils::fileExists(file()));
+    EXPECT_TRUE(PlayerData::isTroopUsed(troop->m_idx));
+    const int units = PieceManager::mInstance->getPiecesCount();
+
+    destroyNow(board->node());
+    PlayerData::m_playTime = 0;
+    Global::mIsLoadLevelRecord = true;
+    board = &BattleStart::make();
+    enter(*board);
+    EXPECT_EQ(board->RoundCount(), 2);
+    EXPECT_EQ(PieceManager::mInstance->getPiecesCount(), units);
+    EXPECT_FALSE(Global::mIsLoadLevelRecord) << "the banner has been closed";
+    letTurnPass(*board);
+    EXPECT_EQ(board->RoundCount(), 3);
+    board->deleteRecord();
+    EXPECT_FALSE(FileUtils::fileExists(file()));
+    EXPECT_FALSE(PlayerData::isTroopUsed(troop->m_idx));
+}
+
+TEST_F(Start, WhatIsBrokenIsToldByNameAndSetAside)
+{
+    const auto complaint = [] {
+        try {
+            static_cast<void>(BattleStart::make());
+        } catch (const BadResource& error) {
+            return std::string(error.what());
+        }
+        return std::string("nothing");
+    };
+    BoardLogic& board = BattleStart::make();
+    enter(board);
+    letTurnPass(board);
+    auto bytes = *engine::readFile(file());
+    destroyNow(board.node());
+    PlayerData::addUsedTroop(3, int(CountryType::type_France));
+
+    MissionFile record = MissionFile::read(bytes);
+    record.pieces.back().piece.data.mTileId = 90'090;
+    const Bytes otherBoard = record.write();
+    const Bytes cut(bytes.begin(), bytes.begin() + 900);
+    for (const Bytes& broken : {otherBoard, cut, Bytes{}}) {
+        engine::writeFile(file(), broken);
+        Global::mIsLoadLevelRecord = true;
+        EXPECT_NE(complaint().find("Level_0_0_game_DiffcultMode_easy"), std::string::npos);
+        EXPECT_FALSE(FileUtils::fileExists(file()));
+        EXPECT_FALSE(PlayerData::isTroopUsed(3));
+        EXPECT_FALSE(Global::mIsLoadLevelRecord);
+    }
+    EXPECT_FALSE(findNode("Level_0_0(Clone)"));
+    enter(BattleStart::make()); // anew
+
+    Resources::unmountAll();
+    EXPECT_NE(complaint().find("Level_0_0"), std::string::npos) << "no files at all";
+}
