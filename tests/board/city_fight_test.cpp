@@ -1,0 +1,171 @@
+// Fights for cities of the strategic map, out of records as the map would have them.
+#include "battlemode/bm_common_define.h"
+#include "battlemode/build_manager.h"
+#include "battlemode/game_controller.h"
+#include "small_battle.h"
+
+#include <gtest/gtest.h>
+
+namespace {
+constexpr int france = 0, austria = 4, home = 47, frontier = 46;
+constexpr int line = 104, hussars = 107, guns = 115, austrianLine = 504, austrianHussars = 507, town = 1003, village = 1004, redoubt = 1011;
+
+std::shared_ptr<Legion> legionOf(int country, int city, const std::vector<int>& types, int general)
+{
+    const auto legion = std::make_shared<Legion>(country, city);
+    for (const int type : types) {
+        const auto army = std::make_shared<Army>(type, 1, -1);
+        army->mHp = army->mCurHp = GameConfigData::mPiecesConfig.at(type).mHp;
+        legion->addArmy(army);
+    }
+    legion->addFirstGeneral(general, 2);
+    return legion;
+}
+
+// France holds one city, Austria the other; somebody marches from one to the other.
+class CityFight : public testing::Test {
+protected:
+    CityFight()
+    {
+        game.mCountriesData.clear();
+        game.mPlayerCountryId = france;
+        for (const auto& [country, city] : {std::pair{france, home}, {austria, frontier}}) {
+            const auto record = std::make_shared<CountryData>(country);
+            record->addCity(std::make_shared<CityData>(city, country));
+            record->mGold = 70;
+            game.addCountry(record);
+        }
+        BuildManager::Instance().buildData.clear();
+        cityOf(france).addFriendLegion(french);
+        cityOf(austria).addFriendLegion(austrians);
+    }
+    ~CityFight() override { game.mCurEventMainLegion = nullptr; }
+
+    [[nodiscard]] CityData& cityOf(int country) const { return *game.getCountryData(country)->getCityByIndex(0); }
+
+    void march(const std::shared_ptr<Legion>& legion, int from, int to)
+    {
+        const auto order = std::make_shared<ActionRecord>(ActionType::type_moveToAttack, 0);
+        order->addParam("from", from), order->addParam("to", to), order->addParam("legion", legion->mId);
+        legion->addActionRecord(order);
+        game.getCityDataByCityId(to)->addAttacker(legion);
+        game.mCurEventMainLegion = legion;
+        game.mPlayerIsAttacker = legion->mCountryId == france;
+    }
+
+    // A field with a town for the defender, which is the player's when he defends, and too few markers for the enemy.
+    static LevelFile field(bool defend, int rounds)
+    {
+        LevelFile level;
+        level.m_CurrentPlayerCountry = 0;
+        level.mCountries = {0, 1}, level.mCountrySide = {0, 1};
+        const auto put = [&](int type, int tile, int side) {
+            LevelPieceRecord record;
+            record.guid = tile + 1, record.country = record.camp = side;
+            level.pieces.push_back({type, record, tile, 1});
+        };
+        for (const int tile : {0, 1000, 2000, 3000}) put(1041, tile, 0);
+        for (const int tile : {8, 1007}) put(1042, tile, 1);
+        put(1043, 2001, 0), put(1044, 2007, 1);
+        put(1045, 3001, 0), put(1046, 3007, 1);
+        put(town, defend ? 4001 : 4007, defend ? 0 : 1);
+        put(village, 4004, -1);
+        put(line, 4, 0); // a mission's soldier, who has no business here
+        level.m_GameTask = {{BoardTask::GameMianTask_clearEnemy, rounds, {}, {}}};
+        return level;
+    }
+    static BoardLogic* make(bool defend, int rounds = 12)
+    {
+        Global::mCurGameMode = GameMode::Battle;
+        return &BattleStart::make(field(defend, rounds), 9, 5);
+    }
+
+    static std::string typesOf(int country)
+    {
+        std::vector<int> types;
+        for (const Unit& u : PieceManager::mInstance->getPiecesByCountry(country)) types.push_back(u->PiecesIdx());
+        std::ranges::sort(types);
+        return fmt::format("{}", fmt::join(types, " "));
+    }
+
+    GameController& game = (loadCatalogue(), GameController::init(), *GameController::instance());
+    std::shared_ptr<Legion> french = legionOf(france, home, {line, line, hussars, guns}, 5);
+    std::shared_ptr<Legion> austrians = legionOf(austria, frontier, {austrianLine, austrianLine, austrianHussars}, 46);
+};
+}
+
+TEST_F(CityFight, TheAttackerMeetsLegionsGarrisonAndFort)
+{
+    BuildManager::Instance().addBuild(frontier, BuildType::type_cityDefend, 1);
+    BuildManager::Instance().addBuild(frontier, BuildType::type_fort, 1);
+    const int fort = BuildManager::Instance().getFortPieceId(frontier);
+    ASSERT_GT(fort, 0);
+    march(french, home, frontier);
+    SmallBattle b([] { return make(false); });
+    b.start();
+    EXPECT_EQ(b.board.mCountries, (std::vector{france, austria}));
+    EXPECT_EQ(b.board.getMaterialNum(materials_qian), 70);
+    EXPECT_EQ(typesOf(france), "104 104 107 115");
+    const auto& garrison = GameConfigData::mCountryConfig.at(austria).defenseTroop[0];
+    EXPECT_EQ(PieceManager::mInstance->getPiecesByCountry(austria).size(), 3 + garrison.size() + 2) << "fort and town " << typesOf(austria);
+    EXPECT_EQ(b.at(2007)->PiecesIdx(), fort);
+    EXPECT_EQ(b.at(4004)->CountryIdx(), -1);
+    EXPECT_EQ(b.at(8)->GeneralIdx(), 46);
+    EXPECT_EQ(b.at(0)->GeneralIdx(), 5);
+
+    const Unit soldier = b.at(1000);
+    soldier->excuteDamage(10, {}, false);
+    const auto army = soldier->mArmy;
+    EXPECT_EQ(army->mCurHp, soldier->getCurHp());
+    soldier->excuteDamage(1000, {}, false);
+    EXPECT_EQ(army->mCurHp, -1);
+}
+
+TEST_F(CityFight, EndsForEachSideInItsWay)
+{
+    const auto fell = [](int country, int left) {
+        for (const Unit& u : Units(PieceManager::mInstance->getPiecesByCountry(country)))
+            if (!u->isBuildPiece() && left-- <= 0) u->excuteDamage(1000, {}, false);
+    };
+    struct {
+        const char* what;
+        bool attacks;
+        int fallen, left, rounds; // whose troops fall, but for so many; the limit
+        std::optional<bool> won;
+    } rows[] = {
+        {"the attacker beats all", true, austria, 0, 12, true},
+        {"all attackers fall", true, france, 0, 12, false},
+        {"some attackers fall", true, france, 1, 12, {}},
+        {"too late", true, france, 4, 2, false},
+        {"no limit", true, france, 4, -1, {}},
+        {"the defender beats all", false, austria, 0, 12, true},
+        {"only the town is left", false, france, 0, 12, false},
+        {"the town and one army", false, france, 1, 12, {}},
+        {"he has held out", false, france, 4, 2, true},
+    };
+    for (const auto& row : rows) {
+        cityOf(france).clearAttackers(), cityOf(austria).clearAttackers();
+        for (const auto& legion : {french, austrians}) legion->recoverTroop();
+        if (row.attacks)
+            march(french, home, frontier);
+        else
+            march(austrians, frontier, home);
+        SmallBattle b([&] { return make(!row.attacks, row.rounds); });
+        b.start();
+        ASSERT_FALSE(b.board.isDecided()) << row.what;
+        fell(row.fallen, row.left);
+        if (!b.board.isDecided()) b.endTurn();
+        EXPECT_EQ(b.board.mWon, row.won) << row.what;
+    }
+}
+
+TEST_F(CityFight, RebelsRiseInTheirOwnCity)
+{
+    const auto rebels = legionOf(BMCommonDefine::mRebelCountry, home, {10801, 10801}, -1);
+    march(rebels, home, home);
+    SmallBattle b([] { return make(true); });
+    b.start();
+    EXPECT_EQ(b.board.mCountries, (std::vector{france, BMCommonDefine::mRebelCountry}));
+    EXPECT_EQ(typesOf(BMCommonDefine::mRebelCountry), "10801 10801");
+    EXPECT_EQ(typesOf(france), "104 104 107 115 1003");
+}
