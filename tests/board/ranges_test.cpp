@@ -4,7 +4,7 @@
 
 namespace {
 constexpr int france = 0, austria = 4, line = 104, austrianLine = 504;
-constexpr int town = 1003, hill = 1022, road = 1023, forest = 1024, river = 1026;
+constexpr int town = 1003, hill = 1022, road = 1023, forest = 1024, river = 1026, mine = 1014;
 
 struct Range {
     Tiles passed, reached;
@@ -132,4 +132,26 @@ TEST(Ranges, AUnitsRangeIsFoundInTheOrderOfThePlainSearch)
             ASSERT_EQ(range.reached, plain.reached) << round << ": " << points;
         }
     }
+}
+
+// ---------------------------------------------------------------- ways
+TEST(Ranges, OfWaysAsShortARoadIsTakenButNoMineThatIsSeen)
+{
+    constexpr int from = 2002, to = 3003, between[] = {2003, 3002};
+    for (const int special : between)
+        for (const int what : {road, mine}) {
+            SmallBattle b(7, 7, {{line, france, from}, {austrianLine, austria, 6006}});
+            PiecesLogic& placed = b.place({what, what == mine ? austria : -1, special});
+            b.start();
+            placed.mPiecesData.m_ishide = false;
+            PiecesLogic& mover = *b.at(from);
+            mover.selected(mover.mBoardTileLogic);
+            const Tiles way = b.board.findPath(mover, b.tile(to)); // from its end
+            ASSERT_EQ(way.size(), 3);
+            EXPECT_TRUE(way[0] == b.tile(to) && way[2] == b.tile(from));
+            EXPECT_EQ(way[1] == b.tile(special), what == road);
+            EXPECT_FALSE(b.board.checkedDiLei(way, mover.CountryCamp()));
+            const Tile danger = b.board.checkedDiLei({b.tile(to), b.tile(special), b.tile(from)}, mover.CountryCamp());
+            EXPECT_EQ(danger == b.tile(special), what == mine);
+        }
 }
