@@ -169,3 +169,43 @@ TEST_F(CityFight, RebelsRiseInTheirOwnCity)
     EXPECT_EQ(typesOf(BMCommonDefine::mRebelCountry), "10801 10801");
     EXPECT_EQ(typesOf(france), "104 104 107 115 1003");
 }
+
+TEST_F(CityFight, EveryCityHasItsBattlefield)
+{
+    const auto troops = [](int country) {
+        return std::ranges::count_if(PieceManager::mInstance->getPiecesByCountry(country),
+                                     [](const Unit& u) { return !u->isBuildPiece(); });
+    };
+    std::set<std::string> fields;
+    for (const auto& [id, city] : GameConfigData::mCityConfig) {
+        if (!fields.insert(city->mBattleFieldMap).second) continue;
+        for (const bool attack : {true, false}) {
+            SCOPED_TRACE(fmt::format("city {}, {}", id, attack ? "attacked" : "defended"));
+            cityOf(france).clearAttackers(), cityOf(austria).clearAttackers();
+            cityOf(france).mId = attack ? -5 : id;
+            cityOf(austria).mId = attack ? id : -5;
+            BuildManager::Instance().buildData.clear();
+            BuildManager::Instance().addBuild(id, BuildType::type_cityDefend, 3);
+            BuildManager::Instance().addBuild(id, BuildType::type_fort, 1);
+            march(attack ? french : austrians, -5, id);
+            SmallBattle b([] {
+                Global::mCurGameMode = GameMode::Battle;
+                Resources::mount(PACKAGE_FOLDER);
+                BoardLogic& board = BattleStart::make();
+                Resources::unmountAll();
+                return &board;
+            });
+            b.start();
+            const auto garrison = GameConfigData::mCountryConfig.at(attack ? austria : france).defenseTroop[2].size();
+            EXPECT_EQ(troops(france), 4 + (attack ? 0 : garrison));
+            EXPECT_EQ(troops(austria), 3 + (attack ? garrison : 0));
+            const int fort = BuildManager::Instance().getFortPieceId(id);
+            EXPECT_TRUE(
+                std::ranges::any_of(b.board.tiles(), [&](const Tile& t) { return t->mObjPiece && t->mObjPiece->PiecesIdx() == fort; }));
+            for (int round = 1; round < 5; ++round) b.endTurn();
+            EXPECT_FALSE(b.board.isDecided());
+            EXPECT_EQ(b.board.RoundCount(), 5);
+        }
+    }
+    EXPECT_GT(fields.size(), 5);
+}
