@@ -156,9 +156,11 @@ void SceneView::paintWorld(StampPainter& painter, const Camera& camera)
     }
     std::ranges::sort(items, [](const Item& a, const Item& b) { return a < b; });
     for (const Item& i : items) {
-        const Matrix place = i.drawable->node().worldMatrix() * Matrix{1 / unitsAWorldUnit, 0, 0, 1 / unitsAWorldUnit, 0, 0};
+        const Matrix place = i.drawable->node().worldMatrix();
         painter.enter(place, 1, motionOf(i.drawable, place));
+        painter.enter(Matrix{1 / unitsAWorldUnit, 0, 0, 1 / unitsAWorldUnit, 0, 0});
         paint(painter, *i.drawable);
+        painter.leave();
         painter.leave();
     }
 }

@@ -186,6 +186,20 @@ TEST_F(WorldPictures, AFigureIsReadBeforehandWithItsPictureOfTheSameName)
     EXPECT_GT(PixelStore::the().bytes(), before);
 }
 
+TEST_F(WorldPictures, WhatGrowsIsPaintedAtItsOrdinarySize)
+{
+    start();
+    Sprite& mark = sprite("red", {}, {.2f, .2f});
+    look();
+    const std::size_t before = PixelStore::the().bytes();
+    for (int i = 0; i < 20; ++i) {
+        mark.node().setScale(1 + float(i) * .05f);
+        look();
+    }
+    EXPECT_LT(PixelStore::the().bytes() - before, 200000u);
+    EXPECT_EQ(at(480 - 18, 270), 0xff0000u) << "nearly twice as large at the end";
+}
+
 TEST_F(WorldPictures, LinesHaveFullCornersAndRepeatTheirPicture)
 {
     start();
