@@ -59,19 +59,18 @@ struct Ring { // a frame around the board: so far from the outer tiles' middles,
     float out, alpha;
 };
 
-void addFrame(Mesh& mesh, Area board, std::vector<Ring> rings, Color color, Vec2 grain)
+// Each side is a picture of its own: what lies between them would be painted, too.
+void addSide(Mesh& mesh, Area board, int side, const std::vector<Ring>& rings, Color color, Vec2 grain)
 {
     std::vector<Mesh::Corner> corners;
     std::vector<int> triangles;
     for (const Ring& r : rings)
-        for (const Vec2 p : {Vec2{board.x - r.out, board.y - r.out}, Vec2{board.x + board.w + r.out, board.y - r.out},
-                             Vec2{board.x + board.w + r.out, board.y + board.h + r.out}, Vec2{board.x - r.out, board.y + board.h + r.out}})
+        for (const int corner : {side, (side + 1) % 4}) {
+            const Vec2 p{corner == 1 || corner == 2 ? board.x + board.w + r.out : board.x - r.out,
+                         corner >= 2 ? board.y + board.h + r.out : board.y - r.out};
             corners.push_back({p, {(p.x - board.x) / grain.x, (board.y + board.h - p.y) / grain.y}, color.withAlpha(r.alpha)});
-    for (int ring = 0; ring + 1 < int(rings.size()); ++ring)
-        for (int side = 0; side < 4; ++side) {
-            const int a = ring * 4 + side, b = ring * 4 + (side + 1) % 4;
-            triangles.insert(triangles.end(), {a, b, a + 4, b, b + 4, a + 4});
         }
+    for (int a = 0; a + 2 < int(corners.size()); a += 2) triangles.insert(triangles.end(), {a, a + 1, a + 2, a + 1, a + 3, a + 2});
     mesh.set(std::move(corners), std::move(triangles));
 }
 }
@@ -97,12 +96,14 @@ void FogCover::addMargin()
     const Vec2 first = board_->tiles().front()->node().position().xy();
     const Vec2 size{board_->mtileW * float(board_->mtileNum_W - 1), board_->mtileH * float(board_->mtileNum_H - 1)};
     const Area tiles{first.x, first.y - size.y, size.x, size.y};
-    const auto frame = [&](const char* name, const char* picture, int order, std::vector<Ring> rings, Color color) {
-        Mesh& mesh = Node::make(name, &board_->node()).add<Mesh>();
-        mesh.picture = picture;
-        mesh.setLayer("Background");
-        mesh.setOrder(order);
-        addFrame(mesh, tiles, std::move(rings), color, Vec2{board_->mtileW, board_->mtileH} * float(block));
+    const auto frame = [&](const char* name, const char* picture, int order, const std::vector<Ring>& rings, Color color) {
+        for (int side = 0; side < 4; ++side) {
+            Mesh& mesh = Node::make(name, &board_->node()).add<Mesh>();
+            mesh.picture = picture;
+            mesh.setLayer("Background");
+            mesh.setOrder(order);
+            addSide(mesh, tiles, side, rings, color, Vec2{board_->mtileW, board_->mtileH} * float(block));
+        }
     };
     frame("shadow", "", 1, {{1.45f, .7f}, {1.6f, 0}}, {.06f, .03f, .03f, 1});
     frame("margin", "Board/margin", 2, {{.45f, 0}, {.6f, 1}, {1.5f, 1}}, tone(*board_));

@@ -29,6 +29,7 @@ template<class F> void inPieces(const Box& whole, const Box& seen, bool undivide
         return;
     }
     const Box part = whole.with(seen).moved(-whole.x, -whole.y);
+    if (part.empty()) return;
     for (int y = part.y / pieceSize * pieceSize; y < part.y + part.h; y += pieceSize)
         for (int x = part.x / pieceSize * pieceSize; x < part.x + part.w; x += pieceSize)
             f(Box{whole.x + x, whole.y + y, std::min(pieceSize, whole.w - x), std::min(pieceSize, whole.h - y)});

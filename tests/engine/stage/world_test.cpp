@@ -200,6 +200,20 @@ TEST_F(WorldPictures, WhatGrowsIsPaintedAtItsOrdinarySize)
     EXPECT_EQ(at(480 - 18, 270), 0xff0000u) << "nearly twice as large at the end";
 }
 
+TEST_F(WorldPictures, WhatIsLargeMayLieWhollyBesideTheView)
+{
+    start();
+    Sprite& large = sprite("red", {}, {15, 15});
+    Mesh& mesh = Node::make("mesh").add<Mesh>();
+    mesh.set({{{0, 0}, {}, {}}, {{15, 0}, {}, {}}, {{0, 15}, {}, {1, 0, 0, 1}}}, {0, 1, 2});
+    for (const Vec3 at : {Vec3{14, 0}, {-29, 0}, {0, 12}, {0, -24}, {14, 12}}) {
+        large.node().setLocalPosition(at);
+        mesh.node().setLocalPosition(at);
+        look();
+        EXPECT_EQ(this->at(480, 270), 0u) << at.x << "," << at.y;
+    }
+}
+
 TEST_F(WorldPictures, LinesHaveFullCornersAndRepeatTheirPicture)
 {
     start();
