@@ -8,6 +8,7 @@
 #include "foundation/global.h"
 #include "foundation/text.h"
 #include "profile/player_data.h"
+#include "screens/lobby/guide.h"
 #include "screens/lobby/ui_inset_view.h"
 #include "screens/lobby/ui_mission_detail.h"
 #include "screens/shell/main_view.h"
@@ -63,6 +64,7 @@ void ui_BigMap::bind()
     m_titlePanel->addReturnCallBack(Callback<>(*this, [] { MainView::showView(); }));
     m_missionPanel->tapped.add(*this, [this](int level) { keyMark(level); });
     m_leftPanel->campaign.add(*this, [this](int entry) { keyCampaign(entry); });
+    m_leftPanel->arrived.add(*this, [this] { teachCampaigns(); });
     m_leftPanel->difficulty.add(*this, [this](int idx) { keyDifficulty(idx); });
     m_titlePanel->m_tipsBtn->clicked.clear();
     on(m_titlePanel->m_tipsBtn, [this] { keyShowTips(); });
@@ -126,6 +128,15 @@ Steps ui_BigMap::arrive()
     touchPanel->setShown(true);
     co_await seconds(1.1);
     touchPanel->setShown(false);
+    handleTeach();
+}
+
+// The map stays where the arrow points.
+void ui_BigMap::handleTeach()
+{
+    Guide& guide = Guide::on(*this, View_Id::ui_BigMap);
+    guide.point();
+    m_missionPanel->setLocked(guide.points());
 }
 
 void ui_BigMap::showSheet()
@@ -145,6 +156,9 @@ void ui_BigMap::turnSheet(int by)
     const int to = campaign.sheet() + by;
     if (to < 0 || to > campaign.lastSheet()) return;
     AudioManager::playAudio("page_turn");
+    Guide& guide = Guide::on(*this, View_Id::ui_BigMap);
+    if (by > 0 && guide.points() && !std::exchange(PlayerData::mIsTeachLevelPage, true)) PlayerData::saveToFile();
+    guide.end();
     startMissionAnima(to, false);
 }
 
@@ -170,6 +184,7 @@ void ui_BigMap::keyCampaign(int entry)
         m_leftPanel->expanded = true;
         return m_leftPanel->lay(false, true);
     }
+    Guide::on(*this, View_Id::ui_BigMap).end();
     switch (entry) {
     case CampaignList::recommended: UIManager::LoadDialg(int(View_Id::ui_recommend)); break;
     case CampaignList::conquest: toastKey("key_battleMode_updating_tip"); break;
@@ -178,6 +193,15 @@ void ui_BigMap::keyCampaign(int entry)
         if (PlayerData::m_curOpenedCountry.at(std::size_t(entry))) chooseCampaign(CampType(entry));
         else tellClosedCampaign(entry);
     }
+}
+
+// The list has opened: now the new campaign is pointed out, once.
+void ui_BigMap::teachCampaigns()
+{
+    if (!m_leftPanel->expanded || PlayerData::mIsTeachCampSelect || !Guide::on(*this, View_Id::ui_BigMap).points()) return;
+    handleTeach();
+    PlayerData::mIsTeachCampSelect = true;
+    PlayerData::saveToFile();
 }
 
 void ui_BigMap::chooseCampaign(CampType camp)
@@ -227,6 +251,7 @@ void ui_BigMap::keyShowMissionDetail(int level)
     if (!Campaign::chosen().playable(level)) return toastKey("key_levellock");
     const Campaign campaign = Campaign::chosen();
     if (campaign.sheetOf(level) != campaign.sheet()) startMissionAnima(campaign.sheetOf(level), false);
+    Guide::on(*this, View_Id::ui_BigMap).end();
     m_bars->go();
     m_leftPanel->leave();
     m_missionPanel->zoomTo(level);

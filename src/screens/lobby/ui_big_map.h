@@ -22,6 +22,7 @@ public:
     void keyExitSelectGq(); // back from a mission to the whole map
 
     void keyShowTips(); // help, step by step
+    void handleTeach(); // points a new player at what comes next
 
 private:
     void bind();
@@ -29,6 +30,7 @@ private:
     void keyMark(int level);
     void keyCampaign(int entry);
     void keyDifficulty(int idx);
+    void teachCampaigns();
     void chooseCampaign(CampType camp);
     void tellClosedCampaign(int country);
     void turnSheet(int by);

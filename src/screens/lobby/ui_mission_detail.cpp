@@ -8,6 +8,7 @@
 #include "foundation/text.h"
 #include "profile/player_data.h"
 #include "screens/lobby/campaign.h"
+#include "screens/lobby/guide.h"
 #include "ui/msg_dialog.h"
 
 REGISTER_COMPONENT(ui_MissionDetail)
@@ -29,6 +30,7 @@ void ui_MissionDetail::onStart()
     updateRightPanel();
     enterAnim();
     openFirstSide();
+    run(teach());
 }
 
 void ui_MissionDetail::onDestroy()
@@ -199,6 +201,7 @@ void ui_MissionDetail::keyStartGame(bool goOn)
     AudioManager::playAudio("Click_normal");
     Global::m_curFightLevel = m_curSelecedLevel;
     Global::mIsLoadLevelRecord = goOn;
+    Guide::on(*this, View_Id::ui_MissionDetail).end();
     auto& everything = canvas().add<Group>();
     everything.setAnswers(false); // the record that is about to be loaded must not be deleted any more
     fadeTo(everything, 0, .5);
@@ -260,6 +263,16 @@ Steps ui_MissionDetail::changeSide(Side from)
 }
 
 // ---------------------------------------------------------------- coming and going
+// The first missions lead on; there is no way back before the second one is won.
+Steps ui_MissionDetail::teach()
+{
+    const int opened = PlayerData::getOpenLevel(CampType::type_France);
+    if (Global::m_curSelectCamp != CampType::type_France || opened > 1) co_return;
+    m_close->setInteractable(opened == 0 && !existRecode);
+    co_await seconds(1);
+    Guide::on(*this, View_Id::ui_MissionDetail).point();
+}
+
 void ui_MissionDetail::slide(Node& panel, bool in)
 {
     const Vec2 home = panel.anchoredPosition(), away = home + Vec2{Screen::reference().x / 2, 0};

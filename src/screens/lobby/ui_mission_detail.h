@@ -31,6 +31,7 @@ private:
     void keyChangeReward();
     void enterAnim();
     void slide(Node& panel, bool in);
+    Steps teach();
 
     // ---- what is laid out at the left
     enum class Side { none, troops, generals };
