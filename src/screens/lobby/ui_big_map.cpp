@@ -52,6 +52,7 @@ void ui_BigMap::onStart()
     PlayerData::mIsDezivAveroderiTeach = true; // who has this table needs no help on the strategic map
     bind();
     refreshPanel();
+    welcome();
     tellEnding();
     listen(ConstantData::REFRESH_BIGMAP, [this](const std::string&, DataBundle*) { refreshPanel(); });
     listen(ConstantData::REFRESH_REDDOT, [this](const std::string&, DataBundle*) { m_bars->refreshTasks(); });
@@ -82,6 +83,15 @@ void ui_BigMap::keyShowTips()
     makeFrom("Prefabs/uiPrefab/ui_tipsView", &canvas()).the<ui_tipsView>().setTipsViewConfig(PanelTab::ui_missionSelected, canvas());
 }
 
+// What new players find in the shop is there for three days.
+void ui_BigMap::welcome()
+{
+    constexpr int days = 3;
+    const DateTime end = PlayerData::m_firstLoginTime.plusDays(days);
+    m_shopTime.node().setShown(DateTime::now() < end);
+    if (m_shopTime.node().shownSelf()) countDown(*m_shopTime, end, Callback<>(*this, [this] { m_shopTime.node().setShown(false); }));
+}
+
 // A victory may close a part of the story.
 void ui_BigMap::tellEnding()
 {
@@ -97,6 +107,7 @@ void ui_BigMap::refreshPanel()
     m_bars->refreshTasks();
     m_bars->refreshBackup();
     m_leftPanel->lay(true);
+    m_video.node().setShown(VideoButton::offered());
     changeCountry();
 }
 
@@ -106,9 +117,19 @@ void ui_BigMap::changeCountry()
     const Campaign campaign = Campaign::chosen();
     m_titlePanel->m_title->setText(campaign.camp == CampType::type_France ? GameConfigData::mCountryConfig.at(0).mName
                                                                          : Msg::getMsgByKey("key_EU_name"));
+    drawAway();
+    m_starAward->updateBtnState();
     m_bars->go(true);
     keySelectedDifMode(campaign.difficulty, false);
     startMissionAnima(campaign.sheet(), true);
+}
+
+// The smoke over a map that has just been unrolled.
+void ui_BigMap::drawAway()
+{
+    Node& smoke = makeFrom("Prefabs/uiEffect/kaichang", &*m_smoke);
+    smoke.setLocalPosition({0, -300});
+    smoke.the<AnimationWidget>().play("animation3").onEnd = Callback<>(smoke, [&smoke] { destroy(smoke); });
 }
 
 void ui_BigMap::startMissionAnima(int levelGradient, bool isShow)

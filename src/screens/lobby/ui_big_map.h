@@ -4,6 +4,8 @@
 #include "screens/lobby/button_bars.h"
 #include "screens/lobby/campaign_list.h"
 #include "screens/lobby/campaign_map.h"
+#include "screens/lobby/star_award_button.h"
+#include "screens/lobby/video_button.h"
 #include "ui/ui_top_component.h"
 #include "ui/view.h"
 
@@ -22,10 +24,12 @@ public:
     void keyExitSelectGq(); // back from a mission to the whole map
 
     void keyShowTips(); // help, step by step
+    void keyAds(VideoButton::Watched callback = {}) { m_video->keyAds(std::move(callback)); }
     void handleTeach(); // points a new player at what comes next
 
 private:
     void bind();
+    void welcome();
     void tellEnding();
     void keyMark(int level);
     void keyCampaign(int entry);
@@ -33,6 +37,7 @@ private:
     void teachCampaigns();
     void chooseCampaign(CampType camp);
     void tellClosedCampaign(int country);
+    void drawAway();
     void turnSheet(int by);
     void showSheet();
     Steps arrive();
@@ -44,9 +49,13 @@ private:
     Child<CampaignMap> m_missionPanel{m_root, "missionPanel"};
     Child<ui_topComponent> m_titlePanel{m_root, "ui_topComponent"};
     Child<Button> m_setting{m_titlePanel, "btn_setting"};
+    Child<Node> m_smoke{m_root, "smoke"}; // over the map, below the buttons
     Child<Node> touchPanel{m_root, "touchPanel"};
     Child<Node> mSelectLevel{m_root, "SelectLevel"};
     Child<Button> m_left{mSelectLevel, "left"}, m_right{mSelectLevel, "right"};
     Child<Text> m_sheetText{mSelectLevel, "text_level"};
+    Child<StarAwardButton> m_starAward{m_root, "ui_rightPart/btn_starAward"};
+    Child<VideoButton> m_video{m_root, "ui_rightPart/img_gift1"};
+    Child<Text> m_shopTime{m_root, "ui_underPart/btn_6/time"};
     Child<Button> m_toBattle{m_root, "ui_underPart/toBattle"};
 };

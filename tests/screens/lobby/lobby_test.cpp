@@ -1,6 +1,9 @@
 #include "board/board_logic.h"
 #include "foundation/file_utils.h"
+#include "screens/lobby/star_award_button.h"
+#include "screens/lobby/video_button.h"
 #include "start/table.h"
+#include "ui/guid_view.h"
 #include "units/piece_manager.h"
 
 class AtTheMap : public AtTheTable {
@@ -73,4 +76,90 @@ TEST_F(AtTheMap, ABattleThatCantBeMadeLeadsBack)
     driver.tap("level0");
     driver.wait(1.5);
     EXPECT_TRUE(driver.find("btn_start")); // anew
+}
+
+TEST_F(AtTheMap, ANewPlayerIsLedToWhatComesNext)
+{
+    const auto points = [&] {
+        const auto* guide = findInScene<GuidView>();
+        return guide && guide->mTarget.alive() ? guide->mTarget->name() : "";
+    };
+    openLobby();
+    EXPECT_EQ(points(), "level0");
+    driver.tap("level0");
+    driver.wait(3);
+    EXPECT_EQ(points(), "btn_start");
+
+    PlayerData::setOpenLevel(CampType::type_France, 1);
+    PlayerData::addTroopSlot(CountryType::type_France);
+    PlayerData::addSpecialTroop(CountryType::type_France, "", 104, 1);
+    PlayerData::mIsTeachTroopView = true;
+    openLobby();
+    EXPECT_EQ(points(), "level1");
+    driver.tap("level1");
+    driver.wait(3);
+    EXPECT_EQ(points(), "ui_selectTroop(Clone)");
+    driver.tap(driver.get("ui_selectTroop(Clone)").position().xy());
+    driver.wait(.2);
+    EXPECT_EQ(points(), "btn_start");
+}
+
+TEST_F(AtTheMap, CampaignsAndDifficultiesOpenBehindTheSecondMission)
+{
+    openLobby();
+    const auto told = [&](const std::string& text) {
+        driver.wait(1);
+        const bool same = driver.text("Bg/Text") == text;
+        driver.tap("btnok");
+        driver.wait(1);
+        return same;
+    };
+    for (const char* closed : {"country0", "img_Mode1", "btn_YunSaveFile"}) {
+        driver.tap(closed);
+        EXPECT_TRUE(told(Msg::getMsgByKey("key_unlockFuncTip", 2))) << closed;
+    }
+    PlayerData::setOpenLevel(CampType::type_France, 2);
+    openLobby();
+    driver.tap("img_Mode1");
+    driver.wait(.5);
+    driver.tap("level0");
+    EXPECT_EQ(driver.text("toastText"), Msg::getMsgByKey("key_levellock"));
+    driver.tap("country0");
+    driver.wait(2);
+    driver.tap("country1");
+    EXPECT_TRUE(told(Msg::getMsgByKey("key_unlockCountryTip", "France", 4)));
+    PlayerData::m_curOpenedCountry[1] = true;
+    driver.tap("country1");
+    driver.wait(4);
+    EXPECT_EQ(Global::m_curSelectCamp, CampType::type_Other);
+    EXPECT_EQ(Global::m_diffMode, game_DiffcultMode_easy);
+    EXPECT_EQ(Settings::getInt("curSelectCamp"), 1);
+    EXPECT_TRUE(driver.find("country1/level0"));
+}
+
+TEST_F(AtTheMap, VideosPayMedalsThenCoins)
+{
+    PlayerData::isOpenChristmas = false;
+    openLobby();
+    auto& video = *findInScene<VideoButton>();
+    const int medals = PlayerData::Medal, money = PlayerData::Money;
+    for (int watched = 0; watched < 11; ++watched) video.adsCallBack(true);
+    video.adsCallBack(false);
+    EXPECT_EQ(PlayerData::Medal, medals + 10 * 5);
+    EXPECT_EQ(PlayerData::Money, money + 500);
+    EXPECT_EQ(PlayerData::mAdsCount, 11);
+}
+
+TEST_F(AtTheMap, AStarRewardWaitsWhereItsTierIsReached)
+{
+    Global::m_curSelectCamp = CampType::type_France;
+    using State = StarAwardButton::State;
+    auto& stars = *PlayerData::getStarNum(CampType::type_France);
+    EXPECT_EQ(StarAwardButton::state(), State::waiting);
+    stars[0] = stars[1] = {7, 7, 7}; // 18
+    EXPECT_EQ(StarAwardButton::state(), State::collectable);
+    PlayerData::m_starAwardNormalVal_France = 1;
+    EXPECT_EQ(StarAwardButton::state(), State::waiting);
+    PlayerData::m_starAwardNormalVal_France = PlayerData::m_startAwardPayVal_France = -1;
+    EXPECT_EQ(StarAwardButton::state(), State::allCollected);
 }
