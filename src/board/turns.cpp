@@ -39,6 +39,7 @@ void BoardLogic::startAiControl()
     clearSelected();
     m_trunData.mIsAiControl = true;
     updateTouch();
+    showMoveFlags();
     screen().showCmd({});
     screen().setBackBtnVisiable(false);
     screen().setTurnBtnVisiable(false);

@@ -33,8 +33,8 @@ void UnitLook::begin()
     }
     if (Sprite* stand = part<Sprite>("stand"); stand && unit().isNavy()) stand->setPicture("UI/battle/unit_stand_sea");
     showBuilding();
-    for (const auto draw : {&UnitLook::drawOwner, &UnitLook::drawStrength, &UnitLook::drawMorale, &UnitLook::drawBadges, &UnitLook::drawMarks,
-                            &UnitLook::drawReady, &UnitLook::drawOnMinimap})
+    for (const auto draw : {&UnitLook::drawOwner, &UnitLook::drawStrength, &UnitLook::drawMorale, &UnitLook::drawBadges,
+                            &UnitLook::drawMarks, &UnitLook::drawReady, &UnitLook::drawOnMinimap})
         (this->*draw)();
     if (!unit().isShow()) veil(true);
     if (unit().mBoardTileLogic) sketch(unit().mBoardTileLogic->isCovered());
@@ -81,10 +81,11 @@ void UnitLook::sketch(bool covered)
 
 void UnitLook::appear()
 {
-    Figure* f = figure();
-    if (!f) return;
-    f->setAlpha(0);
-    fadeTo(*f, 1, .4);
+    if (unit().isBuildPiece()) return;
+    for (Drawable* part : node().at("look").allBelow<Drawable>()) {
+        part->setAlpha(0);
+        fadeTo(*part, 1, .4);
+    }
 }
 
 void UnitLook::choose(bool chosen)
@@ -99,7 +100,8 @@ void UnitLook::drawOwner()
     const PiecesLogic& u = unit();
     const CountryConfg* country = u.CountryIdx() < 0 ? nullptr : GameConfigData::mCountryConfig.find(u.CountryIdx());
     if (Sprite* flag = part<Sprite>("flag")) {
-        flag->node().setShown(country);
+        const bool flown = u.isNavy() && u.CountryIdx() == u.ConfigData().m_country; // by the ship itself
+        flag->node().setShown(country && !flown);
         if (country) flag->setPicture(country->mFlagTexture);
     }
     if (Sprite* ring = part<Sprite>("hp")) {
@@ -198,7 +200,7 @@ void UnitLook::drawOnMinimap()
     if (u.isDiLei()) return;
     const bool friendly = u.CountryCamp() == u.mBoardLogic->getPlayerCamp(), own = u.CountryIdx() == u.mBoardLogic->m_CurrentPlayerCountry;
     if (u.ConfigData().mMoveDistance <= 0) {
-        const Color color = u.CountryIdx() < 0 ? Color::bytes(226, 214, 184) : friendly ? Color::bytes(217, 144, 0) : Color::bytes(121, 58, 52);
+        const Color color = u.CountryIdx() < 0 ? Color::bytes(226, 214, 184) : friendly ? C::mPlayerHpColor : C::mEnemyHpColor;
         return mark("minimapItem1", true)->the<Sprite>().setColor(color);
     }
     constexpr std::array arms{pieces_type_infantry, pieces_type_cavalry, pieces_type_Artillery, pieces_type_navy};
@@ -284,10 +286,7 @@ void PiecesLogic::setFlipX(bool flip) { tell(*this, &UnitLook::turn, flip); }
 void PiecesLogic::addMinimapItem() { tell(*this, &UnitLook::drawOnMinimap); }
 void PiecesLogic::addMinimapTarget(bool isMainTarget) { tell(*this, &UnitLook::markOnMinimap, isMainTarget); }
 
-std::string PiecesLogic::getStandbyAnima() const
-{
-    return getShiqi() > C::MORALE_CRASH ? C::standbyAnimation : C::lowMoraleAnimation;
-}
+std::string PiecesLogic::getStandbyAnima() const { return getShiqi() > C::MORALE_CRASH ? C::standbyAnimation : C::lowMoraleAnimation; }
 
 void PiecesLogic::show()
 {

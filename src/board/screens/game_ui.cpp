@@ -38,6 +38,8 @@ void GameUI::join(BoardLogic& board)
     flushMaterial(board.m_trunData.m_playerData.m_materials);
     mViewRoot->setShown(false); // until his first turn
     board.mView = std::make_shared<BattleScreen>(board, *this);
+    mMinimapPanel->node().setShown(inMission());
+    mMinimapPanel->init();
     board.node().setShown(true);
 }
 

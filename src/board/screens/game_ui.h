@@ -3,6 +3,7 @@
 // the corner, and the panels that open over them. The board tells it what to show, through BattleScreen, and it hands on what the player
 // presses; it knows no rules. The start-up of "GameScene" opens it, and it lets the battle begin.
 #include "board/board_logic.h"
+#include "board/screens/minimap_component.h"
 #include "board/screens/mission_goals.h"
 #include "board/screens/pause_panel.h"
 #include "board/screens/round_banner.h"
@@ -95,4 +96,5 @@ private:
     Child<RoundBanner> mTrunPanel{mViewRoot, "turnpanel"};
     Child<FightBanner> mBMTurnPanel{mViewRoot, "battleModeTurnPanel"};
     Child<PausePanel> mPausePanel{mViewRoot, "pausePanel"};
+    Child<MinimapComponent> mMinimapPanel{mViewRoot, "minmapPanel"};
 };

@@ -6,11 +6,16 @@ REGISTER_COMPONENT(MinimapLayer)
 
 namespace {
 // Of what lies on it: a place, or the ground.
-Color colorOf(const BoardTileLogic& tile)
+Color colorOf(const BoardTileLogic& tile, const std::string& climate)
 {
     const PiecesLogic* ground = tile.mObjPiece2 ? tile.mObjPiece2.get() : tile.mObjPiece.get();
     const bool known = ground && (tile.mObjPiece2 || ground->isMapData());
-    return Global::getColorByMapType(known ? ground->getPieceType() : pieces_type_none);
+    const pieces_type type = known ? ground->getPieceType() : pieces_type_none;
+    const Color color = Global::getColorByMapType(type);
+    if (type == pieces_heliu || type == pieces_haiyang || type == piece_ice) return mix(color, Color::bytes(126, 172, 174), .6f);
+    if (climate == "winter") return mix(color, Color::bytes(232, 238, 242), .68f);
+    if (climate == "desert") return mix(color, Color::bytes(226, 198, 140), .7f);
+    return mix(color, Color::bytes(196, 200, 140), .3f);
 }
 
 void addTiles(const BoardLogic& board, Node& parent)
@@ -19,7 +24,8 @@ void addTiles(const BoardLogic& board, Node& parent)
     std::vector<int> triangles;
     for (const Tile& tile : board.tiles()) {
         const int first = int(corners.size());
-        for (const Vec2 corner : BoardTileLogic::corners) corners.push_back({tile->node().position().xy() + corner, {}, colorOf(*tile)});
+        const Color color = colorOf(*tile, board.mClimate);
+        for (const Vec2 corner : BoardTileLogic::corners) corners.push_back({tile->node().position().xy() + corner, {}, color});
         for (int i = 1; i < 5; ++i) triangles.insert(triangles.end(), {first, first + i, first + i + 1});
     }
     Mesh& mesh = Node::make("tiles", &parent).add<Mesh>();
@@ -64,6 +70,7 @@ Vec2 MinimapLayer::place(Vec2 point) const { return board_.centre() + point * (2
 void MinimapLayer::onFrame()
 {
     const Area seen = Camera::main()->view();
-    const std::vector<Vec2> corners{{seen.x, seen.y}, {seen.x + seen.w, seen.y}, {seen.x + seen.w, seen.y + seen.h}, {seen.x, seen.y + seen.h}};
+    const std::vector<Vec2> corners{
+        {seen.x, seen.y}, {seen.x + seen.w, seen.y}, {seen.x + seen.w, seen.y + seen.h}, {seen.x, seen.y + seen.h}};
     if (view_->points() != corners) view_->setPoints(corners);
 }

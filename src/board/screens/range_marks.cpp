@@ -8,7 +8,8 @@ using zem::Common::GameobjectPool;
 using C = ConstantData;
 
 namespace {
-constexpr float groundDepth = -1.15f, wayDepth = -2.5f; // under what stands; above fog and places, under units
+constexpr float groundDepth = -1.15f;                // under what stands
+constexpr float markDepth = -2.4f, wayDepth = -2.5f; // above fog and places, under units
 
 Node& fromPool(const char* pool)
 {
@@ -30,7 +31,7 @@ void RangeMarks::put(Marks& marks, const char* pool, const Tiles& tiles, Tile gr
         if (std::ranges::find(marks, tile, &Mark::tile) != marks.end()) continue;
         Node& mark = fromPool(pool);
         mark.setParent(&tile->node());
-        mark.setPosition({tile->node().position().xy(), groundDepth});
+        mark.setPosition({tile->node().position().xy(), markDepth});
         mark.setScale(growsFrom ? 0 : 1);
         mark.setShown(true);
         if (growsFrom) // ring by ring
@@ -67,7 +68,11 @@ void RangeMarks::clear()
     clearHelp();
 }
 
-void RangeMarks::showDeployment(const Tiles& tiles) { put(deploys_, C::m_moveFlag, tiles); }
+void RangeMarks::showDeployment(const Tiles& tiles)
+{
+    put(deploys_, C::m_moveFlag, tiles);
+    outline(tiles);
+}
 
 void RangeMarks::choose(Tile tile)
 {
@@ -81,8 +86,6 @@ void RangeMarks::choose(Tile tile)
 
 // ---------------------------------------------------------------- the edge of a region
 namespace {
-
-
 // Closed lines along the outer sides of these tiles. Three tiles meet at each corner, so no two lines do.
 std::vector<std::vector<Vec2>> edgesOf(const Tiles& region)
 {
@@ -128,7 +131,7 @@ void RangeMarks::outline(Tiles region)
     for (const auto& points : edgesOf(outlined_))
         for (const Stroke stroke : {Stroke{.045f, {.23f, .16f, .08f, .55f}}, Stroke{.026f, {1, .96f, .8f, 1}}}) {
             Node& made = Node::make("reach", &board_->node());
-            made.setPosition({0, 0, groundDepth - .01f});
+            made.setPosition({0, 0, markDepth - .01f});
             Line& line = made.add<Line>();
             line.setClosed(true);
             line.setWidth(stroke.width);
