@@ -1,0 +1,46 @@
+#include "screens/lobby/ui_setting.h"
+
+#include "foundation/audio_manager.h"
+#include "foundation/global.h"
+#include "profile/player_data.h"
+
+REGISTER_COMPONENT(ui_setting)
+
+namespace {
+constexpr float knobPlace = 18;
+float placeOf(bool on) { return on ? knobPlace : -knobPlace; }
+}
+
+void ui_setting::onStart()
+{
+    BaseUI::onStart();
+    m_sound->setSilently(PlayerData::m_soundVolume);
+    m_music->setSilently(PlayerData::m_musicVolume);
+    m_sound->moved.add(*this, AudioManager::setSoundVolume);
+    m_music->moved.add(*this, AudioManager::setMusicVolume);
+    mGridBtn->setSilently(PlayerData::m_showGrid);
+    m_knob->setLocalPosition({placeOf(PlayerData::m_showGrid), 0});
+    mGridBtn->switched.add(*this, [this](bool on) { keyMapGrid(on); });
+    on(m_exit, [this] {
+        AudioManager::playAudio("Click_normal");
+        keyExit();
+    });
+    m_save.node().setShown(Platform::likeAndroid() || !Global::isChina());
+    on(m_save, [this] {
+        UIManager::LoadDialg(int(View_Id::ui_backup));
+        keyExit();
+    });
+}
+
+void ui_setting::keyMapGrid(bool shown)
+{
+    PlayerData::m_showGrid = shown;
+    moveLocalXTo(*m_knob, placeOf(shown), .15);
+    AudioManager::playAudio(shown ? "switch_on" : "switch_off");
+}
+
+void ui_setting::keyExit()
+{
+    PlayerData::storeSettings();
+    close();
+}

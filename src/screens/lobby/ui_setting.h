@@ -1,0 +1,18 @@
+#pragma once
+// An older panel of settings: the borders of tiles, the volumes and the way to the cloud save. It has no number; whoever wants it makes it from
+// its layout.
+#include "ui/view.h"
+
+class ui_setting : public BaseUI {
+public:
+    void onStart() override;
+    void keyMapGrid(bool shown);
+    void keyExit();
+
+private:
+    Child<Node> m_root{this, "Canvas/Panel/bg"};
+    Child<Toggle> mGridBtn{m_root, "btn_grid"};
+    Child<Node> m_knob{mGridBtn, "img_btn"};
+    Child<Slider> m_sound{m_root, "slider_sound"}, m_music{m_root, "slider_music"};
+    Child<Button> m_exit{m_root, "btn_exit"}, m_save{m_root, "btn_save"};
+};
