@@ -43,7 +43,9 @@ void Player::findGoals()
     }
     if (goals_.empty()) goals_ = fighters;
     if (goals_.empty()) goals_ = places;
-    hurry_ = last - board_.RoundCount() < 5 && posts_.empty() ? 3.f : 1.f;
+    const bool late = last - board_.RoundCount() < 5;
+    if (posts_.empty()) // the longer it takes, the more he dares, but not with those who must arrive
+        hurry_ = marches_.empty() ? 1 + 3 * float(board_.RoundCount()) / float(last) : late ? 3 : 1;
 }
 
 Tiles Player::goalsOf(const PiecesLogic& unit) const
