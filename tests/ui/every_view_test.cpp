@@ -69,7 +69,8 @@ TEST_P(EveryView, OpensAboveTheOneBefore)
         if (!Resources::has(layoutOf(row))) continue;
         SCOPED_TRACE(fmt::format("view {}, {}", number, row.m_name));
         for (const bool asDialog : {false, true}) {
-            BaseUI* view = asDialog ? UIManager::LoadDialg(number) : UIManager::loadView(number);
+            const uiParam bag = uiParam().setValue("rewardType", int(TYPE_GENERAL)).setValue("rewardId", "1"); // without one the preview goes
+            BaseUI* view = asDialog ? UIManager::LoadDialg(number, bag) : UIManager::loadView(number, bag);
             ASSERT_TRUE(view) << "its layout has no such class";
             EXPECT_EQ(lacks(view->node()), "");
             MsgDialog::m_dialogType = DialogType::Check;

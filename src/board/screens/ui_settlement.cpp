@@ -10,10 +10,10 @@
 #include "profile/accounts.h"
 #include "profile/ads_script.h"
 #include "profile/player_data.h"
+#include "screens/roster/ui_troopgeneral_detail.h"
 #include "ui/guid_view.h"
 #include "ui/msg_dialog.h"
 #include "ui/ui_get_general.h"
-#include "ui/ui_item_get.h"
 
 REGISTER_COMPONENT(ui_settlement)
 
@@ -215,7 +215,9 @@ Steps ui_settlement::showGifts()
 {
     co_await seconds(.4);
     if (m_result.giftGeneral >= 0) ui_getGeneral::showDialog(uiParam().setValue("generalId", m_result.giftGeneral));
-    if (m_result.giftTroop >= 0) ui_itemGet::showRewards({{TYPE_TROOP, toText(m_result.giftTroop), 1}});
+    if (m_result.giftTroop < 0) co_return;
+    const auto reward = uiParam().setValue("rewardType", int(TYPE_TROOP)).setValue("rewardId", toText(m_result.giftTroop));
+    if (auto* preview = ui_troopgeneralDetail::showDialog(reward)) preview->closeOnTap();
 }
 
 // ---------------------------------------------------------------- recruits

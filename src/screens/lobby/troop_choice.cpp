@@ -9,8 +9,9 @@
 #include "profile/player_data.h"
 #include "profile/troop_recovery.h"
 #include "screens/lobby/mission_record.h"
+#include "screens/roster/abilities.h"
+#include "screens/roster/ui_cancel_fight.h"
 #include "ui/buy_dialog.h"
-#include "ui/msg_dialog.h"
 
 REGISTER_COMPONENT(TroopChoice)
 
@@ -110,14 +111,7 @@ void TroopChoice::askToGiveUp(int troopIdx)
         updateTroopPanel();
         changed();
     });
-    if (UIManager::hasView(int(View_Id::ui_cancelFight))) {
-        UIManager::LoadDialg(int(View_Id::ui_cancelFight), uiParam().setValue("troopId", troopIdx).setValue("closeCallback", giveUp));
-        return;
-    }
-    if (!MsgDialog::showDialog()) return;
-    MsgDialog::m_dialogType = DialogType::Choose;
-    MsgDialog::m_showMessage = mission.name() + " " + Msg::getMsgByKey("key_cancelFight");
-    MsgDialog::m_ClickYes = giveUp;
+    ui_cancelFight::showDialog(uiParam().setValue("troopId", troopIdx).setValue("closeCallback", giveUp));
 }
 
 // ---------------------------------------------------------------- one of them
@@ -138,21 +132,10 @@ void TroopChoice::updateTroopDetail()
 void TroopChoice::showAbilities(const SpecialTroop& troop)
 {
     const PiecesConfig& type = GameConfigData::mPiecesConfig.at(troop.m_piecesId);
-    const std::array<float, 5> now{troop.getBaseAtk(), troop.getBaseDef(), troop.getBaseHp(), float(type.mAttackDistance), float(type.mMoveDistance)};
-    constexpr int top = Global::m_troopMaxLv;
-    const std::array<float, 5> most{SpecialTroop::getAtkOfConfigData(type, top), SpecialTroop::getDefOnConfig(type, top),
-                                    SpecialTroop::getHpOfConfigData(type, top), now[3], now[4]};
+    const TroopValues now = troopValues(type, troop.getLevel());
     constexpr const char* numbers[] = {"num_atk", "num_def", "num_hp", "num_range", "num_mov"};
-    std::vector<float> shares, mostShares;
-    for (std::size_t i = 0; i < now.size(); ++i) {
-        const auto least = float(ConstantData::PIECE_ABILITY_MIN[i]), span = float(ConstantData::PIECE_ABILITY_MAX[i]) - least;
-        m_detail->at("part_words").the<Text>(numbers[i]).setText(std::to_string(int(now[i])));
-        shares.push_back((now[i] - least) / span);
-        mostShares.push_back((most[i] - least) / span);
-    }
-    m_now->DrawPolygon(5, shares);
-    m_edge->DrawPolygon(5, shares);
-    m_most->DrawPolygon(5, mostShares);
+    for (std::size_t i = 0; i < now.size(); ++i) m_detail->at("part_words").the<Text>(numbers[i]).setText(std::to_string(int(now[i])));
+    drawRadar(*m_radar, type, troop.getLevel());
 }
 
 void TroopChoice::showStrength(const SpecialTroop& troop)

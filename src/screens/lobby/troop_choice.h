@@ -8,7 +8,6 @@
 #include "profile/troop.h"
 #include "screens/lobby/troop_card.h"
 #include "ui/custom_widgets.h"
-#include "ui/my_ui_polygon.h"
 
 class TroopChoice : public Component, public HasChildren {
 public:
@@ -50,7 +49,7 @@ private:
     Child<Node> m_detail{this, "ui_RightPart"};
     Child<Image> m_picture{m_detail, "img_unit"};
     Child<Text> m_name{m_detail, "txt_name"}, m_levelText{m_detail, "img_bg/txt_level"};
-    Child<MyUIPolygon> m_now{m_detail, "part_five/img_polygon"}, m_edge{m_detail, "part_five/img_outline"}, m_most{m_detail, "part_five/img_maxline"};
+    Child<Node> m_radar{m_detail, "part_five"};
     Child<Node> m_bar{this, "ui_bar"}, m_health{m_bar, "ui_soldiersNumber/img_bar"};
     Child<Text> m_percent{m_bar, "ui_soldiersNumber/txt_num"}, mRecriutTimeText{m_bar, "ui_soldiersNumber/time_txt"};
     Child<Button> m_recriutBtn{m_bar, "btn_recruit"};

@@ -9,6 +9,7 @@
 #include "profile/player_data.h"
 #include "screens/lobby/campaign.h"
 #include "screens/lobby/guide.h"
+#include "screens/roster/ui_troopgeneral_detail.h"
 #include "ui/msg_dialog.h"
 
 REGISTER_COMPONENT(ui_MissionDetail)
@@ -97,10 +98,8 @@ void ui_MissionDetail::showReward()
     const int type = general ? TYPE_GENERAL : TYPE_TROOP, id = general ? level().m_giftGeneral : level().m_giftTroop;
     picture.the<Button>().clicked.add(*this, [type, id] {
         AudioManager::playAudio("Click_normal");
-        UIManager::LoadDialg(int(View_Id::ui_troopgeneralDetail),
-                             uiParam().setValue("rewardType", type).setValue("rewardId", std::to_string(id)));
+        ui_troopgeneralDetail::showDialog(uiParam().setValue("rewardType", type).setValue("rewardId", std::to_string(id)));
     });
-    picture.the<Button>().setEnabled(UIManager::hasView(int(View_Id::ui_troopgeneralDetail)));
 }
 
 void ui_MissionDetail::keyChangeReward()

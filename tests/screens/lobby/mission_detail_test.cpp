@@ -93,7 +93,7 @@ TEST_F(BeforeAMission, ATroopLeavesItsOldMissionForThisOne)
     look(marengo);
     tapTroop(0);
     driver.wait(1);
-    driver.tap("btnok");
+    driver.tap("btn_confirm");
     driver.wait(1);
     EXPECT_FALSE(old.exists() || PlayerData::isTroopUsed(id(0)));
     tapTroop(0); // the second tap looks at it as one that is free

@@ -1,0 +1,83 @@
+#include "screens/roster/ui_troopgeneral_detail.h"
+
+#include "data/game_config_data.h"
+#include "foundation/audio_manager.h"
+#include "foundation/constant_data.h"
+#include "foundation/global.h"
+#include "screens/roster/abilities.h"
+#include "ui/ui_get_general.h"
+
+REGISTER_COMPONENT(ui_troopgeneralDetail)
+
+void ui_troopgeneralDetail::onStart()
+{
+    if (Global::mCurGameMode == GameMode::Battle) canvasRenderMode = Canvas::Mode::overlay;
+    View::onStart();
+    const int type = m_paramSession.getValue("rewardType", -1);
+    const std::string reward = m_paramSession.getValue("rewardId", "-1");
+    int id = -1; // a troop's is followed by what else comes with it
+    if (type == -1 || !parse(reward.substr(0, reward.find('|')), id) || id == -1) return close();
+    closeEvent.add(m_paramSession.getValue("closeEvent", Callback<>()));
+    on(m_close, [this] { keyClose(); });
+    m_troopPanel->setShown(type == TYPE_TROOP);
+    m_generalPanel->setShown(type == TYPE_GENERAL);
+    m_frame.node().setShown(type == TYPE_GENERAL);
+    if (type == TYPE_GENERAL) updateGeneralPanel(id);
+    if (type == TYPE_TROOP) updateTroopPanel(id);
+}
+
+void ui_troopgeneralDetail::updateGeneralPanel(int generalId)
+{
+    const GeneralData& general = *GameConfigData::mGeneralDatas.at(generalId);
+    m_icon->setPicture(general.m_icon.substr(0, general.m_icon.find(','))); // the player's own has several
+    m_icon->setNativeSize();
+    m_frame->setPicture(ui_getGeneral::getGeneralBox(general));
+    m_name->setText(general.m_name);
+    showAbilityStars(*m_generalPanel, general, general.m_maxjunxian - 1);
+}
+
+void ui_troopgeneralDetail::updateTroopPanel(int pieceId)
+{
+    const PiecesConfig& type = GameConfigData::mPiecesConfig.at(pieceId);
+    m_icon->setPicture(type.mIcon + "_lh");
+    m_icon->setNativeSize();
+    m_name->setText(type.mName);
+    const TroopValues values = troopValues(type, Global::m_troopMaxLv);
+    constexpr const char* texts[] = {"txt_ATK_value", "txt_DEF_value", "txt_HP_value", "txt_Range_value", "txt_Mov_value"};
+    for (std::size_t i = 0; i < values.size(); ++i) m_troopPanel->the<Text>(texts[i]).setText(std::to_string(int(values[i])));
+    showSkills(type);
+}
+
+// Those that it has, then those that it may learn.
+void ui_troopgeneralDetail::showSkills(const PiecesConfig& type)
+{
+    const auto skills = type.getShowSkillIdx();
+    const std::size_t count = skills.size() + std::size(ConstantData::Get_Skill_Lv);
+    for (std::size_t i = 0; i < std::size_t(m_skills->childCount()); ++i) {
+        Node& cell = *m_skills->child(int(i));
+        cell.setShown(i < count);
+        if (i >= skills.size()) {
+            cell.the<Image>("skill_img").setPicture("UI/common/box/box_skill_2");
+            continue;
+        }
+        const auto skill = GameConfigData::m_skillData.at(skills[i]);
+        cell.the<Image>("skill_img").setPicture(skill->m_icon);
+        bubbleWhilePressed(cell.the<CustomButton>(), *m_bubble, [skill] { return skill->getDescrib(0); });
+    }
+}
+
+void ui_troopgeneralDetail::closeOnTap()
+{
+    m_close.node().setShown(false);
+    m_tap.node().setShown(true);
+    auto& everywhere = m_root->parent()->add<Button>();
+    on(everywhere, [this] { keyClose(); });
+}
+
+void ui_troopgeneralDetail::keyClose()
+{
+    AudioManager::playAudio("Click_negative");
+    CloseEvent closed = closeEvent;
+    close();
+    closed();
+}
