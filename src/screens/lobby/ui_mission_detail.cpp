@@ -178,7 +178,7 @@ void ui_MissionDetail::showGeneral()
         existRecode ? PlayerData::getGeneralIdByOtherData(level().m_country, m_curSelecedLevel, Global::m_diffMode) : Global::m_leaderIdx;
     const auto general = PlayerData::getGeneralById(leader);
     m_general->setPicture(general ? general->getIcon() : "UI/common/mission/mission_bg_4");
-    m_generalBtn->setInteractable(!existRecode);
+    m_generalBtn->setEnabled(!existRecode);
 }
 
 // ---------------------------------------------------------------- the start
