@@ -1,6 +1,5 @@
-#include "profile/troop_recovery.h"
-
 #include "profile/player.h"
+#include "profile/troop_recovery.h"
 
 class Recovery : public Player {
 protected:

@@ -9,9 +9,12 @@ ArmySlot::Look ArmySlot::look(const State& s)
 {
     const bool filled = s.troop >= 0;
     Look look{.icon = filled, .add = !filled, .lock = s.record && s.choosing, .cross = filled && s.choosing && !s.record};
-    if (!s.choosing) look.tap = Tap::openTroops;
-    else if (look.cross) look.tap = Tap::remove;
-    else if (!s.record && !filled && s.otherWaits) look.tap = Tap::place;
+    if (!s.choosing)
+        look.tap = Tap::openTroops;
+    else if (look.cross)
+        look.tap = Tap::remove;
+    else if (!s.record && !filled && s.otherWaits)
+        look.tap = Tap::place;
     return look;
 }
 

@@ -8,9 +8,9 @@ class ArmySlot : public Cell {
 public:
     // What the player sees of it, and what a tap does. It follows from these alone:
     struct State {
-        bool record = false;   // the mission is under way, so nobody comes or goes
-        bool choosing = false; // the troops are laid out beside it
-        int troop = -1;        // who stands here
+        bool record = false;     // the mission is under way, so nobody comes or goes
+        bool choosing = false;   // the troops are laid out beside it
+        int troop = -1;          // who stands here
         bool otherWaits = false; // the troop that the player looks at has no place yet
     };
     enum class Tap { nothing, openTroops, place, remove };

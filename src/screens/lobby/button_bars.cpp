@@ -28,6 +28,8 @@ constexpr Opener openers[] = {
     {"ui_underPart/btn_6", View_Id::ui_shop, 0, Opener::page},
     {"ui_underPart/btn_5", View_Id::ui_dailytaskreward, 2, Opener::dialog},
     {"ui_underPart/btn_4", View_Id::ui_help, 0, Opener::dialog},
+    {"ui_underPart/btn_AnniversaryCelebration", View_Id::ui_christmasday, 0, Opener::dialog},
+    {"ui_rightPart/img_gift2/img_icon", View_Id::ui_facebookWish, 0, Opener::dialog},
     {"SmallBtnpanel/btn_codeGift", View_Id::ui_Facenotice, 0, Opener::dialog},
     {"SmallBtnpanel/btn_YunSaveFile", View_Id::ui_backup, 2, Opener::dialog},
     {"SmallBtnpanel/btn_Invite", View_Id::ui_inviteCodeView, 2, Opener::dialog},
@@ -39,7 +41,8 @@ void ButtonBars::onCreate()
     bind();
     arrange("ui_underPart", 58, 84);
     for (Node* button : below->children()) below_.push_back({button, button->anchoredPosition(), {0, -100}});
-    beside_ = {{&*top, top->anchoredPosition(), {0, 60}}, {&*right, right->anchoredPosition(), {200, 0}}, {&*small, small->anchoredPosition(), {200, 0}}};
+    for (const auto& [part, away] : {std::pair(&top, Vec2{0, 60}), {&right, {200, 0}}, {&small, {200, 0}}, {&sheets, {0, -100}}})
+        beside_.push_back({&**part, (*part)->anchoredPosition(), away});
     std::ranges::sort(below_, {}, [](const Part& p) { return int(p.home.x); });
 }
 
@@ -47,7 +50,8 @@ void ButtonBars::bind()
 {
     for (const Opener& opener : openers) {
         Node& button = node().at(opener.button);
-        button.setShown(UIManager::hasView(int(opener.view)));
+        const bool season = opener.view != View_Id::ui_christmasday || PlayerData::isOpenChristmas;
+        button.setShown(season && UIManager::hasView(int(opener.view)));
         button.the<Button>().clicked.add(*this, [this, &opener] {
             AudioManager::playAudio("Click_normal");
             if (frenchLevel() < opener.level) return tellUnlock(opener.level);
@@ -58,8 +62,10 @@ void ButtonBars::bind()
                 engine::Settings::flush();
                 refreshBackup();
             }
-            if (opener.how == Opener::page) UIManager::loadViewWithMask(int(opener.view));
-            else UIManager::LoadDialg(int(opener.view));
+            if (opener.how == Opener::page)
+                UIManager::loadViewWithMask(int(opener.view));
+            else
+                UIManager::LoadDialg(int(opener.view));
         });
     }
 }
@@ -101,8 +107,10 @@ void ButtonBars::go(bool atOnce)
     for (const auto* parts : {&beside_, &below_})
         for (const Part& part : *parts) {
             stopTweens(*part.node);
-            if (atOnce) part.node->setAnchoredPosition(part.home + part.away);
-            else moveAnchoredTo(*part.node, part.home + part.away, .3).delay(after);
+            if (atOnce)
+                part.node->setAnchoredPosition(part.home + part.away);
+            else
+                moveAnchoredTo(*part.node, part.home + part.away, .3).delay(after);
             if (parts == &below_) after += .1;
         }
 }

@@ -9,12 +9,12 @@
 class ButtonBars : public Component, public HasChildren {
 public:
     void onCreate() override;
-    void come();       // one after the other
+    void come(); // one after the other
     void go(bool atOnce = false);
     [[nodiscard]] bool there() const { return there_; }
 
-    void refreshTasks();  // how many wait to be collected
-    void refreshBackup(); // whether nobody has looked at it yet
+    void refreshTasks();               // how many wait to be collected
+    void refreshBackup();              // whether nobody has looked at it yet
     static void tellUnlock(int level); // which mission of the French campaign opens what was tapped
 
 private:
@@ -24,10 +24,9 @@ private:
     };
     void bind();
     void arrange(std::string_view bar, float first, float pitch);
-    void keyTroop();
-    void keyBackup();
     std::vector<Part> below_, beside_;
     bool there_ = false;
-    Child<Node> below{this, "ui_underPart"}, right{this, "ui_rightPart"}, small{this, "SmallBtnpanel"}, top{this, "ui_topComponent"};
+    Child<Node> below{this, "ui_underPart"}, right{this, "ui_rightPart"}, small{this, "SmallBtnpanel"}, top{this, "ui_topComponent"},
+        sheets{this, "SelectLevel"};
     Child<Node> taskDot_{below, "btn_5/img_reddot"}, backupDot_{small, "btn_YunSaveFile/img_reddot"};
 };

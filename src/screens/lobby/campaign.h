@@ -14,9 +14,9 @@ struct Campaign {
     [[nodiscard]] int mainLevels() const;
     [[nodiscard]] int openLevel() const; // the newest main one that can be played; beyond the last when all are won
     [[nodiscard]] bool isExtra(int level) const;
-    [[nodiscard]] bool reached(int level) const; // has a mark on the map
-    [[nodiscard]] bool playable(int level) const; // the easier difficulties are won
-    [[nodiscard]] int next() const;              // the one to play now; -1 when all are won
+    [[nodiscard]] bool reached(int level) const;           // has a mark on the map
+    [[nodiscard]] bool playable(int level) const;          // the easier difficulties are won
+    [[nodiscard]] int next() const;                        // the one to play now; -1 when all are won
     [[nodiscard]] bool hasStar(int level, int goal) const; // at this difficulty
     [[nodiscard]] int stars(int level) const;
 

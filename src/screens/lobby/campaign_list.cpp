@@ -65,23 +65,29 @@ void CampaignList::lay(bool atOnce, bool late)
     for (int i = 0; i < entries; ++i) {
         draw(i);
         const bool here = offered(i) && (expanded || i == int(Global::m_curSelectCamp));
-        if (here) come.push_back({&entry(i), -y}), y += titleHeight;
-        else go.push_back(&entry(i));
+        if (here)
+            come.push_back({&entry(i), -y}), y += titleHeight;
+        else
+            go.push_back(&entry(i));
         entry(i).setShown(offered(i));
     }
     for (int i = 0; i < 3; ++i) {
         const bool chosen = i == int(Global::m_diffMode);
         mode(i).the<Image>().setPicture(chosen ? "UI/common/missioncamp/missioncamp_bth_1" : "UI/common/missioncamp/missioncamp_bth_2");
-        if (expanded) go.push_back(&mode(i));
-        else come.push_back({&mode(i), -(y + difficultyHeight * float(i))});
+        if (expanded)
+            go.push_back(&mode(i));
+        else
+            come.push_back({&mode(i), -(y + difficultyHeight * float(i))});
     }
     showMedals();
     for (std::size_t i = 0; i < go.size(); ++i) moveAnchoredXTo(*go[go.size() - 1 - i], outside, .3 + .3 * double(i));
     for (std::size_t i = 0; i < come.size(); ++i) {
         Node& node = *come[i].node;
         const bool wasOutside = node.anchoredPosition().x <= outside + 1;
-        if (atOnce || wasOutside) node.setAnchoredPosition({node.anchoredPosition().x, come[i].y});
-        else moveAnchoredYTo(node, come[i].y, .5);
+        if (atOnce || wasOutside)
+            node.setAnchoredPosition({node.anchoredPosition().x, come[i].y});
+        else
+            moveAnchoredYTo(node, come[i].y, .5);
         Tween coming = moveAnchoredXTo(node, inside, .3 + .3 * double(i)).delay(late ? .6 : 0);
         if (i == 0) coming.then(*this, [this] { arrived(); });
     }

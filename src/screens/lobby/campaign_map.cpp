@@ -176,6 +176,7 @@ void CampaignMap::zoomTo(int level)
     scroll_->setEnabled(false); // it would pull the map's edge back into the window
     moveTo({node().toLocal(closePlace) - all.at(std::size_t(level))->home() * closeScale, closeScale});
     for (std::size_t i = 0; i < all.size(); ++i) all[i]->node().setScale(int(i) == level ? 1.f : 0.f);
+    stop(shining_);
     light_.node().setShown(false);
     Node& ways = map().at("line");
     ways.setShown(true);

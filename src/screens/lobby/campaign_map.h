@@ -1,6 +1,6 @@
 #pragma once
-// The campaigns' maps on the table, with a mark for each battle. It knows two poses, the whole map and one mark close up, and goes to either
-// from wherever it is.
+// The campaigns' maps on the table, with a mark for each battle. It knows two poses, the whole map and one mark close up, and goes to
+// either from wherever it is.
 #include "engine/stage/animation_widget.h"
 #include "engine/stage/controls.h"
 #include "engine/stage/scroll_view.h"
@@ -30,9 +30,9 @@ class CampaignMap : public Component, public HasChildren {
 public:
     void onCreate() override;
     void onFrame() override;
-    void show(const Campaign& campaign);     // its map, with all marks as they stand now
-    void turnTo(int sheet, bool fromFar);    // the marks drop into their places; from far away the map comes nearer as well
-    void zoomTo(int level);                  // which then stands beside the middle, alone, with the way that leads to it
+    void show(const Campaign& campaign);  // its map, with all marks as they stand now
+    void turnTo(int sheet, bool fromFar); // the marks drop into their places; from far away the map comes nearer as well
+    void zoomTo(int level);               // which then stands beside the middle, alone, with the way that leads to it
     void zoomOut();
     void setLocked(bool locked) { scroll_->setLocked(locked); }
     [[nodiscard]] Node* mark(int level) const; // none when the map has none

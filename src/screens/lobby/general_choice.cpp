@@ -25,8 +25,10 @@ void GeneralChoice::updateGeneralPanel()
     auto generals = PlayerData::getCampGeneralLsit(Global::m_curSelectCamp, -1, true);
     generals.resize(std::max(least, generals.size()), -1);
     BaseUI::fillList(*m_list, "Prefabs/uiPrefab/ui_generalActiveSkill", generals, [this](Node& cell, int id, int) {
-        if (id < 0) showEmpty(cell);
-        else showGeneral(cell, id);
+        if (id < 0)
+            showEmpty(cell);
+        else
+            showGeneral(cell, id);
     });
 }
 
@@ -48,9 +50,10 @@ void GeneralChoice::showGeneral(Node& cell, int id)
     const bool chosen = id == Global::m_leaderIdx, busy = PlayerData::isGeneralUsed(id);
     cell.at("btn_ture/gou").setShown(chosen);
     const UseGeneral* mission = busy ? PlayerData::getUsedGeneral(id) : nullptr;
-    cell.the<Text>("txt_using").setText(mission  ? MissionRecord{mission->m_country, mission->m_levelId, mission->m_levelMode}.name()
-                                        : chosen ? Msg::getMsgByKey("key_selected")
-                                                 : "");
+    cell.the<Text>("txt_using")
+        .setText(mission  ? MissionRecord{mission->m_country, mission->m_levelId, mission->m_levelMode}.name()
+                 : chosen ? Msg::getMsgByKey("key_selected")
+                          : "");
     auto& button = cell.the<Button>("bg");
     button.setInteractable(!busy);
     button.clicked.add(*this, [this, id] {

@@ -1,6 +1,6 @@
 #pragma once
-// Leads a new player from screen to screen: an arrow to what is to be tapped next. All its hints are rows of one table; the first that is due
-// and whose target is on the screen is shown. It goes when its target goes, and the next one comes.
+// Leads a new player from screen to screen: an arrow to what is to be tapped next. All its hints are rows of one table; the first that is
+// due and whose target is on the screen is shown. It goes when its target goes, and the next one comes.
 #include "foundation/types.h"
 #include "ui/base_ui.h"
 #include "ui/guid_view.h"

@@ -15,7 +15,7 @@
 REGISTER_COMPONENT(LoadingView)
 
 namespace {
-constexpr float leastTime = 2.9f; // to read a line or two
+constexpr float leastTime = 2.9f;  // to read a line or two
 constexpr int lastOfMissions = 40; // the generals whom the campaigns know
 
 bool inBattleMode() { return Global::mCurGameMode == GameMode::Battle; }

@@ -37,9 +37,9 @@ void StarAwardButton::onCreate()
 {
     button_->clicked.add(*this, [this] {
         AudioManager::playAudio("Click_normal");
-        UIManager::LoadDialg(int(View_Id::ui_starAward), uiParam()
-                                                             .setValue("closeEvent", Callback<>(*this, [this] { updateBtnState(); }))
-                                                             .setValue("targetPos", node().position()));
+        UIManager::LoadDialg(
+            int(View_Id::ui_starAward),
+            uiParam().setValue("closeEvent", Callback<>(*this, [this] { updateBtnState(); })).setValue("targetPos", node().position()));
     });
 }
 

@@ -31,7 +31,8 @@ void TroopChoice::open(const LevelData& level)
 // ---------------------------------------------------------------- who there is
 bool TroopChoice::fits(const SpecialTroop& troop) const
 {
-    return GameConfigData::isPieceTypeOf(pieces_type_navy, GameConfigData::mPiecesConfig.at(troop.m_piecesId)) == m_level->m_isOnlySeaHelper;
+    return GameConfigData::isPieceTypeOf(pieces_type_navy, GameConfigData::mPiecesConfig.at(troop.m_piecesId)) ==
+           m_level->m_isOnlySeaHelper;
 }
 
 std::vector<std::shared_ptr<SpecialTroop>> TroopChoice::troops() const
@@ -70,8 +71,10 @@ void TroopChoice::keyCard(int troopIdx)
 {
     AudioManager::playAudio("Click_normal");
     m_curDetailTroopId = troopIdx;
-    if (getSelectPos(troopIdx) >= 0) unSelectTroop(troopIdx);
-    else if (const int slot = getSelectPos(-1); slot >= 0 && !m_locked) place(troopIdx, slot);
+    if (getSelectPos(troopIdx) >= 0)
+        unSelectTroop(troopIdx);
+    else if (const int slot = getSelectPos(-1); slot >= 0 && !m_locked)
+        place(troopIdx, slot);
     updateTroopPanel();
     changed();
 }

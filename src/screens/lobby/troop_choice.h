@@ -13,15 +13,15 @@ class TroopChoice : public Component, public HasChildren {
 public:
     void onCreate() override;
     void onFrame() override { checkRemainTimeUpdate(); }
-    void open(const LevelData& level);        // looks at the first one
-    void updateTroopPanel();                  // as everything stands now
+    void open(const LevelData& level);                 // looks at the first one
+    void updateTroopPanel();                           // as everything stands now
     void setLocked(bool locked) { m_locked = locked; } // the mission is under way: nobody comes
-    void selectTroop(int slot);               // the one that is looked at
+    void selectTroop(int slot);                        // the one that is looked at
     void unSelectTroop(int troopIdx);
     [[nodiscard]] int getSelectPos(int troopIdx) const; // -1: it stays at home
     [[nodiscard]] bool waits() const { return m_curDetailTroopId >= 0 && getSelectPos(m_curDetailTroopId) < 0; }
     [[nodiscard]] TroopCard* firstCard() const;
-    Event<> changed;                          // who goes, or whose mission was given up
+    Event<> changed; // who goes, or whose mission was given up
 
 private:
     [[nodiscard]] std::vector<std::shared_ptr<SpecialTroop>> troops() const;

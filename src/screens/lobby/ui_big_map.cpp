@@ -116,7 +116,7 @@ void ui_BigMap::changeCountry()
 {
     const Campaign campaign = Campaign::chosen();
     m_titlePanel->m_title->setText(campaign.camp == CampType::type_France ? GameConfigData::mCountryConfig.at(0).mName
-                                                                         : Msg::getMsgByKey("key_EU_name"));
+                                                                          : Msg::getMsgByKey("key_EU_name"));
     drawAway();
     m_starAward->updateBtnState();
     m_bars->go(true);
@@ -211,8 +211,10 @@ void ui_BigMap::keyCampaign(int entry)
     case CampaignList::conquest: toastKey("key_battleMode_updating_tip"); break;
     case CampaignList::russia: UIManager::LoadDialg(int(View_Id::ui_russianGift)); break;
     default:
-        if (PlayerData::m_curOpenedCountry.at(std::size_t(entry))) chooseCampaign(CampType(entry));
-        else tellClosedCampaign(entry);
+        if (PlayerData::m_curOpenedCountry.at(std::size_t(entry)))
+            chooseCampaign(CampType(entry));
+        else
+            tellClosedCampaign(entry);
     }
 }
 

@@ -15,8 +15,8 @@ public:
     void onStart() override;
 
     // ---- the map
-    void refreshPanel();                                 // everything anew
-    void changeCountry();                                // to the chosen campaign
+    void refreshPanel();                                    // everything anew
+    void changeCountry();                                   // to the chosen campaign
     void startMissionAnima(int levelGradient, bool isShow); // a sheet of the map; isShow: with the whole table
     void keySelectedDifMode(int idx, bool playSound);
     void updateMissionState();

@@ -1,6 +1,6 @@
 #pragma once
-// The manual (view 17): topics at the left, the pages of the chosen one at the right. A page is written in lines; a line is a text, a picture
-// or an animation:
+// The manual (view 17): topics at the left, the pages of the chosen one at the right. A page is written in lines; a line is a text, a
+// picture or an animation:
 //
 //     Guns never strike back.
 //     img "pincer" height "80" />

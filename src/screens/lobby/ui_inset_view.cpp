@@ -67,7 +67,7 @@ void ui_insetView::changeInset(bool add)
 
 double ui_insetView::readingTime() const
 {
-    double seconds = 1; // to look at the picture
+    double seconds = 1;                   // to look at the picture
     for (const char c : m_desTxt->text()) // a Chinese character takes as long as a syllable
         if ((static_cast<unsigned char>(c) & 0xc0) != 0x80) seconds += static_cast<unsigned char>(c) >= 0xe0 ? .18 : .055;
     return std::max(3., seconds);
@@ -81,8 +81,8 @@ void ui_insetView::fadeSlide(float alpha, double seconds)
 
 Steps ui_insetView::startAnim()
 {
-    for (Drawable* seen : {static_cast<Drawable*>(&*m_blackImg), static_cast<Drawable*>(&*m_insetBgImg), static_cast<Drawable*>(&*m_insetImg),
-                           static_cast<Drawable*>(&*m_desTxt)})
+    for (Drawable* seen : {static_cast<Drawable*>(&*m_blackImg), static_cast<Drawable*>(&*m_insetBgImg),
+                           static_cast<Drawable*>(&*m_insetImg), static_cast<Drawable*>(&*m_desTxt)})
         seen->setAlpha(0);
     for (const Child<Node>* banner : {&m_topBanner, &m_bottomBanner}) sizeTo(**banner, {(*banner)->size().x, bannerHeight}, .5);
     fadeTo(*m_blackImg, .5f, .5);
@@ -137,7 +137,8 @@ void ui_insetView::keySkip()
     stop(m_playing);
     for (const Child<Node>* banner : {&m_topBanner, &m_bottomBanner}) sizeTo(**banner, {(*banner)->size().x, 0}, .5);
     excuteDelayTime(.5f, Callback<>(*this, [this] {
-        for (const char* part : {"img_inset", "txt_des", "btn_pre", "btn_next", "btn_skip", "img_finish"}) m_root->at(part).setShown(false);
-        closeEvent();
-    }));
+                        for (const char* part : {"img_inset", "txt_des", "btn_pre", "btn_next", "btn_skip", "img_finish"})
+                            m_root->at(part).setShown(false);
+                        closeEvent();
+                    }));
 }

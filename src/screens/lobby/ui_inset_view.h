@@ -1,7 +1,7 @@
 #pragma once
 // A story in painted slides (view 24) between two black bars. It goes on by itself, slowly enough to be read, and can be turned by hand or
-// skipped. "closeEvent" in its bag, or a listener of closeEvent, hears once that it is over and decides what follows; the last picture stays
-// until then.
+// skipped. "closeEvent" in its bag, or a listener of closeEvent, hears once that it is over and decides what follows; the last picture
+// stays until then.
 #include "data/missions.h"
 #include "ui/view.h"
 

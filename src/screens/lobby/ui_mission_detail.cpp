@@ -75,7 +75,8 @@ void ui_MissionDetail::showGoals()
         const int task = level().mTaskIds.at(std::size_t(i + 3 * difficulty));
         m_starGoals->the<Text>("txt_goal" + std::to_string(i + 1)).setText(GameConfigData::mLevelTasks.at(task).mDescrib);
         m_starGoals->the<Image>("img_star" + std::to_string(i + 1))
-            .setPicture(Campaign::chosen().hasStar(m_curSelecedLevel, i) ? "UI/common/mission/mission_star1" : "UI/common/mission/mission_star2");
+            .setPicture(Campaign::chosen().hasStar(m_curSelecedLevel, i) ? "UI/common/mission/mission_star1"
+                                                                         : "UI/common/mission/mission_star2");
     }
 }
 

@@ -19,6 +19,7 @@ private:
     Child<Button> m_continue{mRoot, "group_confirm/btn_continue"}, mSmrzBtn{mRoot, "group_confirm/btn_smrz"};
     Child<Node> mSmrzPanel{mRoot, "smrzPanel"}, mSmrzSuccessPanel{mRoot, "smrzSuccessPanel"};
     Child<TextInput> m_nameField{mSmrzPanel, "InputField_xm/Text"}, m_numberField{mSmrzPanel, "InputField_sfz/Text"};
-    Child<Button> mSmrzConFirmBtn{mSmrzPanel, "btn_confirm"}, m_smrzClose{mSmrzPanel, "btn_close"}, m_noticeClose{mSmrzSuccessPanel, "btn_close"};
+    Child<Button> mSmrzConFirmBtn{mSmrzPanel, "btn_confirm"}, m_smrzClose{mSmrzPanel, "btn_close"},
+        m_noticeClose{mSmrzSuccessPanel, "btn_close"};
     bool mIsInSmrzPanelAnima = false;
 };

@@ -1,6 +1,6 @@
 #pragma once
-// An older panel of settings: the borders of tiles, the volumes and the way to the cloud save. It has no number; whoever wants it makes it from
-// its layout.
+// An older panel of settings: the borders of tiles, the volumes and the way to the cloud save. It has no number; whoever wants it makes it
+// from its layout.
 #include "ui/view.h"
 
 class ui_setting : public BaseUI {

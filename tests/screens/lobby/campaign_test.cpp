@@ -1,7 +1,6 @@
-#include "screens/lobby/campaign.h"
-
 #include "foundation/global.h"
 #include "profile/player.h"
+#include "screens/lobby/campaign.h"
 
 class Campaigns : public Player {
 protected:
