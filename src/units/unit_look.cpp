@@ -105,7 +105,7 @@ void UnitLook::drawOwner()
         if (country) flag->setPicture(country->mFlagTexture);
     }
     if (Sprite* ring = part<Sprite>("hp")) {
-        ring->node().setShown(country && u.ConfigData().mHp > 0);
+        ring->node().setShown(country && u.ConfigData().mHp > 0 && !u.isDiLei());
         ring->setColor(u.CountryCamp() == u.mBoardLogic->getPlayerCamp() ? C::mPlayerHpColor : C::mEnemyHpColor);
     }
     if (auto* banner = part<Figure>("banner")) {

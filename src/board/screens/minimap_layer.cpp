@@ -74,3 +74,18 @@ void MinimapLayer::onFrame()
         {seen.x, seen.y}, {seen.x + seen.w, seen.y}, {seen.x + seen.w, seen.y + seen.h}, {seen.x, seen.y + seen.h}};
     if (view_->points() != corners) view_->setPoints(corners);
 }
+
+void MinimapLayer::markFallen(const Tiles& places)
+{
+    constexpr float above = 15, depth = -3.2f; // it comes from outside the picture
+    if (fallen_.alive()) destroy(*fallen_);
+    fallen_ = Node::make("fallen", &node());
+    double delay = 0;
+    for (const Tile& tile : places) {
+        Node& mark = makeFrom("Prefabs/minimapDieItem", fallen_.get());
+        const Vec2 place = tile->node().position().xy();
+        mark.setPosition({place + Vec2{0, above}, depth});
+        moveYTo(mark, place.y, 1).ease(Ease::OutBack).delay(delay);
+        delay += .5;
+    }
+}

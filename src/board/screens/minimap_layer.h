@@ -8,11 +8,13 @@ public:
     static constexpr const char *layer = "Minimap", *picture = "battle_minimap";
     static MinimapLayer& add(BoardLogic& board);
     void onFrame() override;
-    void fit(Vec2 size); // the picture's, in units of the screen; the whole board is seen
+    void fit(Vec2 size);                        // the picture's, in units of the screen; the whole board is seen
     [[nodiscard]] Vec2 place(Vec2 point) const; // of the board, from the picture's middle
+    void markFallen(const Tiles& places);       // in place of earlier marks, which come down one after the other
 
 private:
     Handle<Camera> camera_;
     Handle<Line> view_;
+    Handle<Node> fallen_;
     Area board_;
 };

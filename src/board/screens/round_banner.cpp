@@ -1,6 +1,7 @@
 #include "board/screens/round_banner.h"
 
 #include "battlemode/game_controller.h"
+#include "board/screens/minimap_layer.h"
 #include "board/star_goals.h"
 #include "foundation/global.h"
 #include "ui/base_ui.h"
@@ -32,12 +33,19 @@ void RoundBanner::show(const BattleView::Turn& turn)
     open();
 }
 
+void RoundBanner::onDisable()
+{
+    if (auto* map = findInScene<MinimapLayer>()) map->markFallen({});
+}
+
 void RoundBanner::showLosses(const std::vector<int>& types)
 {
     constexpr std::size_t places = 3;
     constexpr float height = 400, withoutList = 302;
     m_bg->setSize({m_bg->size().x, types.empty() ? withoutList : height});
     m_noLoss->setShown(types.empty());
+    m_map->setShown(!types.empty());
+    if (auto* map = findInScene<MinimapLayer>()) map->markFallen(board().m_turnDieObjList);
     auto cells = types;
     if (!types.empty()) cells.resize(std::max(places, types.size()), -1); // -1: an empty place
     BaseUI::fillList<LostCell>(*m_lostList, "Prefabs/uiPrefab/lost_cell", cells, [](LostCell& cell, int id, int) {

@@ -57,8 +57,8 @@ std::string toldOfUnits()
     for (const auto& [country, units] : PieceManager::mInstance->mPieces)
         for (const Unit& u : units) {
             const PiecesData& d = u->mPiecesData;
-            text += fmt::format("\n{} of {} on {}: {} hp, morale {}, exp {}, {}{}{}", d.mPiecesIdx, country, d.mTileId, d.m_curHp, d.m_shiqi,
-                                d.m_exp, d.m_isMoved, d.m_isAttack, d.m_ishide);
+            text += fmt::format("\n{} of {} on {}: {} hp, morale {}, exp {}, {}{}{}", d.mPiecesIdx, country, d.mTileId, d.m_curHp,
+                                d.m_shiqi, d.m_exp, d.m_isMoved, d.m_isAttack, d.m_ishide);
         }
     return text;
 }
@@ -67,8 +67,13 @@ TEST_F(Looks, AWatchedBattleEndsAsASilentOne)
 {
     std::string ends[2];
     for (const bool watched : {false, true}) {
-        begin({{guard, france, 3002}, {guns, france, 4001}, {hussars, france, 2002}, {village, -1, 1004}, {austrianLine, austria, 3003},
-               {austrianLine, austria, 4003}, {austrianGuns, austria, 3006}},
+        begin({{guard, france, 3002},
+               {guns, france, 4001},
+               {hussars, france, 2002},
+               {village, -1, 1004},
+               {austrianLine, austria, 3003},
+               {austrianLine, austria, 4003},
+               {austrianGuns, austria, 3006}},
               watched);
         battle->at(4003)->setHp(9);
         for (const auto& [from, to] : {std::pair{3002, 3003}, {4001, 4003}, {2002, 1004}}) order(from, to);
@@ -98,7 +103,8 @@ TEST_F(Looks, FogFollowsTheTileInTheMiddleOfAFade)
     const Tile far = battle->tile(7);
     const auto paper = [&] {
         for (const Sprite* s : battle->board.node().allBelow<Sprite>())
-            if (s->node().name() == "miwu(Clone)" && (s->node().position().xy() - far->node().position().xy()).length() < .01f) return s->color().a;
+            if (s->node().name() == "miwu(Clone)" && (s->node().position().xy() - far->node().position().xy()).length() < .01f)
+                return s->color().a;
         return -1.f;
     };
     EXPECT_EQ(paper(), 1);
@@ -139,6 +145,20 @@ TEST_F(Looks, ATouchOnTheSmallMapLeadsThere)
     minimap.keyCloseAndOpen();
     driver.wait(1);
     EXPECT_GT(minimap.node().anchoredPosition().x, before) << "once, not back again";
+}
+
+TEST_F(Looks, TheSmallMapShowsWhereUnitsFell)
+{
+    begin({{guard, france, 3002}, {austrianLine, austria, 3003}});
+    auto& map = *findInScene<MinimapLayer>();
+    map.markFallen({battle->tile(3002), battle->tile(4002)});
+    driver.wait(2);
+    EXPECT_EQ(shown("minimapDieItem"), 2);
+    const Node& second = *map.node().at("fallen").child(1);
+    EXPECT_NEAR(second.position().y, battle->tile(4002)->node().position().y, .01f);
+    map.markFallen({});
+    driver.wait(.1);
+    EXPECT_EQ(shown("minimapDieItem"), 0);
 }
 
 // ---------------------------------------------------------------- pieces
