@@ -45,7 +45,10 @@ void RoundBanner::showLosses(const std::vector<int>& types)
     m_bg->setSize({m_bg->size().x, types.empty() ? withoutList : height});
     m_noLoss->setShown(types.empty());
     m_map->setShown(!types.empty());
-    if (auto* map = findInScene<MinimapLayer>()) map->markFallen(board().m_turnDieObjList);
+    if (auto* map = findInScene<MinimapLayer>()) {
+        m_map->the<Image>("img_minimap").setPicture(MinimapLayer::picture);
+        map->markFallen(board().m_turnDieObjList);
+    }
     auto cells = types;
     if (!types.empty()) cells.resize(std::max(places, types.size()), -1); // -1: an empty place
     BaseUI::fillList<LostCell>(*m_lostList, "Prefabs/uiPrefab/lost_cell", cells, [](LostCell& cell, int id, int) {
