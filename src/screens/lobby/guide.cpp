@@ -4,6 +4,7 @@
 #include "foundation/global.h"
 #include "foundation/text.h"
 #include "profile/player_data.h"
+#include "screens/roster/general_tour.h"
 #include "ui/bubble.h"
 
 REGISTER_COMPONENT(Guide)
@@ -11,7 +12,7 @@ REGISTER_COMPONENT(Guide)
 namespace {
 using P = PlayerData;
 int opened() { return P::getOpenLevel(CampType::type_France); }
-bool canTrain() { return P::getCampGeneralLsit(CampType::type_France, -1, false).size() > 1; }
+bool canTrain() { return GeneralTour::due() == GeneralTour::Kind::training; }
 }
 
 struct Guide::Hint {

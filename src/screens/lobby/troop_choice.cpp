@@ -10,8 +10,8 @@
 #include "profile/troop_recovery.h"
 #include "screens/lobby/mission_record.h"
 #include "screens/roster/abilities.h"
+#include "screens/roster/troop_help.h"
 #include "screens/roster/ui_cancel_fight.h"
-#include "ui/buy_dialog.h"
 
 REGISTER_COMPONENT(TroopChoice)
 
@@ -155,53 +155,12 @@ void TroopChoice::showStrength(const SpecialTroop& troop)
 // ---------------------------------------------------------------- its recovery
 void TroopChoice::keyRecover()
 {
-    AudioManager::playAudio("Click_normal");
-    const auto troop = PlayerData::getTroopData(m_curDetailTroopId);
-    if (!troop || !TroopRecovery(*troop).needed()) return;
-    if (TroopRecovery(*troop).running()) return offerRecovery(troop->m_idx);
-    TroopRecovery(*troop).begin();
-    unSelectTroop(troop->m_idx);
-    updateTroopPanel();
-    changed();
-    PlayerData::saveToFile();
-}
-
-void TroopChoice::offerRecovery(int troopIdx)
-{
-    auto* dialog = BuyDialog::showDialog();
-    if (!dialog) return;
-    const auto words = [](const char* key) { return Msg::getMsgByKey(key); };
-    BuyDialog::m_rewardType = TYPE_MONEY;
-    BuyDialog::mPopConfirmType = commonPopConfirmType::troopRecruit;
-    BuyDialog::m_costNum = TroopRecovery(*PlayerData::getTroopData(troopIdx)).price();
-    BuyDialog::m_showMessage =
-        words("key_recriutTip1") + " <color=#1A4C7B>" + words("key_recriutTip2") + "</color>" + words("key_recriutTip3");
-    BuyDialog::m_buySuccess = Callback<>(*this, [this, troopIdx] {
-        if (const auto troop = PlayerData::getTroopData(troopIdx)) TroopRecovery(*troop).complete();
-        AudioManager::playAudio("troop_restore");
-        recovered(troopIdx);
-        BroadcastCenter::BoradCast(ConstantData::REFRESH_REFRESH_MONEY);
-    });
-    BuyDialog::mCancle = Callback<>(*this, [this, troopIdx] { speedUpByVideo(troopIdx); });
-    if (Global::m_currentChannel == channel_amazon) dialog->disCancelBtn();
-}
-
-// The result belongs to the troop that asked for it, whoever is looked at by then.
-void TroopChoice::speedUpByVideo(int troopIdx)
-{
-    constexpr int most = ConstantData::mRecuitTroopByAdsMaxCount;
-    if (PlayerData::mRecuitTroopByAdsCount >= most) {
-        AudioManager::playAudio("Click_normal");
-        return BaseUI::toast(Msg::getMsgByKey("key_adsCount", most));
-    }
-    Global::keyRecuitTroopAds(Callback<bool, const std::string&>(*this, [this, troopIdx](bool watched, const std::string&) {
-        const auto troop = PlayerData::getTroopData(troopIdx);
-        if (!watched || !troop) return BaseUI::toastKey("key_adsFailed");
-        ++PlayerData::mRecuitTroopByAdsCount;
-        AudioManager::playAudio("troop_restore");
-        if (TroopRecovery(*troop).shorten()) return recovered(troopIdx);
+    const int troopIdx = m_curDetailTroopId;
+    helpTroop(troopIdx, Callback<bool>(*this, [this, troopIdx](bool whole) {
+        if (whole) return recovered(troopIdx);
+        unSelectTroop(troopIdx);
         updateTroopPanel();
-        PlayerData::saveToFile();
+        changed();
     }));
 }
 

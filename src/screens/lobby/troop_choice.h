@@ -35,8 +35,6 @@ private:
     void showAbilities(const SpecialTroop& troop);
     void showStrength(const SpecialTroop& troop);
     void keyRecover();
-    void offerRecovery(int troopIdx);
-    void speedUpByVideo(int troopIdx);
     void recovered(int troopIdx);
     void checkRemainTimeUpdate();
 

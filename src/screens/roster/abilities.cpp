@@ -1,5 +1,6 @@
 #include "screens/roster/abilities.h"
 
+#include "engine/scene/tween.h"
 #include "engine/stage/text.h"
 #include "foundation/constant_data.h"
 #include "foundation/global.h"
@@ -12,6 +13,16 @@ void draw(const Node& radar, const std::vector<float>& now, const std::vector<fl
 {
     for (const char* part : {"img_polygon", "img_outline"}) radar.the<MyUIPolygon>(part).DrawPolygon(int(now.size()), now);
     radar.the<MyUIPolygon>("img_maxline").DrawPolygon(int(most.size()), most);
+}
+
+void grow(Component& owner, const Node& radar, const std::vector<float>& from, const std::vector<float>& to, const std::vector<float>& most)
+{
+    numberTo(owner, 0, 1, .7, [radar = Handle<const Node>(radar), from, to, most](float t) {
+        if (!radar) return;
+        auto now = from;
+        for (std::size_t i = 0; i < now.size(); ++i) now[i] += (to[i] - from[i]) * t;
+        draw(*radar, now, most);
+    });
 }
 
 std::vector<float> shares(const GeneralData& general, int level)
@@ -33,6 +44,7 @@ std::vector<float> shares(const TroopValues& values)
 }
 }
 
+// ---------------------------------------------------------------- stars
 void showAbilityStars(const Node& rows, const GeneralData& general, int level)
 {
     for (int i = 0; i < 5; ++i) {
@@ -44,6 +56,17 @@ void showAbilityStars(const Node& rows, const GeneralData& general, int level)
     }
 }
 
+void popNewStars(const Node& rows, const GeneralData& general, int level)
+{
+    for (int i = 0; i < 5; ++i)
+        for (int star = general.getStarNum(i, level - 1); star < general.getStarNum(i, level); ++star) {
+            Node& lit = *rows.child(i)->at("starPanel").child(star);
+            lit.setScale(3);
+            scaleTo(lit, 1, .6).ease(Ease::OutBack);
+        }
+}
+
+// ---------------------------------------------------------------- the chart
 TroopValues troopValues(const PiecesConfig& type, int level)
 {
     return {SpecialTroop::getAtkOfConfigData(type, level), SpecialTroop::getDefOnConfig(type, level),
@@ -58,4 +81,14 @@ void drawRadar(const Node& radar, const GeneralData& general, int level)
 void drawRadar(const Node& radar, const PiecesConfig& type, int level)
 {
     draw(radar, shares(troopValues(type, level)), shares(troopValues(type, Global::m_troopMaxLv)));
+}
+
+void growRadar(engine::Component& owner, const Node& radar, const GeneralData& general, int level)
+{
+    grow(owner, radar, shares(general, level - 1), shares(general, level), shares(general, general.m_maxjunxian - 1));
+}
+
+void growRadar(engine::Component& owner, const Node& radar, const PiecesConfig& type, int level)
+{
+    grow(owner, radar, shares(troopValues(type, level - 1)), shares(troopValues(type, level)), shares(troopValues(type, Global::m_troopMaxLv)));
 }

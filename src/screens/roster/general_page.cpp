@@ -1,0 +1,161 @@
+#include "screens/roster/general_page.h"
+
+#include "data/game_config_data.h"
+#include "foundation/audio_manager.h"
+#include "foundation/global.h"
+#include "profile/player_data.h"
+#include "screens/roster/abilities.h"
+#include "screens/roster/own_general.h"
+#include "ui/payment.h"
+#include "ui/ui_get_general.h"
+
+REGISTER_COMPONENT(GeneralPage)
+
+void GeneralPage::onCreate() { bind(); }
+
+void GeneralPage::bind()
+{
+    const auto turn = [this](int by) {
+        AudioManager::playAudio("Click_normal");
+        turned(by);
+    };
+    left_->clicked.add(*this, [turn] { turn(-1); });
+    right_->clicked.add(*this, [turn] { turn(1); });
+    setName_->clicked.add(*this, [this] { keySetName(); });
+    skillButton->clicked.add(*this, [this] { skillsWanted(false); });
+    m_info->clicked.add(*this, [this] { aboutOwn(); });
+    m_buyBtn->button->clicked.add(*this, [this] { keyBuyGeneral(); });
+    m_upgredeBtn->button->clicked.add(*this, [this] { keyUpgrade(); });
+    m_giftBtn->clicked.add(*this, [this] { keyGift(); });
+}
+
+void GeneralPage::show(int id)
+{
+    general_ = id;
+    const GeneralData& row = *GameConfigData::mGeneralDatas.at(id);
+    const auto own = PlayerData::getGeneralById(id);
+    const int level = own ? own->Level() : 0;
+    bubble_->setShown(false);
+    showPhoto(row, own.get());
+    level_->setText(std::to_string(level + 1));
+    showAbilityStars(*words_, row, level);
+    drawRadar(*radar_, row, level);
+    showSkills(row, own.get());
+    showButtons(row, own.get());
+}
+
+void GeneralPage::showPhoto(const GeneralData& row, General* own)
+{
+    portrait_->setPicture(own ? own->getIcon() : row.m_icon);
+    frame_->setPicture(ui_getGeneral::getGeneralBox(row));
+    name_->setText(own ? own->getGeneralName() : row.m_name);
+    story_->setText(row.m_describ);
+    flag_->setPicture(GameConfigData::mCountryConfig.at(row.m_countryId).mFlagTexture + "_g");
+    setName_.node().setShown(own && own->isCustomGeneral());
+}
+
+// ---------------------------------------------------------------- his skills
+void GeneralPage::showSkills(const GeneralData& row, General* own)
+{
+    const auto skills = own ? own->getSkillIndex() : std::vector<int>(row.skillidx.begin(), row.skillidx.end());
+    const int places = own ? own->maxSkillNum() : row.m_skillNumMax;
+    for (int slot = 0; slot < int(skills.size()); ++slot) {
+        const int skill = skills[std::size_t(slot)];
+        showSlot(slot, skill, own ? own->getSkillLevelBySortIdx(slot) : 0, skill >= 0 || (slot > 0 && slot <= places), own);
+    }
+}
+
+void GeneralPage::showSlot(int slot, int skill, int level, bool visible, General* own)
+{
+    Node& place = *slots_->child(slot);
+    place.setShown(visible);
+    place.at("img_icon").setShown(skill >= 0);
+    place.at("txt_lv").setShown(skill >= 0);
+    auto& button = place.the<CustomButton>();
+    for (auto* heard : {&button.clicked, &button.onPointDown, &button.onPointUp}) heard->clear();
+    button.setInteractable(skill >= 0 || own);
+    if (skill < 0) {
+        if (own) button.clicked.add(*this, [this] { skillsWanted(true); });
+        return;
+    }
+    const auto data = GameConfigData::m_skillData.at(skill);
+    place.the<Image>("img_icon").setPicture(data->m_icon);
+    place.the<Text>("txt_lv").setText(fmt::format("Lv.{}", level + 1));
+    if (slot == 0 && own && own->isCustomGeneral())
+        button.clicked.add(*this, [this] { commandWanted(); });
+    else
+        screen().bubbleWhilePressed(button, *bubble_, [data, level] { return data->getDescrib(level); });
+}
+
+// ---------------------------------------------------------------- what can be done
+void GeneralPage::showButtons(const GeneralData& row, General* own)
+{
+    const bool gift = !own && row.m_giftIdx >= 0 && UIManager::hasView(int(View_Id::ui_giftDialog));
+    const bool fair = !own && !gift && row.m_canBuy == buyFromActivity && UIManager::hasView(int(View_Id::ui_christmasday));
+    skillButton.node().setShown(own);
+    m_upgredeBtn.node().setShown(own);
+    m_giftBtn.node().setShown(gift);
+    mTipForActivity->setShown(fair);
+    m_buyBtn.node().setShown(!own && !gift && !fair);
+    m_buyBtn->offer(row.Price, "key_hire");
+    if (!own) return;
+    m_info.node().setShown(own->isCustomGeneral());
+    if (own->Level() + 1 < row.m_maxjunxian) m_upgredeBtn->offer(Global::getGeneralUpgradeMoney(own->Level(), row.upgradePrice));
+    else m_upgredeBtn->close();
+}
+
+void GeneralPage::keyBuyGeneral()
+{
+    AudioManager::playAudio("Click_normal");
+    if (PlayerData::hasGeneral(general_)) return AudioManager::playAudio("Click_negative");
+    if (!pay(TYPE_MEDAL, GameConfigData::mGeneralDatas.at(general_)->Price)) return;
+    PlayerData::addGeneral(general_);
+    PlayerData::saveToFile();
+    bought(general_);
+    refresh();
+    ui_getGeneral::showDialog(uiParam().setValue("generalId", general_));
+    AudioManager::playAudio("Click_buy");
+}
+
+void GeneralPage::keyUpgrade()
+{
+    AudioManager::playAudio("Click_normal");
+    const GeneralData& row = *GameConfigData::mGeneralDatas.at(general_);
+    General& own = *PlayerData::getGeneralById(general_);
+    if (!pay(TYPE_MEDAL, Global::getGeneralUpgradeMoney(own.Level(), row.upgradePrice))) return;
+    AudioManager::playAudio("Click_postive");
+    ++own.Level;
+    PlayerData::saveToFile();
+    refresh();
+    celebrate(row, own.Level());
+    AudioManager::playAudio("upgrade_sound");
+}
+
+// His web grows, and what is new shines.
+void GeneralPage::celebrate(const GeneralData& row, int level)
+{
+    Node& glow = makeFrom("Prefabs/uiEffect/upgrade_general", &portrait_.node());
+    glow.setLocalPosition({0, -portrait_.node().size().y / 2});
+    destroyAfter(glow, 1);
+    growRadar(*this, *radar_, row, level);
+    popNewStars(*words_, row, level);
+    level_.node().setScale(1.8f);
+    scaleTo(level_.node(), 1, .5).ease(Ease::OutBack);
+}
+
+void GeneralPage::keyGift()
+{
+    constexpr int starTrack[] = {44, 45, 48, 49}; // products that its tiers bring
+    const GeneralData& row = *GameConfigData::mGeneralDatas.at(general_);
+    const auto bag = uiParam().setValue("shopIdx", row.m_giftIdx).setValue("closeEvent", Callback<>(*this, [this] { refresh(); }));
+    const bool track = std::ranges::find(starTrack, row.m_giftIdx) != std::end(starTrack);
+    UIManager::LoadDialg(int(track ? View_Id::ui_starAward : View_Id::ui_giftDialog), bag);
+}
+
+void GeneralPage::keySetName()
+{
+    AudioManager::playAudio("Click_normal");
+    auto own = std::dynamic_pointer_cast<CustomGeneral>(PlayerData::getGeneralById(general_));
+    if (auto* dialog = own ? m_setGeneralName::showDialog(own) : nullptr)
+        dialog->addExitListener(Callback<BaseUI&>(*this, [this](BaseUI&) { refresh(); }));
+}

@@ -1,0 +1,89 @@
+#include "screens/roster/general_roster.h"
+
+#include "data/game_config_data.h"
+#include "foundation/constant_data.h"
+#include "foundation/global.h"
+#include "profile/player_data.h"
+
+namespace {
+bool serves(const GeneralData& general)
+{
+    if (Global::mCurGameMode == GameMode::Battle)
+        return PlayerData::isInCamp(general, CampType::type_France) || PlayerData::isInCamp(general, CampType::type_Other);
+    return PlayerData::isInCamp(general, Global::m_curSelectCamp == CampType::type_France ? CampType::type_France : CampType::type_Other);
+}
+
+std::vector<int> owned()
+{
+    if (Global::mCurGameMode != GameMode::Battle) return PlayerData::getCampGeneralLsit(Global::m_curSelectCamp, -1, false);
+    auto all = PlayerData::getCampGeneralLsit(CampType::type_France, -1, false);
+    for (const int id : PlayerData::getCampGeneralLsit(CampType::type_Other, -1, false))
+        if (std::ranges::find(all, id) == all.end()) all.push_back(id);
+    std::erase_if(all, [](int id) { return PlayerData::getGeneralById(id)->isCustomGeneral(); });
+    return all;
+}
+
+void sortByQuality(std::vector<int>& ids)
+{
+    std::ranges::stable_sort(ids, std::greater(), [](int id) { return GameConfigData::mGeneralDatas.at(id)->m_maxjunxian; });
+}
+
+// In the slots behind the command.
+std::vector<std::size_t> taughtSkills(const General& trainer)
+{
+    const auto skills = trainer.getSkillIndex();
+    std::vector<std::size_t> slots;
+    for (std::size_t slot = 1; slot < skills.size(); ++slot)
+        if (skills[slot] >= 0) slots.push_back(slot);
+    return slots;
+}
+}
+
+std::vector<int> generalsOnShow()
+{
+    auto all = owned();
+    std::vector<int> offered;
+    for (const auto& [id, general] : GameConfigData::mGeneralDatas)
+        if (!PlayerData::hasGeneral(id) && general->m_canBuy != canNotBuy && serves(*general)) offered.push_back(id);
+    sortByQuality(all);
+    sortByQuality(offered);
+    all.insert(all.end(), offered.begin(), offered.end());
+    return all;
+}
+
+bool isSameCamp(const GeneralData& a, const GeneralData& b)
+{
+    return std::ranges::any_of(a.m_campType, [&](CampType camp) { return PlayerData::isInCamp(b, camp); });
+}
+
+std::vector<int> trainersOf(int general)
+{
+    const GeneralData& learner = *GameConfigData::mGeneralDatas.at(general);
+    auto all = generalsOnShow();
+    std::erase_if(all, [&](int id) {
+        const GeneralData& row = *GameConfigData::mGeneralDatas.at(id);
+        return id == general || !PlayerData::hasGeneral(id) || row.m_canBuy == canNotBuy || row.m_countryId < 0 || !isSameCamp(row, learner);
+    });
+    return all;
+}
+
+bool hasRoomToLearn(const General& general) { return general.getSkillNumInit() < general.maxSkillNum(); }
+
+bool canLearn(int general)
+{
+    const auto learner = PlayerData::getGeneralById(general);
+    return learner && hasRoomToLearn(*learner) &&
+           std::ranges::any_of(trainersOf(general), [](int id) { return !taughtSkills(*PlayerData::getGeneralById(id)).empty(); });
+}
+
+std::optional<Lesson> learnFrom(const General& trainer, bool sure, engine::Random& random)
+{
+    const auto slots = taughtSkills(trainer);
+    if (slots.empty()) return {};
+    const int drawn = slots.size() > 1 ? random.range(0, 100 * int(slots.size()) - 1) / 100 : 0;
+    const int slot = int(slots[std::size_t(drawn)]), skill = trainer.getSkillIndex()[std::size_t(slot)];
+    const auto* passive = dynamic_cast<const PassiveSkillData*>(GameConfigData::m_skillData.at(skill).get());
+    const int roll = random.range(1, 100);
+    if (!sure && (!passive || passive->m_rate < roll)) return {};
+    return Lesson{skill, trainer.getSkillLevelBySortIdx(slot)};
+}

@@ -1,0 +1,24 @@
+#pragma once
+// Who is at the player's service, and what generals learn from each other.
+#include "data/generals.h"
+#include "engine/scene/random.h"
+#include "foundation/types.h"
+#include "profile/general.h"
+
+#include <optional>
+
+// The player's own generals, then those whom he can win; the better ones first. In battle mode those of both campaigns.
+[[nodiscard]] std::vector<int> generalsOnShow();
+
+[[nodiscard]] bool isSameCamp(const GeneralData& a, const GeneralData& b);
+// Who can teach him: his comrades.
+[[nodiscard]] std::vector<int> trainersOf(int general);
+[[nodiscard]] bool hasRoomToLearn(const General& general);
+// Whether a lesson can succeed: he has room, and one of his trainers a skill.
+[[nodiscard]] bool canLearn(int general);
+
+struct Lesson {
+    int skill = -1, level = 0;
+};
+// One of the trainer's skills, if it is understood; a sure lesson always is. None when he has nothing to teach.
+[[nodiscard]] std::optional<Lesson> learnFrom(const General& trainer, bool sure, engine::Random& random);

@@ -1,0 +1,25 @@
+#include "screens/roster/price_button.h"
+
+REGISTER_COMPONENT(PriceButton)
+
+void PriceButton::offer(int price, const std::string& key)
+{
+    number_->setText(std::to_string(price));
+    show(key, true);
+}
+
+void PriceButton::close(const std::string& key) { show(key, false); }
+
+// Without a price its words have the whole button.
+void PriceButton::show(const std::string& key, bool priced)
+{
+    name_->flushTextKey(key);
+    Node::Box room = name_.node().box();
+    const float share = sign_->box().anchorMin.x;
+    room.anchorMax.x = priced ? share : 1;
+    name_.node().setBox(room);
+    sign_->setShown(priced);
+    number_.node().setShown(priced);
+    button->setInteractable(priced);
+    ground_->setPicture(priced ? "UI/theme/button_good" : "UI/theme/button_off");
+}

@@ -1,0 +1,206 @@
+#include "screens/roster/skill_training.h"
+
+#include "data/game_config_data.h"
+#include "foundation/audio_manager.h"
+#include "foundation/text.h"
+#include "profile/player_data.h"
+#include "ui/payment.h"
+#include "ui/ui_get_general.h"
+
+REGISTER_COMPONENT(SkillTraining)
+
+namespace {
+constexpr const char* emptySkill = "UI/common/general/general_skill1";
+const GeneralData& rowOf(int general) { return *GameConfigData::mGeneralDatas.at(general); }
+}
+
+void SkillTraining::onCreate()
+{
+    toUpgrade_->clicked.add(*this, [this] { upgradeWanted(); });
+    trainerPlace->clicked.add(*this, [this] { updateTrainSelect(); });
+    trainButton->clicked.add(*this, [this] { keyTrain(); });
+    cancel_->clicked.add(*this, [this] { hideRetryPanel(); });
+    retry_->clicked.add(*this, [this] {
+        if (const int price = rowOf(m_trainGeneralId).TrainPrice; PlayerData::Money < price) return void(pay(TYPE_MONEY, price)); // it tells
+        m_retryPanel->setShown(false);
+        keyTrain();
+    });
+}
+
+void SkillTraining::open(int general)
+{
+    if (general_ != general) m_trainGeneralId = -1;
+    general_ = general;
+    m_choseTrainerPanel->setShown(true);
+    updateChoseTrainer();
+}
+
+void SkillTraining::close()
+{
+    m_trainGeneralId = -1;
+    for (Node* panel : {&*m_choseTrainerPanel, &*m_getSkillPanel, &*m_retryPanel}) panel->setShown(false);
+    bubble_->setShown(false);
+}
+
+bool SkillTraining::isOpen() const { return m_choseTrainerPanel->shownSelf() || m_getSkillPanel->shownSelf(); }
+
+// ---------------------------------------------------------------- the two of them
+void SkillTraining::updateChoseTrainer()
+{
+    const bool found = m_trainGeneralId >= 0;
+    pair_->setShown(true);
+    chooseList_->setShown(false);
+    showPupil(*learner_, general_);
+    trainerPlace->node().at("sign").setShown(!found);
+    for (const char* part : {"img_skills", "img_general/img_icon", "img_box"}) trainer_->at(part).setShown(found);
+    if (found) showPupil(*trainer_, m_trainGeneralId);
+    trainButton.node().setShown(found);
+    showFree(false);
+    if (found) price_->setText(std::to_string(rowOf(m_trainGeneralId).TrainPrice));
+}
+
+void SkillTraining::showFree(bool free)
+{
+    free_->setShown(free);
+    line_->setShown(free);
+}
+
+void SkillTraining::showPupil(const Node& place, int general)
+{
+    General& own = *PlayerData::getGeneralById(general);
+    place.the<Image>("img_general/img_icon").setPicture(own.getIcon());
+    place.the<Text>("img_general/img_icon/txt_name").setText(own.getGeneralName());
+    place.the<Image>("img_box").setPicture(ui_getGeneral::getGeneralBox(rowOf(general)));
+    showSkills(place.at("img_skills"), "img_skill", "", general);
+}
+
+// What he knows besides his command.
+void SkillTraining::showSkills(const Node& slots, const char* slot, const char* picture, int general)
+{
+    const General& own = *PlayerData::getGeneralById(general);
+    const auto skills = own.getSkillIndex();
+    for (int i = 1; i < int(skills.size()); ++i) {
+        Node& place = slots.at(slot + std::to_string(i));
+        const int id = skills[std::size_t(i)];
+        place.setShown(id >= 0);
+        if (id < 0) continue;
+        const auto skill = GameConfigData::m_skillData.at(id);
+        place.the<Image>(picture).setPicture(skill->m_icon);
+        auto& button = place.the<CustomButton>();
+        button.onPointDown.clear();
+        button.onPointUp.clear();
+        const int level = own.getSkillLevelBySortIdx(i);
+        screen().bubbleWhilePressed(button, *bubble_, [skill, level] { return skill->getDescrib(level); });
+    }
+}
+
+// ---------------------------------------------------------------- who teaches
+void SkillTraining::updateTrainSelect()
+{
+    AudioManager::playAudio("Click_normal");
+    pair_->setShown(false);
+    trainButton.node().setShown(false);
+    chooseList_->setShown(true);
+    auto trainers = trainersOf(general_);
+    std::erase(trainers, m_trainGeneralId);
+    nobody_->setShown(trainers.empty());
+    BaseUI::fillList(*candidates, "Prefabs/Item/ui_GeneralTrainer", trainers, [this](Node& row, int id, int) {
+        General& own = *PlayerData::getGeneralById(id);
+        row.the<Image>("img_generalIcon").setPicture(own.getIcon());
+        row.the<Text>("img_generalIcon/Text").setText(own.getGeneralName());
+        row.the<Image>("Image").setPicture(ui_getGeneral::getGeneralBox(rowOf(id)));
+        showSkills(row.at("box_skill"), "bg_skill", "img_skill", id);
+        for (const char* button : {"box_skill/btn_seclet", "Image"})
+            row.the<Button>(button).clicked.add(*this, [this, id] { selectTrainer(id); });
+    });
+    listOpened();
+}
+
+void SkillTraining::selectTrainer(int general)
+{
+    AudioManager::playAudio("Click_normal");
+    m_trainGeneralId = general;
+    updateChoseTrainer();
+    trainerChosen();
+}
+
+// ---------------------------------------------------------------- the lesson
+void SkillTraining::keyTrain()
+{
+    const bool sure = lessonIsSure && lessonIsSure();
+    if (m_trainGeneralId < 0) return AudioManager::playAudio("Click_normal");
+    if (!hasRoomToLearn(*PlayerData::getGeneralById(general_))) {
+        AudioManager::playAudio("Click_negative");
+        return BaseUI::toastKey("key_generalSkillNumLimit");
+    }
+    const int price = rowOf(m_trainGeneralId).TrainPrice;
+    if (!sure) {
+        if (!pay(TYPE_MONEY, price)) return;
+        PlayerData::saveToFile();
+    }
+    const auto lesson = learnFrom(*PlayerData::getGeneralById(m_trainGeneralId), sure, Random::game());
+    AudioManager::playAudio(lesson ? "skill_succeed" : "skill_fail");
+    if (lesson) showCompleteTrain(*lesson);
+    else showRetryPanel(price);
+}
+
+void SkillTraining::showCompleteTrain(const Lesson& lesson)
+{
+    const BaseSkillData& skill = *GameConfigData::m_skillData.at(lesson.skill);
+    gainedCard_->the<Text>("txt_GeneralName").setText(PlayerData::getGeneralById(general_)->getGeneralName() + Msg::getMsgByKey("key_GetTheSkill"));
+    gainedCard_->the<Image>("img_icon").setPicture(skill.m_icon);
+    gainedCard_->the<Text>("txt_SkillName").setText(skill.m_name);
+    gainedCard_->the<Text>("txt_detail").setText(skill.getDescrib(lesson.level));
+    m_getSkillPanel->setShown(true);
+    const auto comeFrom = [](Node& part, Vec2 away, double delay) {
+        finishTweens(part);
+        const Vec2 home = part.anchoredPosition();
+        part.setAnchoredPosition(home + away);
+        moveAnchoredTo(part, home, .5).ease(Ease::OutBack).delay(delay);
+    };
+    comeFrom(*gained_, {-1200, 0}, 0);
+    for (int i = 0; i < 4; ++i) {
+        Node& box = boxes_->at("box_" + std::to_string(i + 1));
+        showBox(box, i + 1, lesson);
+        comeFrom(box, {0, -300}, .1 * i);
+    }
+}
+
+void SkillTraining::showBox(Node& box, int slot, const Lesson& lesson)
+{
+    const General& own = *PlayerData::getGeneralById(general_);
+    box.setShown(slot <= own.maxSkillNum());
+    const int id = own.getSkillIndex()[std::size_t(slot)];
+    const BaseSkillData* skill = id < 0 ? nullptr : GameConfigData::m_skillData.at(id).get();
+    box.the<Text>("txt_title").setText(skill ? skill->m_name : Msg::getMsgByKey("key_empty_skill"));
+    box.the<Text>("txt_detail").setText(skill ? skill->getDescrib(own.getSkillLevelBySortIdx(slot)) : "");
+    box.the<Image>("img_icon").setPicture(skill ? skill->m_icon : emptySkill);
+    auto& change = box.the<Button>("btn_change");
+    change.node().setShown(!skill || rowOf(general_).skillidx[std::size_t(slot)] != id); // what he came with stays
+    change.clicked.clear();
+    change.clicked.add(*this, [this, slot, lesson] { placeSkill(slot, lesson); });
+}
+
+void SkillTraining::placeSkill(int slot, const Lesson& lesson)
+{
+    AudioManager::playAudio("Click_normal");
+    PlayerData::getGeneralById(general_)->changeSkill(slot, lesson.skill, lesson.level);
+    PlayerData::saveToFile();
+    m_trainGeneralId = -1;
+    m_getSkillPanel->setShown(false);
+    updateChoseTrainer();
+    learned();
+}
+
+void SkillTraining::showRetryPanel(int price)
+{
+    m_retryPanel->setShown(true);
+    retry_->node().the<Text>("txt_num").setText(std::to_string(price));
+    screen().popIn(*retryBg_, .5, Ease::OutBack);
+}
+
+void SkillTraining::hideRetryPanel()
+{
+    AudioManager::playAudio("Click_negative");
+    screen().shrinkOut(*retryBg_, .5, Ease::InBack).then(*this, [this] { m_retryPanel->setShown(false); });
+}

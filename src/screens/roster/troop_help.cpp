@@ -1,0 +1,63 @@
+#include "screens/roster/troop_help.h"
+
+#include "foundation/audio_manager.h"
+#include "foundation/broadcast.h"
+#include "foundation/constant_data.h"
+#include "foundation/global.h"
+#include "foundation/text.h"
+#include "profile/player_data.h"
+#include "profile/troop_recovery.h"
+#include "ui/buy_dialog.h"
+
+namespace {
+// The result belongs to the troop that asked for it, whoever is looked at by then.
+void speedUpByVideo(int troopIdx, const Callback<bool>& changed)
+{
+    constexpr int most = ConstantData::mRecuitTroopByAdsMaxCount;
+    if (PlayerData::mRecuitTroopByAdsCount >= most) {
+        AudioManager::playAudio("Click_normal");
+        return BaseUI::toast(Msg::getMsgByKey("key_adsCount", most));
+    }
+    Global::keyRecuitTroopAds(Callback<bool, const std::string&>([troopIdx, changed](bool watched, const std::string&) {
+        const auto troop = PlayerData::getTroopData(troopIdx);
+        if (!watched || !troop) return BaseUI::toastKey("key_adsFailed");
+        ++PlayerData::mRecuitTroopByAdsCount;
+        AudioManager::playAudio("troop_restore");
+        const bool recovered = TroopRecovery(*troop).shorten();
+        PlayerData::saveToFile();
+        changed(recovered);
+    }));
+}
+
+void offerHelp(int troopIdx, const Callback<bool>& changed)
+{
+    auto* dialog = BuyDialog::showDialog();
+    if (!dialog) return;
+    const auto words = [](const char* key) { return Msg::getMsgByKey(key); };
+    BuyDialog::m_rewardType = TYPE_MONEY;
+    BuyDialog::mPopConfirmType = commonPopConfirmType::troopRecruit;
+    BuyDialog::m_costNum = TroopRecovery(*PlayerData::getTroopData(troopIdx)).price();
+    BuyDialog::m_showMessage =
+        words("key_recriutTip1") + " <color=#1A4C7B>" + words("key_recriutTip2") + "</color>" + words("key_recriutTip3");
+    BuyDialog::m_buySuccess = Callback<>([troopIdx, changed] {
+        if (const auto troop = PlayerData::getTroopData(troopIdx)) TroopRecovery(*troop).complete();
+        AudioManager::playAudio("troop_restore");
+        PlayerData::saveToFile();
+        changed(true);
+        BroadcastCenter::BoradCast(ConstantData::REFRESH_REFRESH_MONEY);
+    });
+    BuyDialog::mCancle = Callback<>([troopIdx, changed] { speedUpByVideo(troopIdx, changed); });
+    if (Global::m_currentChannel == channel_amazon) dialog->disCancelBtn();
+}
+}
+
+void helpTroop(int troopIdx, Callback<bool> changed)
+{
+    AudioManager::playAudio("Click_normal");
+    const auto troop = PlayerData::getTroopData(troopIdx);
+    if (!troop || !TroopRecovery(*troop).needed()) return;
+    if (TroopRecovery(*troop).running()) return offerHelp(troopIdx, changed);
+    TroopRecovery(*troop).begin();
+    PlayerData::saveToFile();
+    changed(false);
+}

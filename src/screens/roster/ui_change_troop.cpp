@@ -1,0 +1,166 @@
+#include "screens/roster/ui_change_troop.h"
+
+#include "data/game_config_data.h"
+#include "engine/scene/random.h"
+#include "foundation/audio_manager.h"
+#include "foundation/broadcast.h"
+#include "foundation/constant_data.h"
+#include "foundation/global.h"
+#include "foundation/text.h"
+#include "profile/player_data.h"
+#include "screens/roster/abilities.h"
+#include "screens/roster/troop_detail.h"
+#include "screens/roster/ui_troop_skill_switch.h"
+#include "ui/payment.h"
+
+REGISTER_COMPONENT(ui_changeTroop)
+
+namespace {
+constexpr pieces_type typeList[] = {pieces_type_infantry, pieces_type_cavalry, pieces_type_Artillery, pieces_type_navy}; // as the tabs
+const PiecesConfig& typeOf(int id) { return GameConfigData::mPiecesConfig.at(id); }
+// Sold in packs as well; only one troop has it.
+bool isRare(const PiecesConfig& type) { return std::ranges::any_of(ConstantData::TroopShopIdxBuyWithMedal, [&](int id) { return id == type.m_unlockshopIdx; }); }
+}
+
+void ui_changeTroop::onStart()
+{
+    View::onStart();
+    m_targetTroop = PlayerData::getTroopData(m_paramSession.getValue("troopId", 0));
+    closeEvent.add(m_paramSession.getValue("closeCallback", Callback<>()));
+    m_title->initTitle("key_title_troop");
+    m_title->addReturnCallBack(Callback<>(*this, [this] { keyReturn(); }));
+    collectTypes();
+    if (m_targetTroop) {
+        m_detailPieceId = m_targetTroop->m_piecesId;
+        m_curType = Global::getMainPieceType(typeOf(m_detailPieceId).mType);
+    } else if (!pieceDic.empty()) {
+        if (!pieceDic.contains(m_curType)) m_curType = pieceDic.begin()->first;
+        m_detailPieceId = pieceDic.at(m_curType).front();
+    }
+    for (int i = 0; i < m_topPanel->childCount(); ++i)
+        on(m_topPanel->child(i)->the<Button>(), [this, i] {
+            AudioManager::playAudio("Click_normal");
+            if (!pieceDic.contains(typeList[i])) return;
+            m_curType = typeList[i];
+            showTabs();
+            showList();
+        });
+    on(m_button->button, [this] { keyButton(); });
+    showTabs();
+    showList();
+    showDetail();
+}
+
+// ---------------------------------------------------------------- what there is
+bool ui_changeTroop::offers(const PiecesConfig& type) const
+{
+    const bool france = Global::m_curSelectCamp == CampType::type_France, neutral = type.m_country == int(CountryType::type_neutrality);
+    if (held(type.mIdx) || !type.m_canShowInTroop) return false;
+    if (m_targetTroop ? !neutral && type.m_country != int(m_targetTroop->m_countryId)
+                      : !neutral && (france ? type.m_country != 0 : type.m_country != 1 && type.m_country != 2))
+        return false;
+    const int shop = type.m_unlockshopIdx;
+    return shop < 0 || !isRare(type) || (!PlayerData::hasBoughtTroopItem(shop) && !PlayerData::hasBoughtShopItem(shop));
+}
+
+void ui_changeTroop::collectTypes()
+{
+    const auto add = [this](const PiecesConfig& type) { pieceDic[Global::getMainPieceType(type.mType)].push_back(type.mIdx); };
+    if (m_targetTroop)
+        for (const auto& [id, item] : m_targetTroop->m_useablePiecesData) add(typeOf(id));
+    for (const auto& [id, type] : GameConfigData::mPiecesConfig)
+        if (offers(type)) add(type);
+    for (auto& [type, ids] : pieceDic) std::ranges::stable_sort(ids, {}, [](int id) { return typeOf(id).ConscriptionPrice; });
+}
+
+void ui_changeTroop::showTabs()
+{
+    for (int i = 0; i < m_topPanel->childCount(); ++i)
+        m_topPanel->child(i)->the<Image>().setPicture(typeList[i] == m_curType ? "UI/common/box/box_bg_3" : "UI/common/box/box_bg_4");
+}
+
+void ui_changeTroop::showList()
+{
+    const auto* ids = pieceDic.find(m_curType);
+    fillList(*m_list, "Prefabs/Item/changeTroopItem", ids ? *ids : std::vector<int>(), [this](Node& cell, int id, int) { showCell(cell, id); });
+}
+
+void ui_changeTroop::showCell(Node& cell, int id)
+{
+    const PiecesConfig& type = typeOf(id);
+    cell.the<Text>("txt_name").setText(type.mName);
+    cell.the<Image>("img_icon").setPicture(type.mIcon);
+    cell.the<Image>().setPicture(isRare(type) ? "UI/common/troop/troop_a8" : "UI/common/troop/troop_a1");
+    cell.at("state_select").setShown(held(id) && m_targetTroop->m_piecesId == id);
+    cell.at("state_lock").setShown(!held(id));
+    cell.at("img_light").setShown(id == m_detailPieceId);
+    on(cell.the<Button>(), [this, id] { keyType(id); });
+}
+
+// One that the troop knows it serves as from now on; another one is only looked at.
+void ui_changeTroop::keyType(int id)
+{
+    AudioManager::playAudio("Click_normal");
+    m_detailPieceId = id;
+    if (held(id)) m_targetTroop->m_piecesId = id;
+    showList();
+    showDetail();
+}
+
+// ---------------------------------------------------------------- one of them
+void ui_changeTroop::showDetail()
+{
+    m_rightPanel->setShown(m_detailPieceId >= 0);
+    if (m_detailPieceId < 0) return;
+    const PiecesConfig& type = typeOf(m_detailPieceId);
+    const bool serves = held(m_detailPieceId);
+    const int level = serves ? m_targetTroop->getLevel() : 0;
+    m_picture->setPicture(type.mIcon + "_lh");
+    m_name->setText(type.mName);
+    m_story->setText(type.mDescrib);
+    m_level->setText(fmt::format("{}:{}", Msg::getMsgByKey("key_level"), level + 1));
+    const TroopValues values = troopValues(type, level);
+    constexpr const char* texts[] = {"txt_ATK_value", "txt_DEF_value", "txt_HP_value", "txt_Range_value", "txt_Mov_value"};
+    for (std::size_t i = 0; i < values.size(); ++i) m_rightPanel->the<Text>(texts[i]).setText(std::to_string(int(values[i])));
+    drawRadar(*m_radar, type, level);
+    m_currency->setPicture(serves ? "UI/common/battle/resource_silver" : "UI/common/battle/resource_cash");
+    if (!serves) m_button->offer(type.ConscriptionPrice, "key_unlock");
+    else if (level < Global::m_troopMaxLv) m_button->offer(m_targetTroop->nextLevelPrice());
+    else m_button->close();
+}
+
+void ui_changeTroop::keyButton()
+{
+    if (!held(m_detailPieceId)) return unlock(typeOf(m_detailPieceId));
+    if (!raiseTroop(*m_targetTroop)) return;
+    showDetail();
+    growRadar(*this, *m_radar, typeOf(m_detailPieceId), m_targetTroop->getLevel());
+    AudioManager::playAudio("upgrade_sound");
+    if (const int slot = skillSlotOfLevel(m_targetTroop->getLevel()); slot >= 0) ui_troopSkillSwitch::offer(m_targetTroop->m_idx, slot, {});
+}
+
+void ui_changeTroop::unlock(const PiecesConfig& type)
+{
+    if (!pay(TYPE_MEDAL, type.ConscriptionPrice)) return;
+    AudioManager::playAudio("Click_buy");
+    if (isRare(type)) PlayerData::m_boughtTroopItem |= std::int64_t(1) << (type.m_unlockshopIdx & 63);
+    if (m_targetTroop) {
+        m_targetTroop->addTroopItem(type.mIdx);
+        m_targetTroop->m_piecesId = type.mIdx;
+        PlayerData::saveToFile();
+        showList();
+        return showDetail();
+    }
+    const auto& badges = Global::m_medalIdList;
+    const int badge = badges.empty() ? 0 : badges[std::size_t(Random::game().range(0, int(badges.size())))];
+    m_targetTroop = PlayerData::addSpecialTroop(CountryType(type.m_country), "New", type.mIdx, badge);
+    PlayerData::saveToFile();
+    BroadcastCenter::BoradCast(ConstantData::ADD_SPECIAL_TROOP, DataBundle::getDefaultBundle()->setValue("troopIdx", m_targetTroop->m_idx));
+    keyReturn();
+}
+
+void ui_changeTroop::keyReturn()
+{
+    closeEvent();
+    close();
+}

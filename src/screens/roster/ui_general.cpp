@@ -1,0 +1,172 @@
+#include "screens/roster/ui_general.h"
+
+#include "foundation/audio_manager.h"
+#include "foundation/global.h"
+#include "foundation/text.h"
+#include "profile/player_data.h"
+#include "screens/roster/general_roster.h"
+#include "screens/roster/own_general.h"
+#include "ui/msg_dialog.h"
+
+REGISTER_COMPONENT(ui_general)
+
+void ui_general::onStart()
+{
+    if (Global::mCurGameMode == GameMode::Battle) canvasRenderMode = Canvas::Mode::overlay;
+    View::onStart();
+    m_title->initTitle("key_GeneralInfo");
+    m_title->addReturnCallBack(Callback<>(*this, [this] { keyReturn(); }));
+    bind();
+    bindPage();
+    initGeneralData();
+    excuteDelayTime(.1f, Callback<>(*this, [this] { startTeach(); }));
+}
+
+void ui_general::bind()
+{
+    m_skillUpgradePanel->trainingWanted.add(*this, [this] { keyTrainSkill(); });
+    SkillTraining& training = *m_training;
+    training.upgradeWanted.add(*this, [this] { keyUpgradeSkill(false); });
+    training.listOpened.add(*this, [this] { m_tour->trainersListed(*m_training); });
+    training.trainerChosen.add(*this, [this] { m_tour->trainerChosen(*m_training); });
+    training.learned.add(*this, [this] { m_generalBigPanel->refresh(); });
+    training.lessonIsSure = [this] { return m_tour->takeFreeLesson(); };
+}
+
+void ui_general::bindPage()
+{
+    GeneralPage& page = *m_generalBigPanel;
+    page.turned.add(*this, [this](int by) { keyArrow(by); });
+    page.bought.add(*this, [this](int) { showList(); });
+    page.skillsWanted.add(*this, [this](bool training) {
+        keyUpgradeSkill(!training);
+        if (training) keyTrainSkill();
+    });
+    page.aboutOwn.add(*this, [this] { keyCustomGeneralInfo(); });
+    page.commandWanted.add(*this, [this] { showChangeCustomGeneralSkill(); });
+}
+
+// ---------------------------------------------------------------- the list
+void ui_general::initGeneralData()
+{
+    m_training->close();
+    m_skillUpgradePanel.node().setShown(false);
+    m_generalBigPanel.node().setShown(false);
+    m_generalListPanel->setShown(true);
+    showList();
+}
+
+// The last row is full, with places for those who are still to come; on the strategic map there are none.
+void ui_general::showList()
+{
+    constexpr float pitch = 176, gap = 8; // from cell to cell, and between them
+    generalIds = generalsOnShow();
+    auto places = generalIds;
+    const auto columns = std::size_t(std::max(1.f, (m_cellParTransform->size().x + gap) / pitch));
+    if (Global::mCurGameMode != GameMode::Battle)
+        places.resize(std::max(2 * columns, (places.size() + columns - 1) / columns * columns), -1);
+    fillList<GeneralCell>(*m_cellParTransform, "Prefabs/Item/ui_generalListPart", places, [this](GeneralCell& cell, int id, int) {
+        if (id < 0) return cell.showFree();
+        cell.show(id);
+        on(cell.button, [this, id] {
+            if (isMoving(m_generalBigPanel.node())) return;
+            AudioManager::playAudio("Click_normal");
+            showGeneralDetail(id, true);
+        });
+    });
+}
+
+void ui_general::startTeach()
+{
+    const auto first = std::ranges::find(generalIds, GeneralTour::firstGeneral());
+    if (first == generalIds.end() || m_generalBigPanel.node().shownSelf()) return;
+    const Node& cell = *m_cellParTransform->child(int(first - generalIds.begin()));
+    m_list->scrollTo(cell);
+    m_list->setLocked(true);
+    m_tour->point(*m_cellParTransform->child(cell.index()),
+                  GeneralTour::due() == GeneralTour::Kind::own ? Msg::getMsgByKey("key_teachCustomGeneral") : "");
+}
+
+// ---------------------------------------------------------------- one of them
+Tween ui_general::drop(Node& panel)
+{
+    finishTweens(panel);
+    const Vec2 home = panel.anchoredPosition();
+    panel.setShown(true);
+    panel.setAnchoredPosition(home + Vec2{0, Screen::reference().y});
+    return moveAnchoredTo(panel, home, .5).ease(Ease::OutBack);
+}
+
+void ui_general::showGeneralDetail(int general, bool animated)
+{
+    m_list->setLocked(false);
+    m_tour->end();
+    m_generalBigPanel.node().setShown(true);
+    m_generalBigPanel->show(general);
+    if (animated) drop(m_generalBigPanel.node()).then(*this, [this] { m_tour->pageOpened(*m_generalBigPanel); });
+}
+
+void ui_general::keyArrow(int by)
+{
+    const auto now = std::ranges::find(generalIds, m_generalBigPanel->general()) - generalIds.begin();
+    const auto count = std::ptrdiff_t(generalIds.size());
+    showGeneralDetail(generalIds[std::size_t((now + by + count) % count)], false);
+}
+
+void ui_general::keyCustomGeneralInfo()
+{
+    m_tour->end();
+    if (!MsgDialog::showDialog()) return;
+    MsgDialog::m_dialogType = DialogType::Check;
+    MsgDialog::m_showMessage = Msg::getMsgByKey("key_customGeneralInfo");
+    MsgDialog::m_ClickOk = Callback<>(*this, [this] { m_tour->aboutOwnRead(*m_generalBigPanel); });
+}
+
+void ui_general::showChangeCustomGeneralSkill()
+{
+    AudioManager::playAudio("Click_normal");
+    m_tour->end();
+    auto own = std::dynamic_pointer_cast<CustomGeneral>(PlayerData::getGeneralById(m_generalBigPanel->general()));
+    if (auto* dialog = m_changeMainSkill::showDialog(own))
+        dialog->addExitListener(Callback<BaseUI&>(*this, [this](BaseUI&) {
+            m_generalBigPanel->refresh();
+            m_tour->commandChosen(*m_generalBigPanel);
+        }));
+}
+
+// ---------------------------------------------------------------- his skills
+void ui_general::keyUpgradeSkill(bool animated)
+{
+    AudioManager::playAudio("Click_normal");
+    m_training->m_choseTrainerPanel->setShown(false);
+    m_skillUpgradePanel.node().setShown(true);
+    m_skillUpgradePanel->show(m_generalBigPanel->general());
+    if (!animated) return;
+    m_generalBigPanel->skillButton->setInteractable(false);
+    drop(m_skillUpgradePanel.node()).then(*this, [this] {
+        m_generalBigPanel->skillButton->setInteractable(true);
+        m_tour->skillsOpened(*m_skillUpgradePanel);
+    });
+}
+
+void ui_general::keyTrainSkill()
+{
+    AudioManager::playAudio("Click_normal");
+    finishTweens(m_skillUpgradePanel.node());
+    m_skillUpgradePanel.node().setShown(false);
+    m_training->open(m_generalBigPanel->general());
+    m_tour->trainingOpened(*m_training);
+}
+
+// ---------------------------------------------------------------- back
+void ui_general::keyReturn()
+{
+    if (m_skillUpgradePanel.node().shownSelf() || m_training->isOpen()) {
+        m_training->close();
+        m_skillUpgradePanel.node().setShown(false);
+        m_generalBigPanel->refresh();
+    } else if (m_generalBigPanel.node().shownSelf())
+        initGeneralData();
+    else
+        UIManager::loadView(int(Global::mCurGameMode == GameMode::Battle ? View_Id::ui_battleModeCountry : View_Id::ui_BigMap));
+}

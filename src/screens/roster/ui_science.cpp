@@ -1,0 +1,218 @@
+#include "screens/roster/ui_science.h"
+
+#include "data/game_config_data.h"
+#include "foundation/audio_manager.h"
+#include "foundation/global.h"
+#include "foundation/text.h"
+#include "profile/player_data.h"
+#include "screens/roster/explanation.h"
+#include "ui/payment.h"
+
+#include <chrono>
+
+REGISTER_COMPONENT(ScienceCell)
+REGISTER_COMPONENT(ui_science)
+
+namespace {
+const ScienceData& scienceOf(int id) { return GameConfigData::mScienceData.at(id); }
+bool known(int id) { return PlayerData::IsPlayerHasScience(id, Global::m_curSelectCamp); }
+CountryType side() { return CountryType(Global::m_curSelectCamp != CampType::type_France); }
+
+// What must be known first and is not; -1: nothing.
+int lacking(const ScienceData& science)
+{
+    const auto found = std::ranges::find_if(science.m_baseId, [](int id) { return id >= 0 && !known(id); });
+    return found == science.m_baseId.end() ? -1 : *found;
+}
+
+// The pictures of a way have a lit form under the next number.
+void light(const Node& line)
+{
+    for (Image* image : line.allBelow<Image>())
+        if (const std::string& path = image->picture(); path.ends_with('1') || path.ends_with('3'))
+            image->setPicture(path.substr(0, path.size() - 1) + char(path.back() + 1));
+}
+}
+
+// ---------------------------------------------------------------- one of them
+void ScienceCell::show(const ScienceData& science, bool known)
+{
+    flag_->setShown(false);
+    icon_->setPicture(science.m_icon);
+    icon_->setGrey(!known);
+    ground_->setGrey(!known);
+    lock_.node().setShown(!known);
+    if (!known) lock_->play("closed", true);
+    quality_->setShown(science.m_quality >= 4);
+    name_->setText(science.m_name);
+}
+
+void ScienceCell::setChosen(bool chosen) { mark_->setColor(chosen ? Color{1, 1, 1, 1} : Color{0, 0, 0, 0}); }
+
+void ScienceCell::open(Callback<> opened) { lock_->play("open").onEnd = std::move(opened); }
+
+// ---------------------------------------------------------------- the screen
+void ui_science::onStart()
+{
+    View::onStart();
+    m_title->initTitle("key_tech");
+    m_title->addReturnCallBack(Callback<>([] { UIManager::loadView(int(View_Id::ui_BigMap)); }));
+    for (const auto& [id, science] : GameConfigData::mScienceData) {
+        if (science.m_country == CountryType::type_neutrality) commonIdList.push_back(id);
+        else if (int(science.m_country) == int(Global::m_curSelectCamp)) countryIdList.push_back(id);
+    }
+    bind();
+    showPage(0);
+    if (!PlayerData::mIsteachScienceView) excuteDelayTime(.1f, Callback<>(*this, [this] { teach(0); }));
+}
+
+void ui_science::bind()
+{
+    for (int page = 0; page < m_topPanel->childCount(); ++page)
+        on(m_topPanel->child(page)->the<Button>(), [this, page] {
+            AudioManager::playAudio("Click_normal");
+            showPage(page);
+        });
+    on(m_unlock, [this] { keyUnlock(); });
+    on(m_unlocking, [this] {
+        complete(m_curSelectScienceId);
+        PlayerData::saveToFile();
+    });
+}
+
+Node& ui_science::panel() const
+{
+    const int campaign = Global::m_curSelectCamp == CampType::type_Other ? 1 : 0;
+    return m_curselectPageIdx == 0 ? *m_commonPanel : m_cellParent->at("countryPanel" + std::to_string(campaign));
+}
+
+ScienceCell* ui_science::cellOf(int id) const
+{
+    const auto place = std::ranges::find(ids(), id) - ids().begin();
+    const Node* cell = panel().at("item").child(int(place));
+    return cell && std::size_t(place) < ids().size() ? cell->get<ScienceCell>() : nullptr;
+}
+
+void ui_science::showPage(int page)
+{
+    if (page == m_curselectPageIdx) return;
+    m_curselectPageIdx = page;
+    m_curUnLockedScienceId = -1;
+    for (int i = 0; i < m_topPanel->childCount(); ++i)
+        m_topPanel->child(i)->the<Image>().setPicture(i == page ? "UI/common/box/box_bg_3" : "UI/common/box/box_bg_4");
+    for (Node* other : m_cellParent->children()) other->setShown(other == &panel());
+    m_cellParent->setSize({m_cellParent->size().x, panel().size().y});
+    fillPage();
+}
+
+void ui_science::fillPage()
+{
+    m_curSelectScienceId = -1;
+    const Node &items = panel().at("item"), &lines = panel().at("line");
+    for (int i = 0; i < items.childCount(); ++i) {
+        Node& item = *items.child(i);
+        item.setShown(std::size_t(i) < ids().size());
+        if (!item.shownSelf()) continue;
+        const int id = ids()[std::size_t(i)], chosen = m_curSelectScienceId;
+        if (chosen < 0 || (!known(id) && (known(chosen) || chosen > id))) m_curSelectScienceId = id;
+        auto& cell = item.the<ScienceCell>();
+        cell.show(scienceOf(id), known(id));
+        cell.setChosen(false);
+        if (known(id) && lines.child(i)) light(*lines.child(i));
+        cell.button->clicked.clear();
+        on(cell.button, [this, id] {
+            AudioManager::playAudio("Click_normal");
+            showScience(id);
+        });
+    }
+    chooseSuccessor();
+    showScience(m_curSelectScienceId);
+    if (const ScienceCell* cell = cellOf(m_curSelectScienceId)) m_scroll->scrollTo(cell->node(), .3);
+}
+
+// After a research the eye goes on to what it has opened, or to what that still lacks.
+void ui_science::chooseSuccessor()
+{
+    const auto next = std::ranges::find_if(ids(), [this](int id) {
+        return m_curUnLockedScienceId >= 0 && std::ranges::count(scienceOf(id).m_baseId, m_curUnLockedScienceId) > 0;
+    });
+    if (next == ids().end()) return;
+    int id = *next;
+    while (lacking(scienceOf(id)) >= 0) id = lacking(scienceOf(id));
+    if (cellOf(id)) m_curSelectScienceId = id;
+}
+
+// ---------------------------------------------------------------- one in detail
+std::string ui_science::valueOf(const ScienceData& science)
+{
+    const bool percent = science.m_ValueType == valueType_pecent;
+    const float value = std::abs(science.m_Value) * (percent ? 100.f : 1.f);
+    return fmt::format("{}{:g}{}  ", science.m_Value > 0 ? "+" : "-", value, percent ? "%" : "");
+}
+
+void ui_science::showScience(int id)
+{
+    if (ScienceCell* before = cellOf(m_curSelectScienceId)) before->setChosen(false);
+    m_curSelectScienceId = id;
+    if (ScienceCell* cell = cellOf(id)) cell->setChosen(true);
+    const ScienceData& science = scienceOf(id);
+    std::string text = "\u3000\u3000" + science.m_describ;
+    if (const auto place = text.find("{0}"); place != std::string::npos) text.replace(place, 3, valueOf(science));
+    for (auto at = text.find("\\n"); at != std::string::npos; at = text.find("\\n")) text.replace(at, 2, "\n");
+    m_icon->setPicture(science.m_icon);
+    m_name->setText(science.m_name);
+    m_describ->setText(text);
+    const bool medals = science.m_costMedal > 0;
+    m_unlock->node().the<Text>("txt_num").setText(std::to_string(medals ? science.m_costMedal : science.m_costCash));
+    m_unlock->node().the<Image>("img_money").setPicture(medals ? "UI/common/battle/resource_cash" : "UI/common/battle/resource_silver");
+    showButtons(science);
+}
+
+void ui_science::showButtons(const ScienceData& science)
+{
+    const bool done = known(science.m_id), busy = PlayerData::isHasScienceUnlocking(side());
+    const bool now = !done && busy && PlayerData::isScienceUnlocking(science.m_id, side()), free = lacking(science) < 0;
+    m_unlocking.node().setShown(now);
+    m_unlock.node().setShown(!done && !busy && free);
+    m_lock->setShown(!now && !m_unlock.node().shownSelf());
+    m_lock->the<CustomText>("Text").flushTextKey(done ? "key_hasunlock" : free ? "key_unlocking" : "key_proLock");
+}
+
+// ---------------------------------------------------------------- research
+void ui_science::keyUnlock()
+{
+    const int id = m_curSelectScienceId;
+    const ScienceData& science = scienceOf(id);
+    if (known(id) || PlayerData::isHasScienceUnlocking(side())) return;
+    if (PlayerData::Medal < science.m_costMedal && PlayerData::Money >= science.m_costCash) return void(pay(TYPE_MEDAL, science.m_costMedal));
+    if (!pay(TYPE_MONEY, science.m_costCash) || !pay(TYPE_MEDAL, science.m_costMedal)) return;
+    PlayerData::addUnlockingScience(id, double(std::chrono::duration_cast<std::chrono::milliseconds>(
+                                                   std::chrono::system_clock::now().time_since_epoch()).count()) / 1000);
+    complete(id);
+    PlayerData::saveToFile();
+    showButtons(science);
+    AudioManager::playAudio("Click_buy");
+}
+
+void ui_science::complete(int id)
+{
+    m_curUnLockedScienceId = id;
+    PlayerData::removeUnlockingScienceAndAdd(id);
+    const int page = m_curselectPageIdx;
+    if (ScienceCell* cell = cellOf(id))
+        cell->open(Callback<>(*this, [this, page] {
+            if (page == m_curselectPageIdx) fillPage();
+        }));
+    else fillPage();
+}
+
+// ---------------------------------------------------------------- the first visit
+void ui_science::teach(int step)
+{
+    constexpr const char* texts[] = {"key_teachScience1", "key_teachScience2"};
+    explain(*this, *m_topPanel->child(step), Msg::getMsgByKey(texts[step]), Callback<>(*this, [this, step] {
+        if (step == 0) return teach(1);
+        PlayerData::mIsteachScienceView = true;
+        PlayerData::saveToFile();
+    }));
+}

@@ -1,0 +1,195 @@
+#include "screens/roster/ui_troop_page.h"
+
+#include "data/game_config_data.h"
+#include "foundation/audio_manager.h"
+#include "foundation/constant_data.h"
+#include "foundation/global.h"
+#include "foundation/text.h"
+#include "profile/player_data.h"
+#include "screens/roster/explanation.h"
+#include "screens/roster/ui_change_troop.h"
+#include "ui/msg_dialog.h"
+#include "ui/payment.h"
+
+#include <numeric>
+
+REGISTER_COMPONENT(ui_troopPage)
+
+void ui_troopPage::onStart()
+{
+    if (Global::mCurGameMode == GameMode::Battle) canvasRenderMode = Canvas::Mode::overlay;
+    View::onStart();
+    m_title->initTitle("key_title_troop");
+    m_title->addReturnCallBack(Callback<>(*this, [this] { keyReturn(); }));
+    m_rightPanel->changed.add(*this, [this] { updateLeftPanel(); });
+    m_rightPanel->badgeWanted.add(*this, [this] { showChangePanel(); });
+    on(m_check, [this] { confirmChange(); });
+    listen(ConstantData::ADD_SPECIAL_TROOP, [this](const std::string&, DataBundle* news) {
+        Global::addTroopSlotByGift = true;
+        updateLeftPanel();
+        if (news) select(news->getValue("troopIdx", -1));
+    });
+    updateLeftPanel();
+    if (!troops_.empty()) select(troops_.front()->m_idx);
+    if (!PlayerData::mIsTeachTroopView && !troops_.empty()) excuteDelayTime(.1f, Callback<>(*this, [this] { handleTeach(0); }));
+}
+
+void ui_troopPage::keyReturn()
+{
+    if (m_changePanel->shownSelf()) {
+        m_changePanel->setShown(false);
+        return;
+    }
+    UIManager::loadView(int(Global::mCurGameMode == GameMode::Battle ? View_Id::ui_battleModeCountry : View_Id::ui_BigMap));
+}
+
+// ---------------------------------------------------------------- the slots
+void ui_troopPage::updateLeftPanel()
+{
+    constexpr int least = 4; // are seen; one more can always be bought
+    troops_ = PlayerData::getAllTroopList(-1);
+    std::ranges::stable_sort(troops_, {}, [](const auto& troop) { return troop->SortIdx(); });
+    const int slots = std::max(PlayerData::getAllTroopSlotCount(), int(troops_.size()));
+    std::vector<int> places(std::size_t(std::max(slots + 1, least)));
+    std::iota(places.begin(), places.end(), 0);
+    fillList<TroopRow>(*m_content, "Prefabs/Item/troopItem", places, [this, slots](TroopRow& row, int place, int) {
+        if (place < int(troops_.size())) return showRow(row, place);
+        const bool free = place < slots;
+        if (free) row.showEmpty();
+        else row.showLocked();
+        on(row.button, [this, free] {
+            AudioManager::playAudio("Click_normal");
+            Global::addTroopSlotByGift = true;
+            if (free) keyEmptySlot();
+            else keyBuySlot();
+        });
+    });
+}
+
+void ui_troopPage::showRow(TroopRow& row, int place)
+{
+    const int troop = troops_[std::size_t(place)]->m_idx;
+    row.show(*troops_[std::size_t(place)], place, int(troops_.size()));
+    row.setChosen(troop == m_curSelectTroopId);
+    on(row.button, [this, troop] {
+        AudioManager::playAudio("Click_normal");
+        select(troop);
+    });
+    on(row.up, [this, place] { exchangeTroopPos(place, true); });
+    on(row.down, [this, place] { exchangeTroopPos(place, false); });
+}
+
+void ui_troopPage::select(int troopIdx)
+{
+    m_curSelectTroopId = troopIdx;
+    for (std::size_t i = 0; i < troops_.size(); ++i) m_content->child(int(i))->the<TroopRow>().setChosen(troops_[i]->m_idx == troopIdx);
+    m_rightPanel->updateRightPanel(troopIdx);
+}
+
+void ui_troopPage::exchangeTroopPos(int curPos, bool isUp)
+{
+    AudioManager::playAudio("Click_normal");
+    const int other = curPos + (isUp ? -1 : 1);
+    if (other < 0 || other >= int(troops_.size())) return;
+    SpecialTroop &a = *troops_[std::size_t(curPos)], &b = *troops_[std::size_t(other)];
+    const int place = a.SortIdx();
+    a.SortIdx = b.SortIdx();
+    b.SortIdx = place;
+    PlayerData::saveToFile();
+    updateLeftPanel();
+}
+
+void ui_troopPage::keyEmptySlot()
+{
+    ui_changeTroop::showDialog(uiParam().setValue("troopId", -1).setValue("closeCallback", Callback<>(*this, [this] { updateLeftPanel(); })));
+}
+
+void ui_troopPage::keyBuySlot()
+{
+    if (!MsgDialog::showDialog()) return;
+    MsgDialog::m_dialogType = DialogType::Choose;
+    MsgDialog::m_showMessage = Msg::getMsgByKey("key_unlock_txt");
+    MsgDialog::m_ClickYes = Callback<>(*this, [this] { checkBuySlot(); });
+}
+
+void ui_troopPage::checkBuySlot()
+{
+    constexpr int price = 50;
+    if (!pay(TYPE_MEDAL, price)) return;
+    PlayerData::addTroopSlot(std::max(Global::m_curSelectCountry, CountryType::type_France));
+    PlayerData::saveToFile();
+    updateLeftPanel();
+    AudioManager::playAudio("Click_buy");
+}
+
+// ---------------------------------------------------------------- name and emblem
+void ui_troopPage::showChangePanel()
+{
+    AudioManager::playAudio("Click_normal");
+    const auto troop = PlayerData::getTroopData(m_curSelectTroopId);
+    if (!troop) return;
+    m_input->setText(troop->m_name);
+    m_changePanel->setShown(true);
+    updateChangeInfoPanel();
+    m_changeBg->setAnchoredPosition({0, -Screen::reference().y});
+    slideIn(*m_changeBg, {}, .5, Ease::OutBack);
+}
+
+void ui_troopPage::updateChangeInfoPanel()
+{
+    std::vector<int> medals;
+    for (const auto& [id, medal] : GameConfigData::mMedalData)
+        if (medal.m_type == 1) medals.push_back(id);
+    const auto troop = PlayerData::getTroopData(m_curSelectTroopId);
+    fillList(*m_medals, "Prefabs/Item/changeMedalItem", medals, [this, troop](Node& cell, int id, int) {
+        const bool chosen = troop->m_iconId == id;
+        cell.the<Image>("img_icon").setPicture(GameConfigData::mMedalData.at(id).m_icon);
+        cell.at("btn_select").setShown(chosen);
+        on(cell.the<Button>(), [this, troop, id] {
+            AudioManager::playAudio("Click_normal");
+            troop->m_iconId = id;
+            PlayerData::saveToFile();
+            updateChangeInfoPanel();
+            updateLeftPanel();
+            m_rightPanel->updateRightPanel(m_curSelectTroopId);
+        });
+    });
+}
+
+void ui_troopPage::confirmChange()
+{
+    AudioManager::playAudio("Click_normal");
+    PlayerData::getTroopData(m_curSelectTroopId)->m_name = m_input->text();
+    PlayerData::saveToFile();
+    updateLeftPanel();
+    m_rightPanel->updateRightPanel(m_curSelectTroopId);
+    slideOut(*m_changeBg, {0, -Screen::reference().y}, .5, Ease::InBack).then(*this, [this] { m_changePanel->setShown(false); });
+}
+
+// ---------------------------------------------------------------- the first visit
+void ui_troopPage::handleTeach(int step)
+{
+    Node* const parts[] = {&*m_leftPanel, &*m_rightPanel->strength, &*m_rightPanel->values, &*m_rightPanel->buttons, &m_rightPanel->change.node()};
+    constexpr const char* texts[] = {"key_teachTroopView1", "key_teachTroopView2", "key_teachTroopView3", "key_teachTroopView4",
+                                     "key_teachTroopView5"};
+    if (step == std::ssize(parts)) return teachUpgrade();
+    explain(*this, *parts[step], Msg::getMsgByKey(texts[step]), Callback<>(*this, [this, step] { handleTeach(step + 1); }));
+}
+
+// Twice the player drills the troop himself.
+void ui_troopPage::teachUpgrade()
+{
+    if (!m_rightPanel->upgrade.node().shown() || !m_rightPanel->upgrade->button->interactable()) { // nothing to do for it
+        PlayerData::mIsTeachTroopView = true;
+        PlayerData::saveToFile();
+        return;
+    }
+    mTeachPanel = spotlight(m_rightPanel->upgrade.node());
+    mTeachPanel->setMaskColor({0, 0, 0, 0});
+    on(m_rightPanel->upgrade->button, [this] {
+        if (!mTeachPanel || ++m_clickUpgradeNum < 2) return;
+        destroy(mTeachPanel->node());
+        PlayerData::mIsTeachTroopView = true;
+        PlayerData::saveToFile();
+    });
+}

@@ -1,0 +1,101 @@
+#include "data/game_config_data.h"
+#include "screens/roster/led.h"
+#include "screens/roster/general_roster.h"
+#include "screens/roster/ui_general.h"
+
+namespace {
+constexpr int jomini = 0, napoleon = 1, davout = 3;
+
+class Generals : public Led {
+protected:
+    void open() { Led::open(View_Id::ui_general); }
+    [[nodiscard]] static General& own(int id) { return *PlayerData::getGeneralById(id); }
+};
+}
+
+TEST_F(Generals, OwnOnesComeFirstAndTheBestAmongThem)
+{
+    PlayerData::addGeneral(napoleon);
+    const auto all = generalsOnShow();
+    ASSERT_GT(all.size(), 4u);
+    EXPECT_EQ(std::vector(all.begin(), all.begin() + 2), (std::vector{napoleon, jomini}));
+    const auto quality = [](int id) { return GameConfigData::mGeneralDatas.at(id)->m_maxjunxian; };
+    EXPECT_TRUE(std::is_sorted(all.begin() + 2, all.end(), [&](int a, int b) { return quality(a) > quality(b); }));
+    EXPECT_EQ(trainersOf(jomini), std::vector{napoleon});
+}
+
+TEST_F(Generals, AreHiredPromotedAndSchooled)
+{
+    PlayerData::mIsTeachGeneralView = PlayerData::mIsteachGeneralTrain = true;
+    open();
+    auto& screen = *allInScene<ui_general>().front();
+    screen.showGeneralDetail(davout, false);
+    const int price = GameConfigData::mGeneralDatas.at(davout)->Price, step = GameConfigData::mGeneralDatas.at(davout)->upgradePrice;
+    driver.tap("btn_buy");
+    driver.wait(4);
+    EXPECT_TRUE(PlayerData::hasGeneral(davout));
+    driver.tap("btn_close");
+    driver.wait(1);
+    for (int level = 0; level < 2; ++level) {
+        driver.tap("panel_generalBigInfo/btn_upgrade");
+        driver.wait(1.2);
+    }
+    EXPECT_EQ(PlayerData::Medal, 1000 - price - step - (step + 20));
+    EXPECT_EQ(own(davout).Level(), 2);
+    PlayerData::Medal = 5;
+    driver.tap("panel_generalBigInfo/btn_upgrade");
+    driver.wait(.2);
+    EXPECT_EQ(own(davout).Level(), 2);
+    driver.tap("panel_generalBigInfo/btn_train");
+    driver.wait(1);
+    driver.tap("img_skill1/btn_cost");
+    driver.wait(1);
+    EXPECT_EQ(own(davout).getSkillLevelBySortIdx(0), 1);
+    for (int back = 0; back < 2; ++back) {
+        driver.tap("btn_return");
+        driver.wait(1);
+    }
+    EXPECT_FALSE(driver.get("panel_generalList").find("panel_generalBigInfo"));
+    EXPECT_EQ(count("ui_general"), 1);
+}
+
+TEST_F(Generals, ALessonGivesOneOfTheTrainersSkills)
+{
+    PlayerData::addGeneral(napoleon);
+    Random random(1);
+    std::map<int, int> drawn;
+    for (int i = 0; i < 3000; ++i) ++drawn[learnFrom(own(napoleon), true, random)->skill];
+    ASSERT_EQ(drawn.size(), 3u);
+    for (const auto& [skill, times] : drawn) EXPECT_NEAR(times, 1000, 120) << skill;
+    const auto* passive = dynamic_cast<const PassiveSkillData*>(GameConfigData::m_skillData.at(drawn.begin()->first).get());
+    int learned = 0;
+    for (int i = 0; i < 9000; ++i)
+        if (const auto lesson = learnFrom(own(napoleon), false, random)) learned += lesson->skill == passive->m_id;
+    EXPECT_NEAR(learned, 3000 * passive->m_rate / 99, 200);
+}
+
+// Every tour can be followed from its first tap to its last.
+TEST_F(Generals, LeadANewPlayerOneTourAfterTheOther)
+{
+    open();
+    EXPECT_EQ(follow(), 5); // him, his stars, his skills, the way to them, their prices
+    EXPECT_TRUE(PlayerData::mIsTeachGeneralView);
+
+    PlayerData::addGeneral(CustomGeneral::id);
+    open();
+    EXPECT_EQ(follow(), 2); // him, what makes him special
+    driver.tap("btnok");
+    driver.wait(1);
+    EXPECT_EQ(follow(), 1); // his command
+    driver.tap("btn_close");
+    driver.wait(1);
+    EXPECT_TRUE(PlayerData::mIsteachCustomGeneral);
+
+    PlayerData::addGeneral(napoleon);
+    const int money = PlayerData::Money;
+    open();
+    EXPECT_EQ(follow(), 6); // the pupil, his skills, the training, the trainer's place, the trainer, the lesson
+    EXPECT_TRUE(PlayerData::mIsteachGeneralTrain);
+    EXPECT_EQ(PlayerData::Money, money) << "the first lesson is free";
+    EXPECT_TRUE(driver.get("ui_getSkill").shown()) << "and understood";
+}

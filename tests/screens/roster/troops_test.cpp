@@ -1,0 +1,109 @@
+#include "data/game_config_data.h"
+#include "foundation/constant_data.h"
+#include "foundation/text.h"
+#include "screens/roster/led.h"
+#include "screens/roster/troop_row.h"
+
+namespace {
+constexpr int gunners = 115, hussars = 107;
+
+class Troops : public Led {
+protected:
+    Troops()
+    {
+        BroadcastCenter::registerBroadcast(ConstantData::ADD_SPECIAL_TROOP);
+        PlayerData::mIsTeachTroopView = true;
+        for (const int type : {gunners, hussars}) {
+            PlayerData::addTroopSlot(CountryType::type_France);
+            PlayerData::addSpecialTroop(CountryType::type_France, "Old Guard", type, 5);
+        }
+    }
+    void open() { Led::open(View_Id::ui_troopPage); }
+    [[nodiscard]] static SpecialTroop& troop(int number) { return *PlayerData::mTroopDatas[std::size_t(number)]; }
+    [[nodiscard]] std::vector<TroopRow*> rows() { return driver.get("panel_troopLists/Content").allBelow<TroopRow>(); }
+    void tap(const Node& what)
+    {
+        driver.tap(what.position().xy());
+        driver.wait(1);
+    }
+    void tap(const char* what)
+    {
+        driver.tap(what);
+        driver.wait(1);
+    }
+};
+}
+
+TEST_F(Troops, ANewPlayerDrillsHisFirstOneTwice)
+{
+    PlayerData::mIsTeachTroopView = false;
+    open();
+    EXPECT_EQ(follow(), 7);
+    EXPECT_TRUE(PlayerData::mIsTeachTroopView);
+    EXPECT_EQ(troop(0).getLevel(), 2);
+}
+
+TEST_F(Troops, KeepThePlayersOrder)
+{
+    open();
+    EXPECT_EQ(rows().size(), 4u); // two are locked
+    tap(rows()[0]->up.node()); // the first one stays
+    EXPECT_LT(troop(0).SortIdx(), troop(1).SortIdx());
+    tap(rows()[0]->down.node());
+    EXPECT_GT(troop(0).SortIdx(), troop(1).SortIdx());
+    EXPECT_EQ(driver.text("panel_right/txt_type"), GameConfigData::mPiecesConfig.at(gunners).mName) << "still the same one is looked at";
+}
+
+TEST_F(Troops, ASlotIsBoughtAndANewTroopRaisedInIt)
+{
+    open();
+    PlayerData::Medal = 49;
+    tap(rows()[2]->button.node());
+    tap("btnok");
+    EXPECT_EQ(PlayerData::getAllTroopSlotCount(), 2);
+    PlayerData::Medal = 1000;
+    tap(rows()[2]->button.node());
+    tap("btnok");
+    EXPECT_EQ(PlayerData::getAllTroopSlotCount(), 3);
+    EXPECT_EQ(PlayerData::Medal, 950);
+    tap(rows()[2]->button.node());
+    tap("rightPanel/btn_upgrade");
+    EXPECT_EQ(count("ui_changeTroop"), 0);
+    ASSERT_EQ(PlayerData::getAllTroopCount(), 3);
+    EXPECT_EQ(PlayerData::getAllTroopSlotCount(), 3);
+    EXPECT_EQ(driver.text("panel_right/txt_type"), GameConfigData::mPiecesConfig.at(troop(2).m_piecesId).mName);
+}
+
+TEST_F(Troops, RiseLearnAndForget)
+{
+    troop(0).setLevel(3);
+    open();
+    tap("panel_btn/btn_upgrade");
+    EXPECT_EQ(troop(0).getLevel(), 4);
+    tap("btn_save"); // nothing is chosen yet
+    EXPECT_EQ(count("ui_troopSkillSwitch"), 1);
+    tap("second/k01");
+    tap("btn_save");
+    EXPECT_EQ(count("ui_troopSkillSwitch"), 0);
+    EXPECT_EQ(troop(0).getExtraSkillId()[0], ConstantData::troopSkillDic.at(pieces_type_Artillery)[1]);
+    tap("btn_resetSkill");
+    tap("btnok");
+    EXPECT_EQ(troop(0).getExtraSkillId()[0], -1);
+    EXPECT_EQ(PlayerData::Medal, 800);
+    EXPECT_EQ(openSkillSlot(troop(0)), 0);
+}
+
+TEST_F(Troops, GetANameAndAnotherArm)
+{
+    open();
+    tap("btn_changeMedal2");
+    tap("Input_name");
+    driver.type("!");
+    tap("btn_check");
+    EXPECT_EQ(troop(0).m_name, "Old Guard!");
+    tap("btn_troopChange");
+    EXPECT_EQ(count("ui_changeTroop"), 1);
+    tap("btn_return");
+    EXPECT_EQ(count("ui_changeTroop"), 0);
+    EXPECT_EQ(count("ui_troopPage"), 1);
+}
