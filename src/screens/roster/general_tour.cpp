@@ -126,8 +126,7 @@ void GeneralTour::trainingOpened(SkillTraining& training)
 // At the first one who has something to teach.
 void GeneralTour::trainersListed(SkillTraining& training)
 {
-    if (due() != Kind::training || !points()) return;
-    end();
+    if (due() != Kind::training) return;
     for (const Node* row : training.candidates->children())
         for (int slot = 1; slot < 5; ++slot)
             if (row->at("box_skill/bg_skill" + std::to_string(slot)).shownSelf()) return point(row->at("box_skill/btn_seclet"));

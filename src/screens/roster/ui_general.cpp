@@ -27,7 +27,11 @@ void ui_general::bind()
     m_skillUpgradePanel->trainingWanted.add(*this, [this] { keyTrainSkill(); });
     SkillTraining& training = *m_training;
     training.upgradeWanted.add(*this, [this] { keyUpgradeSkill(false); });
-    training.listOpened.add(*this, [this] { m_tour->trainersListed(*m_training); });
+    training.listOpened.add(*this, [this] {
+        if (!m_tour->points()) return;
+        m_tour->end();
+        excuteDelayTime(.05f, Callback<>(*this, [this] { m_tour->trainersListed(*m_training); })); // when the rows have their places
+    });
     training.trainerChosen.add(*this, [this] { m_tour->trainerChosen(*m_training); });
     training.learned.add(*this, [this] { m_generalBigPanel->refresh(); });
     training.lessonIsSure = [this] { return m_tour->takeFreeLesson(); };

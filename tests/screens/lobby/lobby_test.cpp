@@ -45,6 +45,7 @@ TEST_F(AtTheMap, ANewPlayerIsInHisFirstBattleWithThreeTaps)
 TEST_F(AtTheMap, MapAndButtonsComeBackToTheirPlaces)
 {
     PlayerData::setOpenLevel(CampType::type_France, 2);
+    PlayerData::mIsTeachGeneralView = true; // otherwise he is led there first
     openLobby();
     const Vec2 mark = place("level1"), list = place("img_Mode2"), button = place("toBattle");
     for (const double hurry : {0., .3, 1.5}) {
@@ -119,6 +120,7 @@ TEST_F(AtTheMap, CampaignsAndDifficultiesOpenBehindTheSecondMission)
         EXPECT_TRUE(told(Msg::getMsgByKey("key_unlockFuncTip", 2))) << closed;
     }
     PlayerData::setOpenLevel(CampType::type_France, 2);
+    PlayerData::mIsTeachGeneralView = true;
     openLobby();
     driver.tap("img_Mode1");
     driver.wait(.5);
