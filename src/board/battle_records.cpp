@@ -189,6 +189,7 @@ engine::Bytes MissionFile::write() const
     CommanderRecord(commander).fields(out);
     out(mAiChangeVal), out(mAiChangeRange);
     for (std::size_t i = 3; i < m_troopIdxInGame.size(); ++i) out(m_troopIdxInGame[i]);
+    counts(m_roundCount);
     return out.take();
 }
 
@@ -223,5 +224,6 @@ MissionFile MissionFile::read(std::span<const std::uint8_t> bytes)
     m.commander.fields(in);
     if (!in.atEnd()) in(m.mAiChangeVal), in(m.mAiChangeRange);
     for (std::size_t i = 3; i < m.m_troopIdxInGame.size() && !in.atEnd(); ++i) in(m.m_troopIdxInGame[i]);
+    if (!in.atEnd()) counts(m.m_roundCount);
     return m;
 }

@@ -150,6 +150,7 @@ struct MissionFile {
     engine::OrderedMap<int, engine::OrderedMap<int, int>> m_KillNumTask;
     CommanderRecord commander;
     int mAiChangeVal = 0, mAiChangeRange = 0;
+    engine::OrderedMap<int, int> m_roundCount; // of places by guid: turns since they have raised something
 
     [[nodiscard]] engine::Bytes write() const;
     [[nodiscard]] static MissionFile read(std::span<const std::uint8_t> bytes); // throws BadBytes

@@ -1,5 +1,6 @@
 // How a board begins: its grid and registries, then what a level, a mission's record or a fight for a city puts on it.
 #include "ai/ai_logic.h"
+#include "ai/product_ai.h"
 #include "board/game_event_manager.h"
 #include "board/teach_manager.h"
 #include "foundation/gameobject_pool.h"
@@ -162,6 +163,24 @@ void BoardLogic::finish(const std::vector<EventRecord>& events)
 }
 
 // ---------------------------------------------------------------- a mission's record
+namespace {
+engine::OrderedMap<int, int> turnsWithoutProduct()
+{
+    engine::OrderedMap<int, int> turns;
+    for (const auto& [country, units] : PieceManager::mInstance->mPieces)
+        for (const Unit& u : units)
+            if (const ProductAI* place = u->node().get<ProductAI>(); place && place->m_roundCount) turns[u->GUID()] = place->m_roundCount;
+    return turns;
+}
+
+void setTurnsWithoutProduct(const engine::OrderedMap<int, int>& turns)
+{
+    for (const auto& [guid, count] : turns)
+        if (const Unit place = PieceManager::mInstance->getPieceLogicByGuid(guid); place && place->node().get<ProductAI>())
+            place->node().the<ProductAI>().m_roundCount = count;
+}
+}
+
 MissionFile BoardLogic::record() const
 {
     MissionFile file;
@@ -189,6 +208,7 @@ MissionFile BoardLogic::record() const
     file.commander = GeneralManager::onSaveToFile();
     file.mAiChangeVal = mAiChangeVal;
     file.mAiChangeRange = mAiChangeRange;
+    file.m_roundCount = turnsWithoutProduct();
     return file;
 }
 
@@ -210,6 +230,7 @@ void BoardLogic::stand(const MissionFile& file)
     continued_ = Global::mIsLoadLevelRecord = true;
 
     PieceManager::mInstance->loadFromBuffer(file.pieces);
+    setTurnsWithoutProduct(file.m_roundCount);
     loadTasks(file.m_GameTask, file.mBranchTask);
     for (const auto& [type, count] : file.m_BuildNumTask) m_BuildNumTask[pieces_type(type)] = count;
     for (const auto& [killer, victims] : file.m_KillNumTask)

@@ -107,3 +107,73 @@ TEST(Battle, GoesOnFromItsRecordAsIfItHadNeverStopped)
         ASSERT_EQ(told(battle.board), states[round + 1]) << "after round " << round + 1;
     }
 }
+
+// ---------------------------------------------------------------- a mission that the computer plays for both sides
+namespace {
+class Mission {
+public:
+    Mission() // goes on from its file when Global::mIsLoadLevelRecord is set
+        :
+        battle([] {
+            Resources::mount(PACKAGE_FOLDER);
+            BoardLogic& made = BattleStart::make();
+            Resources::unmountAll();
+            return &made;
+        })
+    {
+    }
+    void playRound()
+    {
+        const int round = board.RoundCount();
+        board.mRandom.seed(std::uint64_t(round));
+        Random::game().seed(std::uint64_t(round));
+        while (!board.isDecided() && board.RoundCount() == round) {
+            if (!board.isAiContral()) board.startAiControl();
+            SmallBattle::frame();
+        }
+    }
+    static std::string file() { return Global::missionFile(*BoardLogic::missionLevel(), Global::m_diffMode); }
+
+    SmallBattle battle;
+    BoardLogic& board = battle.board;
+};
+}
+
+TEST(Battle, AMissionGoesOnFromItsFileInAnyRound)
+{
+    const DataFolder data;
+    Global::m_curSelectCamp = CampType::type_France;
+    Global::m_curFightLevel = 0;
+    Global::m_diffMode = game_DiffcultMode_easy;
+    const auto goOn = [](const Bytes& record) {
+        engine::writeFile(Mission::file(), record);
+        Global::mIsLoadLevelRecord = true;
+        auto mission = std::make_unique<Mission>();
+        mission->battle.start();
+        return mission;
+    };
+    std::vector<Bytes> records;
+    std::vector<std::string> states;
+    const auto remember = [&](const Mission& mission) {
+        states.push_back(told(mission.board));
+        records.push_back(*engine::readFile(Mission::file()));
+    };
+    {
+        Mission mission;
+        for (const Unit& u : PieceManager::mInstance->getPiecesByCountry(mission.board.m_CurrentPlayerCountry))
+            u->mPiecesData.m_isPlayerAi = true;
+        mission.battle.start();
+        mission.playRound();
+        remember(mission);
+    }
+    for (const auto mission = goOn(records[0]); mission->board.RoundCount() < 9 && !mission->board.isDecided(); remember(*mission))
+        mission->playRound();
+    ASSERT_GT(records.size(), 4);
+    for (std::size_t i = 1; i + 1 < records.size(); ++i) {
+        const auto mission = goOn(records[i]);
+        ASSERT_EQ(told(mission->board), states[i]) << "loaded";
+        mission->playRound();
+        ASSERT_EQ(told(mission->board), states[i + 1]) << "after round " << i + 2;
+    }
+    Global::m_curSelectCamp = CampType::type_none;
+}
