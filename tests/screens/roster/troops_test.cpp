@@ -107,3 +107,21 @@ TEST_F(Troops, GetANameAndAnotherArm)
     EXPECT_EQ(count("ui_changeTroop"), 0);
     EXPECT_EQ(count("ui_troopPage"), 1);
 }
+
+TEST_F(Troops, RecoverOrFightElsewhere)
+{
+    troop(0).setHpPercent(.4f);
+    Global::m_curFightLevel = 3;
+    Global::m_diffMode = game_DiffcultMode_easy;
+    PlayerData::addUsedTroop(troop(1).m_idx, int(CountryType::type_France));
+    open();
+    EXPECT_EQ(driver.text("btn_recruit"), Msg::getMsgByKey("key_Recover"));
+    tap("btn_recruit");
+    EXPECT_TRUE(troop(0).getIsNeedRecuit());
+    EXPECT_EQ(driver.text("btn_recruit"), Msg::getMsgByKey("key_Expedite"));
+    EXPECT_TRUE(driver.text("txt_remaintime").starts_with("01:1")); // of two hours
+    tap(rows()[1]->button.node());
+    EXPECT_EQ(driver.text("using_tip"), "France Easy Level 4");
+    EXPECT_FALSE(driver.find("panel_btn/btn_upgrade"));
+    EXPECT_FALSE(driver.find("btn_recruit"));
+}
