@@ -1,12 +1,16 @@
 // How long the longest frame takes while a view opens, its pictures loaded: a frame has 16 ms.
 #include "data/game_xml_loader.h"
+#include "engine/stage/scroll_view.h"
 #include "engine/stage/stage.h"
 #include "folders.h"
+#include "foundation/global.h"
 #include "foundation/text.h"
 #include "profile/passing_folder.h"
+#include "profile/player_data.h"
 #include "ui/base_ui.h"
 #include "ui/buy_dialog.h"
 #include "ui/msg_dialog.h"
+#include "ui/view_id.h"
 
 #include <benchmark/benchmark.h>
 #include <chrono>
@@ -50,6 +54,29 @@ double longestFrame(Stage& stage, int number, bool full)
     return longest;
 }
 
+// The longest list there is, from its top to its end and back.
+void scrollingGenerals(benchmark::State& state)
+{
+    World::clear();
+    Global::m_curSelectCamp = CampType::type_Other;
+    PlayerData::mIsTeachGeneralView = PlayerData::mIsteachGeneralTrain = true; // nobody points at anything
+    Stage stage({.width = int(state.range(0)), .height = int(state.range(0)) * 9 / 16, .hidden = true});
+    Node::make("Main Camera").add<Camera>();
+    Node::make("UIManager").add<UIManager>();
+    longestFrame(stage, int(View_Id::ui_general), true); // loads the pictures
+    auto& list = open(int(View_Id::ui_general), true)->node().the<ScrollView>("Canvas/Panel/panel_generalList/ui_underPart");
+    for (int i = 0; i < 20; ++i) stage.frame(frame);
+    int step = 0;
+    for (auto _ : state) {
+        const auto begin = std::chrono::steady_clock::now();
+        list.setPosition({0, std::abs(float(step++ % 120) / 60 - 1)});
+        stage.frame(frame);
+        stage.draw();
+        state.SetIterationTime(std::chrono::duration<double>(std::chrono::steady_clock::now() - begin).count());
+    }
+    World::clear();
+}
+
 void opening(benchmark::State& state, int number, bool full)
 {
     World::clear();
@@ -78,6 +105,7 @@ int main(int count, char** arguments)
                 ->Iterations(12)
                 ->Unit(benchmark::kMillisecond);
     }
+    benchmark::RegisterBenchmark("scrolling the generals", scrollingGenerals)->Arg(1920)->UseManualTime()->Unit(benchmark::kMillisecond);
     benchmark::Initialize(&count, arguments);
     benchmark::RunSpecifiedBenchmarks();
     World::clear();
