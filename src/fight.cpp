@@ -81,7 +81,9 @@ void fight(Driver& driver, const std::string& rest, std::ostream&)
     Global::m_leaderIdx = number(words, "leader", -1);
     Global::m_troopIdxInGame.fill(-1);
     std::ranges::copy(numbers(words, "troops"), Global::m_troopIdxInGame.begin());
-    BattleStart::make().mRandom.seed(std::uint64_t(number(words, "seed", 1)));
+    BoardLogic& board = BattleStart::make();
+    board.mRandom.seed(std::uint64_t(number(words, "seed", 1)));
+    if (words.contains("nostory")) board.m_startGameCinemaIdx = -1;
     loadScene("GameScene");
     driver.wait(.5);
 }
@@ -110,6 +112,15 @@ void end(Driver& driver, const std::string& how, std::ostream&)
     driver.wait(.1);
 }
 
+void give(Driver&, const std::string& rest, std::ostream&)
+{
+    std::istringstream in(rest);
+    int amount = 0;
+    for (const materials kind : {materials_qian, materials_oil, materials_steel, materials_honor})
+        if (in >> amount) board().addMaterial(kind, amount);
+    board().flushMaterial();
+}
+
 void tellUnits(Driver&, const std::string&, std::ostream& out)
 {
     for (const Tile& tile : board().tiles())
@@ -124,6 +135,7 @@ void addFight()
     addCommand("own", own);
     addCommand("fight", fight);
     addCommand("tile", tapTile);
+    addCommand("give", give);
     addCommand("end", end);
     addCommand("units", tellUnits);
 }

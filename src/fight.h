@@ -3,8 +3,10 @@
 //
 //     own troop=115 general=8 open=4 money=900 medal=300   the player has them from now on; open: missions of the campaign
 //     fight 0 3 1 troops=0,1 leader=8 seed=7               campaign, mission, difficulty; all of them counted from 0
+//     fight 0 3 1 nostory                                  without its opening
 //     fight 0 3 1 continue                                 from its record
 //     tile 6003                                            brings the tile into view and taps it
+//     give 500 100 100 30                                  money, wood, iron and honour
 //     end won                                              the battle is over, as it stands; or "lost"
 //     units                                                prints who stands where
 void addFight();

@@ -111,6 +111,7 @@ public:
     void createBoard();                                        // out of mtileNum_W, mtileNum_H, mtileW and mtileH
     [[nodiscard]] const Tiles& tiles() const { return board; } // row by row
     [[nodiscard]] Tile getTileDataByIdx(int index) const;
+    [[nodiscard]] Tile tileAt(Vec2 point) const;                                             // of the world
     [[nodiscard]] static std::array<int, 6> getSurroundTileIdxs(const BoardTileLogic& tile); // clockwise from the upper right
     void getSurroundTileIdxs(Tiles& list, const BoardTileLogic& tile, int range) const;      // the tiles within so many steps
     [[nodiscard]] const Tiles& getSurroundTiles(const BoardTileLogic& tile) const;           // in the order in which searches go
@@ -199,7 +200,12 @@ public:
     Event<TouchPhase, Vec2> mBoardTouchEvent;
 
     // ---- deployment
-    std::vector<int> mPlayerTilesInBattleMode; // where the player may place troops, in both modes
+    struct Led { // an army of the strategic map with its general, if it has one
+        std::shared_ptr<Army> army;
+        int general = -1, level = 0;
+    };
+    [[nodiscard]] static std::vector<Led> playersArmies(); // who fight for the city
+    std::vector<int> mPlayerTilesInBattleMode;             // where the player may place troops, in both modes
     void showDeployEft();
     void disDeployEft();
     Unit deployMissionModeTroop(int troopIdx, Vec2 pos, Callback<PiecesLogic&> callback, int idx);
@@ -221,7 +227,6 @@ private:
     // ---- orders and touches
     [[nodiscard]] bool takesOrders() const;
     void updateTouch();
-    [[nodiscard]] Tile tileAt(Vec2 point) const;
     void feel(const Touch& touch, const Tile& tile);
     void select(Tile tile);
     void showGround(const BoardTileLogic& tile);
@@ -274,16 +279,11 @@ private:
     void deployRest();
 
     // ---- a fight for a city
-    struct Led {
-        std::shared_ptr<Army> army;
-        int general = -1, level = 0;
-    };
     void setSidesOfFight();
     [[nodiscard]] std::array<int, 4> stocksOfPlayer() const;
     void giveToOwner(PiecesLogic& building) const;
     [[nodiscard]] Tile placeFor(const std::vector<int>& markers, std::size_t number, const PiecesConfig& type) const;
     [[nodiscard]] static std::vector<Led> armiesOf(const Legion& legion);
-    [[nodiscard]] static std::vector<Led> playersArmies();
     Unit placeArmy(const std::shared_ptr<Army>& army, int country, Tile tile, int general, int level);
     void placeFighters();
 

@@ -1,6 +1,7 @@
 #include "board/screens/battle_screen.h"
 
 #include "board/screens/cinema_view.h"
+#include "board/screens/ui_deploy_troop.h"
 
 Steps BattleScreen::showTurnPanel(Turn turn)
 {
@@ -12,16 +13,27 @@ Steps BattleScreen::moveBlackEdge(bool open)
     if (m_ui.alive()) co_await runOn(*m_ui, m_ui->moveBlackEdge(open));
 }
 
-Steps BattleScreen::cinema(int id)
+namespace {
+Signal closed(BaseUI* view)
 {
-    CinemaView* story = CinemaView::showDialog(id);
-    if (!story) co_return;
     Signal told;
-    story->addExitListener([told](BaseUI&) mutable { told.tell(); });
-    co_await told;
+    if (view)
+        view->addExitListener([told](BaseUI&) mutable { told.tell(); });
+    else
+        told.tell();
+    return told;
 }
+}
+
+Steps BattleScreen::cinema(int id) { co_await closed(CinemaView::showDialog(id)); }
+Steps BattleScreen::deploy() { co_await closed(ui_deployTroop::showDialog(*board_)); }
 
 Steps BattleScreen::teachTip(std::string key, bool waitsForTap)
 {
     if (m_ui.alive()) co_await m_guide.tip(m_ui->m_Canvas->node(), std::move(key), waitsForTap);
+}
+
+Steps BattleScreen::teachGoals()
+{
+    if (m_ui.alive()) co_await runOn(*m_ui, m_ui->handleGameTaregtTeach());
 }

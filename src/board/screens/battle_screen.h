@@ -3,6 +3,7 @@
 #include "board/screens/game_ui.h"
 #include "board/screens/shown_battle.h"
 #include "board/screens/teach_guide.h"
+#include "ui/top_toast.h"
 
 class BattleScreen : public ShownBattle {
 public:
@@ -24,11 +25,15 @@ public:
         tell(&GameUI::choose, tile);
     }
     Steps showTurnPanel(Turn turn) override;
+    Steps deploy() override;
     Steps cinema(int id) override;
     void showGameEndEft(bool isWin) override { tell(&GameUI::showGameEndEft, isWin); }
     Steps openBlackEdge() override { return moveBlackEdge(true); }
     Steps closeBlackEdge() override { return moveBlackEdge(false); }
     Steps teachTip(std::string key, bool waitsForTap) override;
+    void teachCommand(const std::string& tag, const std::string& key) override { tell(&GameUI::teachCommand, tag, key); }
+    Steps teachGoals() override;
+    void announce(const std::string& text) override { TopToast::add(text); }
     void teachHand(Tile tile) override { m_guide.point(tile); }
 
 private:

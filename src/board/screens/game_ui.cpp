@@ -3,6 +3,7 @@
 #include "ai/ai_logic.h"
 #include "board/game_cmd.h"
 #include "board/screens/battle_screen.h"
+#include "board/screens/ui_general_select.h"
 #include "board/teach_manager.h"
 #include "foundation/audio_manager.h"
 #include "foundation/global.h"
@@ -34,7 +35,11 @@ void GameUI::join(BoardLogic& board)
 {
     m_goals->begin(*this);
     mTrunPanel->setGoal(m_goals->mainGoal());
+    m_commander->begin(*this);
+    mBuildPanel->begin();
     mPausePanel->begin();
+    mInfoPanel->begin();
+    mBuildingInfoPanel->begin();
     flushMaterial(board.m_trunData.m_playerData.m_materials);
     mViewRoot->setShown(false); // until his first turn
     board.mView = std::make_shared<BattleScreen>(board, *this);
@@ -137,9 +142,73 @@ Node* GameUI::getCmdObj(const std::string& cmd) const
 void GameUI::keyCmd(Node& obj)
 {
     AudioManager::playAudio("Click_normal");
-    if (obj.tag() == GameCmd::CMD_TAG_STANDBY) mBoardLogic->setCurSelectedTileStandby();
+    const std::string tag = obj.tag();
+    const Tile tile = mBoardLogic->mCurSelectedTile;
+    const Unit piece = tile ? tile->mObjPiece : Unit();
+    if (!piece.alive()) return;
+    if (tag == GameCmd::CMD_TAG_STANDBY) mBoardLogic->setCurSelectedTileStandby();
+    if (tag == GameCmd::CMD_TAG_INFO) showInfo(*piece);
+    if (tag == GameCmd::CMD_TAG_GENERAL) showGeneral(*piece);
+    if (tag == GameCmd::CMD_TAG_PRODUCT || tag == GameCmd::CMD_TAG_BUILD) showProductView();
 }
 
+void GameUI::showProductView()
+{
+    const std::vector<int> offered = mBoardLogic->getCurrentTileProductList();
+    if (offered.empty()) return logError("There is nothing to raise or build here");
+    mBuildPanel->show(offered);
+    if (mTeachPanel.alive()) mBuildPanel->showTeach(*mTeachPanel);
+}
+
+void GameUI::showInfo(const PiecesLogic& piece)
+{
+    if (piece.isBuildPiece())
+        mBuildingInfoPanel->show(piece);
+    else
+        mInfoPanel->show(piece);
+}
+
+// ---------------------------------------------------------------- a general for a unit
+void GameUI::showGeneral(PiecesLogic& unit)
+{
+    if (unit.GeneralIdx() >= 0)
+        ui_generalDetail::showDialog(uiParam().setValue("generalId", unit.GeneralIdx()));
+    else
+        keyAddGeneral(unit);
+    if (mTeachPanel.alive()) destroy(mTeachPanel->node());
+}
+
+void GameUI::keyAddGeneral(PiecesLogic& unit)
+{
+    if (unit.IsPlayerAi() || unit.CountryIdx() != mBoardLogic->m_CurrentPlayerCountry || unit.getMoveDistance() <= 0) return;
+    uiParam bag;
+    bag.setValue("generalUpCallback", Callback<int>(*this, [this, unit = Unit(unit)](int id) { takeGeneral(unit, id); }));
+    if (mTeachPanel.alive()) bag.setValue("showTeach", 1);
+    ui_generalSelect::showDialog(bag);
+}
+
+void GameUI::takeGeneral(Unit unit, int generalId)
+{
+    if (!unit.alive() || unit->falling()) return;
+    Global::m_curUsedGeneralIngame.push_back(generalId);
+    unit->addGeneral(generalId);
+    mBoardLogic->reselectCurrentTile();
+    PlayerData::mIsTeachAddGeneral = true;
+    TeachManager::onGeneralAdd();
+    PlayerData::saveToFile();
+    AudioManager::playAudio("general_use");
+}
+
+// ---------------------------------------------------------------- the tutorial
+void GameUI::teachCommand(const std::string& tag, const std::string& tips)
+{
+    Node* button = getCmdObj(tag);
+    if (!button) return;
+    button->setShown(true);
+    mTeachPanel = spotlight(*button, tips.empty() ? "" : Msg::getMsgByKey(tips));
+}
+
+// ---------------------------------------------------------------- back
 void GameUI::keyBack()
 {
     if (teaches()) return;

@@ -3,10 +3,13 @@
 // the corner, and the panels that open over them. The board tells it what to show, through BattleScreen, and it hands on what the player
 // presses; it knows no rules. The start-up of "GameScene" opens it, and it lets the battle begin.
 #include "board/board_logic.h"
+#include "board/screens/build_view.h"
+#include "board/screens/commander_skill.h"
 #include "board/screens/minimap_component.h"
 #include "board/screens/mission_goals.h"
 #include "board/screens/pause_panel.h"
 #include "board/screens/round_banner.h"
+#include "board/screens/unit_info.h"
 #include "ui/view.h"
 
 class GameUI : public View<GameUI, View_Id::GameUI> {
@@ -31,6 +34,8 @@ public:
     void updateTaskPanel() { m_goals->updateTaskPanel(); }
     Steps moveBlackEdge(bool open); // until the bars above and below are there, or gone
     void showGameEndEft(bool isWin) { run(endBattle(isWin)); }
+    void teachCommand(const std::string& tag, const std::string& tips); // a light on its button
+    Steps handleGameTaregtTeach() { return m_goals->teach(); }
 
     // ================================================================ what the player presses
     void keyCmd(Node& obj);
@@ -48,6 +53,11 @@ public:
 private:
     void join(BoardLogic& board);
     void bindButtons();
+    void showInfo(const PiecesLogic& piece);
+    void showProductView();
+    void showGeneral(PiecesLogic& unit);
+    void keyAddGeneral(PiecesLogic& unit);
+    void takeGeneral(Unit unit, int generalId);
     void handOver();
     [[nodiscard]] bool needsHint() const;
     void showEndTurnHint();
@@ -59,7 +69,8 @@ private:
     static void showSettlement(bool isWin);
     static void showFightSettlement(bool isWin, bool isRetreat);
 
-    Handle<Node> teachobj; // the arrow on the end of the turn
+    Handle<Node> teachobj;        // the arrow on the end of the turn
+    Handle<GuidView> mTeachPanel; // the tutorial's light on one of the buttons
     int mSelectUnControlIndex = 0;
     std::array<int, 4> tempAddNum{}; // gained at the start of this turn, by materials
     OwnSignal m_turnPanelClosed;
@@ -93,8 +104,12 @@ private:
     Child<Button> m_exitTurnBtn{mViewRoot, "btn_next"}, m_btnBack{mViewRoot, "btn_back"};
 
     Child<MissionGoals> m_goals{this, "Canvas/Panel"};
+    Child<CommanderSkill> m_commander{this, "Canvas/Panel"};
     Child<RoundBanner> mTrunPanel{mViewRoot, "turnpanel"};
     Child<FightBanner> mBMTurnPanel{mViewRoot, "battleModeTurnPanel"};
+    Child<BuildView> mBuildPanel{mViewRoot, "builePanel"};
     Child<PausePanel> mPausePanel{mViewRoot, "pausePanel"};
     Child<MinimapComponent> mMinimapPanel{mViewRoot, "minmapPanel"};
+    Child<UnitInfo> mInfoPanel{mViewRoot, "infoturnpanel"};
+    Child<BuildingInfo> mBuildingInfoPanel{mViewRoot, "buildinfopanel"};
 };

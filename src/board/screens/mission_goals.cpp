@@ -5,6 +5,7 @@
 #include "foundation/global.h"
 #include "foundation/mian_camera.h"
 #include "foundation/text.h"
+#include "ui/guid_view.h"
 
 using namespace BoardTask;
 
@@ -123,4 +124,36 @@ Steps MissionGoals::tour(int sideTask)
     co_await moveTo(MianCamera::mInstance->node(), from, .5);
     m_touring = false;
     setOpen(true);
+}
+
+// ---------------------------------------------------------------- the tutorial
+// Told by a tap anywhere on it; nothing on it answers meanwhile.
+Signal MissionGoals::tapOn(Node& part)
+{
+    Node& cover = Node::make("cover", &part);
+    cover.setBox({.anchorMin = {0, 0}, .anchorMax = {1, 1}});
+    auto& image = cover.add<Image>();
+    image.setPicture("UI/theme/white");
+    image.setAlpha(0);
+    image.setCatches(true);
+    Signal tapped;
+    cover.add<Button>().clicked.add(cover, [&cover, tapped]() mutable {
+        AudioManager::playAudio("Click_normal");
+        tapped.tell();
+        destroy(cover);
+    });
+    return tapped;
+}
+
+Steps MissionGoals::teach()
+{
+    setOpen(true);
+    co_await seconds(.6);
+    const Handle<GuidView> guide = m_ui->spotlight(*m_main, Msg::getMsgByKey("key_gameTaskTeach1"));
+    co_await tapOn(*m_main);
+    guide->setTargetObject(*m_side, m_ui->m_Canvas->node());
+    guide->setDescrib(Msg::getMsgByKey("key_gameTaskTeach2"));
+    co_await tapOn(*m_side);
+    destroy(guide->node());
+    setOpen(false);
 }

@@ -15,6 +15,7 @@ public:
     void updateTaskPanel();
     void toggle() { setOpen(!m_open); }
     void setOpen(bool open);
+    Steps teach(); // the player learns to know both lists, with a tap on each
 
     Child<Node> m_curtain{this, "UI_leftPart"}, m_window{m_curtain, "UI_missionWindows"};
     Child<Node> m_main{m_window, "UI_MissionGoal"}, m_side{m_window, "UI_SubGoalWindows"};
@@ -23,6 +24,7 @@ private:
     void updateMainTaskMsg();
     void visit(int sideTask); // -1: the main one
     Steps tour(int sideTask);
+    [[nodiscard]] static Signal tapOn(Node& part);
 
     Child<Text> m_mainText{m_main, "txt_MissionGoalDetail"};
     Child<Button> m_mainCheck{m_main, "btn_check"};

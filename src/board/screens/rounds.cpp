@@ -22,6 +22,7 @@ Signal GameUI::showTurnPanel(BattleView::Turn turn)
     AudioManager::playAudio("turn_begin");
     showRound();
     flushUnControlNum();
+    m_commander->flushCommanderSkillState();
     if (mission)
         mTrunPanel->show(turn);
     else

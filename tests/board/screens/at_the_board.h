@@ -9,7 +9,7 @@
 
 class AtTheBoard : public AtTheTable {
 protected:
-    BoardLogic& fight(int mission, const std::function<void(BoardLogic&)>& change = {})
+    static BoardLogic& prepare(int mission)
     {
         Global::mCurGameMode = GameMode::Mission;
         Global::m_curSelectCamp = CampType::type_France;
@@ -20,6 +20,11 @@ protected:
         BoardLogic& board = BattleStart::make();
         board.mRandom.seed(1);
         board.m_startGameCinemaIdx = -1;
+        return board;
+    }
+    BoardLogic& fight(int mission, const std::function<void(BoardLogic&)>& change = {})
+    {
+        BoardLogic& board = prepare(mission);
         if (change) change(board);
         enter("GameScene");
         driver.waitFor("turnpanel");

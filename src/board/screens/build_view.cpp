@@ -1,0 +1,196 @@
+#include "board/screens/build_view.h"
+
+#include "board/screens/game_ui.h"
+#include "board/screens/unit_abilities.h"
+#include "foundation/audio_manager.h"
+#include "foundation/text.h"
+#include "ui/guid_view.h"
+#include "ui/msg_dialog.h"
+#include "ui/skill_slot.h"
+#include "units/general_manager.h"
+
+REGISTER_COMPONENT(BuildView)
+
+class BuildCell : public Cell {
+public:
+    Child<Button> button{this, ""};
+    Child<Image> picture{this, "img_unit"};
+    Child<Text> name{this, "img_nameBg/txt_unitName"};
+    Child<Node> selected{this, "selected"}, costs{this, "costs"};
+};
+REGISTER_COMPONENT(BuildCell)
+
+namespace {
+struct Page {
+    pieces_type group;
+    const char* emptyPlace;
+};
+constexpr Page pages[BuildView::max] = {{pieces_type_infantry, "PiecesIcon/box_x3"},
+                                        {pieces_type_cavalry, "PiecesIcon/box_x2"},
+                                        {pieces_type_Artillery, "PiecesIcon/box_x1"},
+                                        {pieces_type_navy, "PiecesIcon/box_x5"},
+                                        {pieces_type_building, "PiecesIcon/box_x4"}};
+
+struct Cost {
+    materials material;
+    int PiecesConfig::*price;
+    const char *cell, *lacking;
+};
+constexpr Cost costs[] = {{materials_qian, &PiecesConfig::mCoastMoney, "UI_Gold", "key_trs_morefund"},
+                          {materials_oil, &PiecesConfig::mBuilCoatOil, "UI_Wood", "key_trs_moreoil"},
+                          {materials_steel, &PiecesConfig::mCostGongSteel, "UI_Iron", "key_trs_moresteel"}};
+}
+
+// ---------------------------------------------------------------- the offer
+void BuildView::begin()
+{
+    ui().useTabs(*m_tabs, Callback<int>(*this, [this](int number) { keySelectedTab(number); }));
+    ui().on(m_build, [this] { keyBuild(); });
+    ui().on(m_close, [this] { keyExit(); });
+}
+
+BuildView::page BuildView::pageOf(int id)
+{
+    const PiecesConfig& type = GameConfigData::mPiecesConfig.at(id);
+    return page(std::ranges::find_if(pages, [&](const Page& p) { return GameConfigData::isPieceTypeOf(p.group, type); }) - pages);
+}
+
+void BuildView::show(std::vector<int> ids)
+{
+    std::ranges::stable_sort(ids, {}, [](int id) { return GameConfigData::mPiecesConfig.at(id).m_rankId; });
+    m_buildPiecesIdxs = std::move(ids);
+    const auto offered = [this](int number) {
+        return std::ranges::find(m_buildPiecesIdxs, page(number), pageOf) != m_buildPiecesIdxs.end();
+    };
+    const bool builds = offered(page_build);
+    for (int i = 0; i < max; ++i) m_tabs->child(i)->setShown(offered(i) && builds == (i == page_build));
+    m_buildText->setText(Msg::getMsgByKey(builds ? "key_Build" : "key_Produce"));
+    const int first = builds ? int(page_build) : int(pageOf(m_buildPiecesIdxs.front()));
+    ui().showTab(*m_tabs, first);
+    keySelectedTab(first);
+    AudioManager::playAudio("ui_msg");
+    open();
+}
+
+void BuildView::keySelectedTab(int number)
+{
+    m_selected = -1;
+    createCells(page(number));
+}
+
+void BuildView::createCells(page shown)
+{
+    constexpr std::size_t places = 4;
+    std::vector<int> ids;
+    std::ranges::copy_if(m_buildPiecesIdxs, std::back_inserter(ids), [shown](int id) { return pageOf(id) == shown; });
+    m_more->setShown(ids.size() > places);
+    ids.resize(std::max(ids.size(), places), -1); // -1: an empty place
+    BaseUI::fillList<BuildCell>(*m_cells, "Prefabs/uiPrefab/build_cell", ids, [&](BuildCell& cell, int id, int number) {
+        cell.selected->setShown(false);
+        cell.costs->setShown(id >= 0);
+        cell.button->setInteractable(id >= 0);
+        if (id < 0) {
+            cell.picture->setPicture(pages[shown].emptyPlace);
+            return cell.picture.node().setAnchoredPosition({});
+        }
+        const PiecesConfig& type = GameConfigData::mPiecesConfig.at(id);
+        cell.picture->setPicture(type.mIcon);
+        cell.name->setText(type.mName);
+        showCost(cell, type);
+        ui().on(cell.button, [this, &cell, id] {
+            AudioManager::playAudio("Click_normal");
+            keyCell(cell, id);
+        });
+        if (number == 0) keyCell(cell, id);
+    });
+}
+
+void BuildView::showCost(BuildCell& cell, const PiecesConfig& type) const
+{
+    constexpr Color enough{246 / 255.f, 227 / 255.f, 176 / 255.f, 1}, lacking{1, .36f, .27f, 1};
+    for (const Cost& cost : costs) {
+        auto& number = cell.costs->at(cost.cell).the<Text>("txt_Number");
+        number.setText(toText(type.*cost.price));
+        number.setColor(board().getMaterialNum(cost.material) < type.*cost.price ? lacking : enough);
+    }
+}
+
+// ---------------------------------------------------------------- the chosen one
+void BuildView::keyCell(BuildCell& cell, int id)
+{
+    if (m_curSelectedCell.alive()) m_curSelectedCell->selected->setShown(false);
+    m_curSelectedCell = cell;
+    cell.selected->setShown(true);
+    m_selected = id;
+    const PiecesConfig& type = GameConfigData::mPiecesConfig.at(id);
+    showDetails(type);
+    if (type.unlockTaskLevel <= 0 || !MsgDialog::showDialog()) return;
+    MsgDialog::m_dialogType = DialogType::Check;
+    MsgDialog::m_showMessage = Msg::getMsgByKey("key_trs_unitUnlock_tips");
+}
+
+void BuildView::showDetails(const PiecesConfig& type)
+{
+    m_textDescrib->setText(type.mDescrib);
+    m_txtAtk->setText(toText(type.mDamage));
+    m_txtdef->setText(toText(type.mDefense));
+    m_txthp->setText(toText(type.mHp));
+    m_txtatkdis->setText(toText(type.mAttackDistance));
+    m_txtmovedis->setText(toText(type.mMoveDistance));
+    UnitAbilities::draw(*m_radar, {type.mDamage, type.mDefense, type.mHp, float(type.mAttackDistance), float(type.mMoveDistance)});
+    const auto skills = type.getShowSkillIdx();
+    m_noSkill->setShown(skills.empty());
+    SkillSlot::showRow(ui(), *m_skills, *m_skillPanel, {skills.begin(), skills.end()});
+}
+
+// ---------------------------------------------------------------- it is raised
+void BuildView::keyBuild()
+{
+    if (m_selected < 0) return;
+    AudioManager::playAudio("Click_normal");
+    BoardLogic& board = this->board();
+    const PiecesConfig& type = GameConfigData::mPiecesConfig.at(m_selected);
+    if (!pay(type)) return;
+    if (pageOf(m_selected) == page_build)
+        board.showBuildTileByInfantry(m_selected);
+    else {
+        board.BuildPlayerPieces(m_selected);
+        board.run([](Handle<BoardLogic> board) -> Steps {
+            co_await nextFrame(); // the unit is complete then
+            board->reselectCurrentTile();
+        }(board));
+    }
+    AudioManager::playAudio("product_unit");
+    keyExit();
+}
+
+// Works are paid when their place is chosen.
+bool BuildView::pay(const PiecesConfig& type)
+{
+    const Tile at = board().mCurSelectedTile;
+    const float factor = 1 + GeneralManager::getCommandSkillValue(at ? at->mObjPiece.get() : nullptr, attribute_type_cityResource,
+                                                                  valueType_pecent, skillTrigger_none, BattleCamp::Friend);
+    const auto price = [&](const Cost& cost) { return int(float(type.*cost.price) * factor); };
+    for (const Cost& cost : costs)
+        if (board().getMaterialNum(cost.material) < price(cost)) return BaseUI::toastKey(cost.lacking), false;
+    if (pageOf(type.mIdx) == page_build) return true;
+    for (const Cost& cost : costs) board().addMaterial(cost.material, -price(cost));
+    board().flushMaterial();
+    return true;
+}
+
+void BuildView::keyExit()
+{
+    AudioManager::playAudio("Click_negative");
+    if (mTeachPanel.alive()) destroy(mTeachPanel->node());
+    close();
+}
+
+// The screen's spotlight, which has led here, goes on to the button.
+void BuildView::showTeach(GuidView& teachPanel)
+{
+    mTeachPanel = teachPanel;
+    teachPanel.mTxtPanel->setShown(false);
+    teachPanel.setMaskColor({0, 0, 0, 0});
+    teachPanel.setTargetObject(m_build.node(), ui().m_Canvas->node());
+}

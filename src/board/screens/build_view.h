@@ -1,0 +1,44 @@
+#pragma once
+// What the chosen town can raise, or the chosen unit can build, by arms. A unit is paid and stands there at once; for a work the player
+// then chooses its place on the board.
+#include "board/screens/battle_panel.h"
+#include "engine/stage/controls.h"
+#include "engine/stage/text.h"
+
+class BuildCell;
+class GuidView;
+
+class BuildView : public BattlePanel {
+public:
+    enum page { page_bubing, page_qibing, page_paobing, page_navy, page_build, max };
+
+    void begin();
+    void show(std::vector<int> ids); // of pieces.xml
+    void showTeach(GuidView& teachPanel);
+
+private:
+    [[nodiscard]] static page pageOf(int id);
+    void keySelectedTab(int number);
+    void createCells(page shown);
+    void showCost(BuildCell& cell, const PiecesConfig& type) const;
+    void keyCell(BuildCell& cell, int id);
+    void showDetails(const PiecesConfig& type);
+    void keyBuild();
+    [[nodiscard]] bool pay(const PiecesConfig& type);
+    void keyExit();
+
+    std::vector<int> m_buildPiecesIdxs;
+    int m_selected = -1; // its id; -1: nothing
+    Handle<BuildCell> m_curSelectedCell;
+    Handle<GuidView> mTeachPanel;
+
+    Child<Node> m_tabs{m_bg, "tabs"}, m_cells{m_bg, "list/Viewport/Content"}, m_more{m_bg, "arrow_tip"};
+    Child<Text> m_textDescrib{m_bg, "txt_describ"};
+    Child<Node> m_details{m_bg, "panel_unit5dAndNumber"}, m_radar{m_details, "panel_troop5DGraghArea_upside"};
+    Child<Text> m_txtAtk{m_radar, "atk/txt_atk"}, m_txtdef{m_radar, "def/txt_def"}, m_txthp{m_radar, "hp/txt_hp"};
+    Child<Text> m_txtmovedis{m_radar, "mov/txt_movedis"}, m_txtatkdis{m_radar, "range/txt_atkdis"};
+    Child<Node> m_skills{m_details, "panel_words/panel_troopskill"}, m_noSkill{m_details, "panel_words/txt_noSkill"};
+    Child<Node> m_skillPanel{m_bg, "skillPanel"};
+    Child<Button> m_build{m_bg, "btn_recuit"}, m_close{m_bg, "btn_close"};
+    Child<Text> m_buildText{m_build, "Text"};
+};

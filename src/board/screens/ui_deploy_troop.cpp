@@ -1,0 +1,253 @@
+#include "board/screens/ui_deploy_troop.h"
+
+#include "battlemode/army.h"
+#include "battlemode/bm_global.h"
+#include "foundation/audio_manager.h"
+#include "foundation/finger_contral.h"
+#include "foundation/global.h"
+#include "profile/player_data.h"
+#include "units/piece_manager.h"
+
+REGISTER_COMPONENT(ui_deployTroop)
+
+// ---------------------------------------------------------------- who
+int ui_deployTroop::Entry::type() const { return led.army ? led.army->mPiecesId : PlayerData::getTroopData(troop)->m_piecesId; }
+
+std::shared_ptr<SpecialTroop> ui_deployTroop::Entry::own() const
+{
+    return PlayerData::getTroopData(led.army ? led.army->mSpecialTroopId : troop);
+}
+
+// ---------------------------------------------------------------- the view
+ui_deployTroop* ui_deployTroop::showDialog(BoardLogic& board, int viewid)
+{
+    ui_deployTroop* view = View::showDialog(viewid);
+    if (view) view->mBoardLogic = board;
+    return view;
+}
+
+void ui_deployTroop::initView(const uiParam& param)
+{
+    View::initView(param);
+    if (!mBoardLogic) return; // shown by itself
+    if (Global::mCurGameMode == GameMode::Battle)
+        for (const BoardLogic::Led& led : BoardLogic::playersArmies()) m_waiting.push_back({-1, led});
+    else
+        for (const int troop : Global::m_troopIdxInGame)
+            if (PlayerData::getTroopData(troop)) m_waiting.push_back({troop, {}});
+    BMGlobal::isPlaceInPiece = true;
+    mBoardLogic->showDeployEft();
+    mBoardLogic->mBoardTouchEvent.add({*this, &ui_deployTroop::onBoardTouched});
+    on(mAutoDeploy, [this] {
+        AudioManager::playAudio("Click_normal");
+        autoDeploy();
+    });
+    on(mConFirmDeploy, [this] {
+        AudioManager::playAudio("Click_normal");
+        close();
+    });
+    showList();
+}
+
+void ui_deployTroop::onDestroy()
+{
+    endDrag({});
+    BMGlobal::isPlaceInPiece = false;
+    if (mBoardLogic.alive()) mBoardLogic->disDeployEft();
+    View::onDestroy();
+}
+
+void ui_deployTroop::showList()
+{
+    Node& content = m_list->content();
+    destoryChildObj(content);
+    for (const Entry& entry : m_waiting) makeCard(entry, content);
+    showButtons();
+}
+
+Node& ui_deployTroop::makeCard(const Entry& entry, Node& parent)
+{
+    auto& card = makeFrom("Prefabs/Item/ui_selectTroop", &parent).the<TroopCard>();
+    if (const auto troop = entry.own())
+        card.show(*troop);
+    else
+        card.show(GameConfigData::mPiecesConfig.at(entry.type()));
+    card.button->setEnabled(false); // the list takes the finger
+    return card.node();
+}
+
+// Who finds no place stays behind.
+void ui_deployTroop::showButtons()
+{
+    const bool done = m_waiting.empty() || !isFree();
+    mAutoDeploy.node().setShown(!done);
+    mConFirmDeploy.node().setShown(done);
+}
+
+bool ui_deployTroop::isDeployTile(const Tile& tile) const
+{
+    const auto& tiles = mBoardLogic->mPlayerTilesInBattleMode;
+    return tile && std::ranges::find(tiles, tile->index()) != tiles.end();
+}
+
+bool ui_deployTroop::isFree() const
+{
+    return std::ranges::any_of(mBoardLogic->mPlayerTilesInBattleMode, [this](int index) {
+        const Tile tile = mBoardLogic->getTileDataByIdx(index);
+        return tile && (!tile->mObjPiece || tile->mObjPiece->isMapData() || tile->mObjPiece->canOccupied());
+    });
+}
+
+const ui_deployTroop::Placed* ui_deployTroop::find(const Unit& unit) const
+{
+    const auto found = std::ranges::find(m_placed, unit, &Placed::unit);
+    return unit && found != m_placed.end() ? &*found : nullptr;
+}
+
+// ---------------------------------------------------------------- a drag begins
+void ui_deployTroop::onPress(const Finger& finger)
+{
+    constexpr float edge = 40; // where a finger moves the list
+    if (m_drag || !mBoardLogic.alive()) return;
+    for (int i = 0; i < m_list->content().childCount(); ++i) {
+        const Node& card = *m_list->content().child(i);
+        const Vec2 point = toWidget(card, finger.position) - card.area().centre();
+        if (std::abs(point.x) > card.size().x / 2 - edge || std::abs(point.y) > card.size().y / 2) continue;
+        AudioManager::playAudio("Click_normal");
+        return beginDrag({.entry = i, .unit = {}, .card = {}}, m_waiting[std::size_t(i)], finger.position);
+    }
+}
+
+void ui_deployTroop::onBoardTouched(TouchPhase phase, Vec2 pixels)
+{
+    if (phase != TouchPhase::began) return;
+    const Tile tile = mBoardLogic->tileAt(Camera::main()->toWorld(pixels));
+    if (const Placed* placed = tile ? find(tile->mObjPiece) : nullptr)
+        beginDrag({.entry = -1, .unit = placed->unit, .card = {}}, placed->entry, pixels);
+}
+
+void ui_deployTroop::beginDrag(Drag drag, const Entry& shown, Vec2 pixels)
+{
+    if (m_drag) return;
+    drag.card = makeCard(shown, canvas());
+    m_drag = drag;
+    m_list->setLocked(true);
+    FingerContral::setEnable(false);
+    if (drag.unit) drag.unit->node().setShown(false);
+    moveDrag(pixels);
+}
+
+// The card floats above the finger, so that the tile below can be seen.
+void ui_deployTroop::moveDrag(Vec2 pixels)
+{
+    if (!m_drag || !m_drag->card.alive()) return;
+    const Vec2 at = Screen::toCanvas(pixels) + Vec2{0, 52};
+    m_drag->card->setPosition({at.x, at.y});
+}
+
+// Wherever the drag began, the finger is followed here. A second one cancels it.
+void ui_deployTroop::onFrame()
+{
+    if (!m_drag) return;
+    const auto& touches = Input::touches;
+    if (touches.size() != 1) return endDrag({});
+    moveDrag(touches[0].position);
+    if (touches[0].phase == TouchPhase::ended) endDrag(touches[0].position);
+}
+
+// ---------------------------------------------------------------- and ends
+void ui_deployTroop::endDrag(std::optional<Vec2> pixels)
+{
+    if (!m_drag) return;
+    const Drag drag = *std::exchange(m_drag, std::nullopt);
+    if (drag.card.alive()) destroy(*drag.card);
+    FingerContral::setEnable(true);
+    m_list->setLocked(false);
+    if (drag.unit.alive()) drag.unit->node().setShown(true);
+    if (pixels) drop(drag, *pixels);
+    showButtons();
+}
+
+void ui_deployTroop::drop(const Drag& drag, Vec2 pixels)
+{
+    const Vec2 at = Camera::main()->toWorld(pixels);
+    if (drag.entry >= 0) return place(drag.entry, at);
+    if (!drag.unit.alive()) return;
+    const Tile target = mBoardLogic->tileAt(at);
+    if (isDeployTile(target) && target != drag.unit->mBoardTileLogic)
+        placeOn(drag.unit, target);
+    else if (pixels.y <= float(Screen::height / 4))
+        takeBack(drag.unit);
+}
+
+// ---------------------------------------------------------------- placing
+Unit ui_deployTroop::deploy(const Entry& entry, Vec2 at, int number)
+{
+    const Callback<PiecesLogic&> occupied(*this, [this](PiecesLogic& there) { takeBack(there); });
+    if (entry.led.army) return mBoardLogic->deployBattleModeTroop(entry.led.army, entry.led.general, entry.led.level, at, occupied, number);
+    return mBoardLogic->deployMissionModeTroop(entry.troop, at, occupied, number);
+}
+
+void ui_deployTroop::place(int number, Vec2 at)
+{
+    const Entry entry = m_waiting[std::size_t(number)];
+    const Unit unit = deploy(entry, at, -1);
+    if (!unit) return;
+    m_waiting.erase(m_waiting.begin() + number); // whoever made room for it stands behind
+    m_placed.push_back({unit, entry});
+    greet(*unit);
+    showList();
+}
+
+void ui_deployTroop::autoDeploy()
+{
+    for (int i = int(m_waiting.size()); i-- > 0;) {
+        const Entry entry = m_waiting[std::size_t(i)];
+        const Unit unit = isFree() ? deploy(entry, {}, i) : Unit();
+        if (!unit) continue;
+        m_waiting.erase(m_waiting.begin() + i);
+        m_placed.push_back({unit, entry});
+        greet(*unit);
+    }
+    showList();
+}
+
+// To another tile; who stands there comes here.
+void ui_deployTroop::placeOn(Unit unit, Tile target)
+{
+    const Tile from = unit->mBoardTileLogic;
+    const Unit other = target->mObjPiece;
+    const bool changes = find(other);
+    if (other && !changes && !other->isMapData() && !other->canOccupied()) return; // one of the mission's own
+    from->removeTopPieces();
+    if (changes) {
+        target->removeTopPieces();
+        from->addTopPieces(*other);
+    }
+    target->addTopPieces(*unit);
+    mBoardLogic->updateSight(*unit);
+    if (changes) mBoardLogic->updateSight(*other);
+}
+
+void ui_deployTroop::takeBack(Unit unit)
+{
+    const Placed* placed = find(unit);
+    if (!placed) return;
+    const Entry entry = placed->entry;
+    const Tile tile = unit->mBoardTileLogic;
+    std::erase_if(m_placed, [&](const Placed& p) { return p.unit == unit; });
+    m_waiting.push_back(entry);
+    PieceManager& pieces = *PieceManager::mInstance;
+    pieces.RefreshFog(tile);
+    pieces.RemoveSpecalTroop(unit->TroopId());
+    pieces.removePiece(unit);
+    pieces.AddCanAddAreaId(tile->index());
+    showList();
+}
+
+void ui_deployTroop::greet(const PiecesLogic& unit) const
+{
+    auto& effect = makeFrom("Prefabs/deployOverEff", &mBoardLogic->node()).the<Figure>();
+    effect.node().setPosition({unit.node().position().xy(), -5});
+    effect.play("play").onEnd = Callback<>(effect, [&effect] { destroy(effect.node()); });
+}

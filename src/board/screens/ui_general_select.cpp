@@ -1,0 +1,137 @@
+#include "board/screens/ui_general_select.h"
+
+#include "board/board_logic.h"
+#include "foundation/audio_manager.h"
+#include "foundation/global.h"
+#include "foundation/text.h"
+#include "profile/player_data.h"
+#include "ui/guid_view.h"
+#include "ui/ui_get_general.h"
+
+REGISTER_COMPONENT(ui_generalSelect)
+REGISTER_COMPONENT(ui_generalDetail)
+
+namespace {
+class GeneralItem : public Cell {
+public:
+    Child<Button> button{this, ""};
+    Child<Image> icon{this, "icon"}, frame{this, "Image"};
+    Child<Text> name{icon, "txt_name"};
+    Child<Node> lock{this, "lock"};
+};
+REGISTER_COMPONENT(GeneralItem)
+
+int countryOfMission()
+{
+    const LevelData* level = BoardLogic::missionLevel();
+    return level ? int(level->m_country) : -1;
+}
+
+bool isUsed(int general) { return std::ranges::find(Global::m_curUsedGeneralIngame, general) != Global::m_curUsedGeneralIngame.end(); }
+}
+
+// ---------------------------------------------------------------- choosing
+void ui_generalSelect::onStart()
+{
+    View::onStart();
+    on(m_close, [this] { keyClose(); });
+    on(m_previous, [this] { step(-1); });
+    on(m_next, [this] { step(1); });
+    on(m_generalUpBtn, [this] { useGeneral(); });
+    on(m_buyBtn, [this] { buyGeneral(); });
+    generalUpEvent.add(m_paramSession.getValue("generalUpCallback", Callback<int>()));
+    addExitListener([this](BaseUI&) {
+        if (m_curSelectGeneralId >= 0) generalUpEvent(m_curSelectGeneralId);
+    });
+    showList();
+    if (m_paramSession.GetIntValue("showTeach", 0) == 1) m_initTweenerCallback = Callback<>(*this, [this] { teach(); });
+}
+
+void ui_generalSelect::teach()
+{
+    m_listPanel->setLocked(true);
+    if (Node* first = m_listPanel->content().child(0)) mTeachPanel = spotlight(*first);
+}
+
+void ui_generalSelect::showList()
+{
+    mCurSelectGeneralId2 = -1;
+    m_detailPanel->setShown(false);
+    m_listPanel.node().setShown(true);
+    mGenaralIdxs = PlayerData::getCampGeneralLsit(Global::m_curSelectCamp, -1, false);
+    fillList<GeneralItem>(m_listPanel->content(), "Prefabs/Item/generalSelectItem", mGenaralIdxs, [this](GeneralItem& cell, int id, int) {
+        const bool used = isUsed(id);
+        cell.icon->setPicture(GeneralSheet::iconOf(id));
+        cell.frame->setPicture(ui_getGeneral::getGeneralBox(*GameConfigData::mGeneralDatas.at(id)));
+        cell.name->setText(used ? Msg::getMsgByKey("key_inUsed") : GeneralSheet::nameOf(id));
+        cell.name->setColor(used ? Color{1, .3f, .25f, 1} : Color{1, 1, 1, 1});
+        cell.lock->setShown(!PlayerData::hasGeneral(id));
+        cell.button->setInteractable(!used);
+        on(cell.button, [this, id] {
+            AudioManager::playAudio("Click_normal");
+            showDetail(id);
+        });
+    });
+}
+
+void ui_generalSelect::showDetail(int generalId)
+{
+    mCurSelectGeneralId2 = generalId;
+    m_listPanel.node().setShown(false);
+    m_detailPanel->setShown(true);
+    m_page->show(*this, generalId, countryOfMission(), *m_skillPanel);
+    const bool owned = PlayerData::hasGeneral(generalId);
+    m_generalUpBtn.node().setShown(owned && !isUsed(generalId));
+    m_buyBtn.node().setShown(!owned);
+    m_price->setText(toText(GameConfigData::mGeneralDatas.at(generalId)->Price));
+    if (mTeachPanel.alive()) mTeachPanel->setTargetObject(m_generalUpBtn.node(), canvas());
+}
+
+void ui_generalSelect::step(int way)
+{
+    AudioManager::playAudio("Click_normal");
+    const auto count = int(mGenaralIdxs.size());
+    const auto here = int(std::ranges::find(mGenaralIdxs, mCurSelectGeneralId2) - mGenaralIdxs.begin());
+    showDetail(mGenaralIdxs[std::size_t((here + way + count) % count)]);
+}
+
+void ui_generalSelect::useGeneral()
+{
+    m_curSelectGeneralId = mCurSelectGeneralId2;
+    AudioManager::playAudio("Click_negative");
+    close();
+}
+
+void ui_generalSelect::buyGeneral()
+{
+    const int id = mCurSelectGeneralId2;
+    if (PlayerData::hasGeneral(id)) return AudioManager::playAudio("Click_negative");
+    if (!PlayerData::spend(PlayerData::Medal, GameConfigData::mGeneralDatas.at(id)->Price)) {
+        AudioManager::playAudio("Click_negative");
+        return toastKey("key_trs_moreMedal");
+    }
+    PlayerData::addGeneral(id);
+    AudioManager::playAudio("Click_normal");
+    PlayerData::saveToFile();
+    showDetail(id);
+}
+
+// From a general back to the list, and from there back to the battle.
+void ui_generalSelect::keyClose()
+{
+    if (mCurSelectGeneralId2 >= 0) return showList();
+    AudioManager::playAudio("Click_negative");
+    close();
+}
+
+// ---------------------------------------------------------------- looking
+void ui_generalDetail::onStart()
+{
+    View::onStart();
+    const int id = m_paramSession.GetIntValue("generalId", -1);
+    if (id >= 0) m_page->show(*this, id, countryOfMission(), *m_skillPanel);
+    on(m_close, [this] {
+        AudioManager::playAudio("Click_negative");
+        close();
+    });
+}

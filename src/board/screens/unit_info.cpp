@@ -1,0 +1,130 @@
+#include "board/screens/unit_info.h"
+
+#include "board/screens/game_ui.h"
+#include "board/screens/unit_abilities.h"
+#include "foundation/audio_manager.h"
+#include "foundation/global.h"
+#include "profile/player_data.h"
+#include "ui/skill_slot.h"
+#include "ui/ui_get_general.h"
+
+REGISTER_COMPONENT(UnitInfo)
+REGISTER_COMPONENT(BuildingInfo)
+
+// ---------------------------------------------------------------- a unit
+void UnitInfo::begin()
+{
+    m_battleLvPos = m_badge.node().anchoredPosition();
+    m_hpPos = m_expGround->anchoredPosition();
+    ui().on(m_close, [this] {
+        AudioManager::playAudio("Click_negative");
+        close();
+    });
+}
+
+void UnitInfo::show(const PiecesLogic& unit)
+{
+    constexpr float height = 400, withoutGeneral = 272;
+    m_name->setText(unit.ConfigData().mName);
+    m_describ->setText(unit.ConfigData().mDescrib);
+    showPortrait(unit);
+    showExperience(unit);
+    showAbilities(unit);
+    showSkills(unit);
+    m_general->setShown(unit.GeneralIdx() >= 0);
+    m_bg->setSize({m_bg->size().x, unit.GeneralIdx() >= 0 ? height : withoutGeneral});
+    if (unit.GeneralIdx() >= 0) showGeneral(unit);
+    open();
+}
+
+void UnitInfo::showPortrait(const PiecesLogic& unit)
+{
+    m_ground->setPicture(unit.isNavy() ? "UI/common/troop/troop_bg00" : "UI/common/troop/troop_bg0");
+    m_portrait->setPicture(unit.ConfigData().mIcon + "_lh");
+    const SpecialTroop* troop = unit.getTroopData();
+    const MedalData* emblem = troop ? GameConfigData::mMedalData.find(troop->m_iconId) : nullptr;
+    m_emblem.node().setShown(emblem);
+    if (emblem) m_emblem->setPicture(emblem->m_icon);
+    m_badge.node().setShown(unit.Rank() > 0);
+    if (unit.Rank() > 0) m_badge->setPicture(fmt::format("UI/common/battle/battle_level_{}", unit.Rank()));
+    const Vec2 up = troop ? Vec2{0, 30} : Vec2{}; // the emblem stands below
+    m_badge.node().setAnchoredPosition(m_battleLvPos + up);
+    m_expGround->setAnchoredPosition(m_hpPos + up);
+}
+
+void UnitInfo::showExperience(const PiecesLogic& unit)
+{
+    const auto rank = std::size_t(unit.Rank());
+    const SpecialTroopTempData* troop = unit.TroopId() < 0 ? nullptr : board().troopTmpDic.find(unit.TroopId());
+    const LevelInfo* level = troop ? GameConfigData::mLevelInfoData.find(unit.Rank()) : nullptr;
+    const int now = troop ? Global::getCurLevelExp(troop->m_exp) : Global::getCurLevelExpNormal(unit.Exp());
+    const int all = level ? level->m_troopCurExp : ConstantData::ExpNum[std::min(rank, std::size(ConstantData::ExpNum) - 1)];
+    m_expBar->setShare(std::clamp(float(now) / float(std::max(all, 1)), 0.f, 1.f));
+    m_exp->setText(fmt::format("{} / {}", now, all));
+    m_level->setText(toText(unit.Rank() + 1));
+}
+
+void UnitInfo::showAbilities(const PiecesLogic& unit)
+{
+    const int atk = unit.getAttack({}), def = unit.getDefense({}), range = unit.getAttackDistance(), moves = unit.getMoveDistance();
+    m_atk->setText(toText(atk));
+    m_def->setText(toText(def));
+    m_hp->setText(toText(int(std::ceil(unit.getCurHp()))));
+    m_range->setText(toText(range));
+    m_mov->setText(toText(moves));
+    UnitAbilities::draw(*m_ability, {float(atk), float(def), unit.getCurHp(), float(range), float(moves)});
+}
+
+void UnitInfo::showSkills(const PiecesLogic& unit)
+{
+    std::vector<int> ids = unit.ConfigData().getShowSkillIdx();
+    if (const SpecialTroop* troop = unit.getTroopData())
+        for (const int id : troop->getKingSkillList())
+            if (id >= 0) ids.push_back(id);
+    SkillSlot::showRow(ui(), *m_skills, *m_bubble, {ids.begin(), ids.end()});
+}
+
+// The player's own as he has trained him, another one as the tables have him.
+void UnitInfo::showGeneral(const PiecesLogic& unit)
+{
+    const GeneralData& data = *GameConfigData::mGeneralDatas.at(unit.GeneralIdx());
+    const bool players = unit.CountryIdx() == board().m_CurrentPlayerCountry;
+    const auto general = players ? PlayerData::getGeneralById(unit.GeneralIdx()) : nullptr;
+    m_generalIcon->setPicture(general ? general->getIcon() : data.m_icon);
+    m_generalFrame->setPicture(ui_getGeneral::getGeneralBox(data));
+    m_generalName->setText(general ? general->getGeneralName() : data.m_name);
+    m_generalLevel->setText(toText(general ? general->Level + 1 : 1));
+    std::vector<SkillSlot::Skill> skills{{}}; // what he commands works only for a commander
+    for (int i = 1; i < int(data.skillidx.size()); ++i)
+        skills.push_back(
+            {general ? general->getSkillIdxBySortIdx(i) : data.skillidx[std::size_t(i)], general ? general->getSkillLevelBySortIdx(i) : 0});
+    SkillSlot::showRow(ui(), *m_generalSkills, *m_bubble, skills);
+    if (const CountryConfg* country = GameConfigData::mCountryConfig.find(unit.CountryIdx()))
+        m_flag->setPicture(country->mFlagTexture + "_g");
+    m_flag->setNativeSize();
+}
+
+// ---------------------------------------------------------------- a building
+void BuildingInfo::begin()
+{
+    ui().on(m_close, [this] {
+        AudioManager::playAudio("Click_negative");
+        close();
+    });
+}
+
+void BuildingInfo::show(const PiecesLogic& building)
+{
+    const PiecesConfig& type = building.ConfigData();
+    m_ground->setPicture(type.mType == piece_chuanwu ? "UI/common/troop/building_sea" : "UI/common/troop/building_ground");
+    m_picture->setPicture(type.mIcon);
+    m_name->setText(type.mName);
+    m_describ->setText(type.mDescrib);
+    const std::pair<const char*, materials> rows[] = {
+        {"UI_Gold", materials_qian}, {"UI_Wood", materials_oil}, {"UI_Iron", materials_steel}};
+    for (const auto& [name, material] : rows) {
+        const auto at = std::size_t(std::ranges::find(type.m_materials, int(material)) - type.m_materials.begin());
+        m_materials->at(name).the<Text>("txt_Number").setText(toText(at < type.m_materialsNum.size() ? type.m_materialsNum[at] : 0));
+    }
+    open();
+}

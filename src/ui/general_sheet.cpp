@@ -1,0 +1,54 @@
+#include "ui/general_sheet.h"
+
+#include "data/game_config_data.h"
+#include "foundation/constant_data.h"
+#include "profile/player_data.h"
+#include "ui/my_ui_polygon.h"
+#include "ui/skill_slot.h"
+#include "ui/ui_get_general.h"
+
+REGISTER_COMPONENT(GeneralSheet)
+
+std::string GeneralSheet::nameOf(int generalId)
+{
+    const auto owned = PlayerData::getGeneralById(generalId);
+    return owned ? owned->getGeneralName() : GameConfigData::mGeneralDatas.at(generalId)->m_name;
+}
+
+std::string GeneralSheet::iconOf(int generalId)
+{
+    const auto owned = PlayerData::getGeneralById(generalId);
+    return owned ? owned->getIcon() : GameConfigData::mGeneralDatas.at(generalId)->m_icon;
+}
+
+void GeneralSheet::show(BaseUI& screen, int generalId, int country, Node& bubble)
+{
+    const GeneralData& data = *GameConfigData::mGeneralDatas.at(generalId);
+    const auto owned = PlayerData::getGeneralById(generalId);
+    const int level = owned ? int(owned->Level) : 0;
+    m_icon->setPicture(iconOf(generalId));
+    m_frame->setPicture(ui_getGeneral::getGeneralBox(data));
+    m_name->setText(nameOf(generalId));
+    m_level->setText(toText(level + 1));
+    if (const CountryConfg* flag = GameConfigData::mCountryConfig.find(country)) m_flag->setPicture(flag->mFlagTexture + "_g");
+    m_flag->setNativeSize();
+    showAbilities(data, level);
+    std::vector<SkillSlot::Skill> skills;
+    for (int i = 0; i < int(data.skillidx.size()); ++i)
+        skills.push_back(
+            {owned ? owned->getSkillIdxBySortIdx(i) : data.skillidx[std::size_t(i)], owned ? owned->getSkillLevelBySortIdx(i) : 0});
+    SkillSlot::showRow(screen, *m_skills, bubble, skills);
+}
+
+void GeneralSheet::showAbilities(const GeneralData& data, int level)
+{
+    constexpr int percentOfStar = 6;
+    constexpr float least = ConstantData::GENERAL_MIN_ABILITY, most = ConstantData::GENERAL_MAX_ABILITY;
+    std::vector<float> shares;
+    for (int i = 0; i < int(data.m_Ability.size()); ++i) {
+        const int percent = data.getStarNum(i, level) * percentOfStar;
+        m_words->child(i)->the<Text>("txt_bonus/txt_num").setText(fmt::format("+{}%", percent));
+        shares.push_back((float(percent) - least) / (most - least));
+    }
+    for (const char* part : {"img_polygon", "img_outline"}) m_radar->the<MyUIPolygon>(part).DrawPolygon(5, shares);
+}

@@ -1,0 +1,29 @@
+#include "ui/skill_slot.h"
+
+#include "data/game_config_data.h"
+#include "ui/base_ui.h"
+#include "ui/custom_widgets.h"
+
+REGISTER_COMPONENT(SkillSlot)
+
+void SkillSlot::showRow(BaseUI& screen, const Node& row, Node& bubble, const std::vector<Skill>& skills)
+{
+    for (std::size_t i = 0; i < row.children().size(); ++i)
+        row.child(int(i))->the<SkillSlot>().show(screen, bubble, i < skills.size() ? skills[i] : Skill{});
+}
+
+void SkillSlot::show(BaseUI& screen, Node& bubble, Skill skill)
+{
+    const auto* found = GameConfigData::m_skillData.find(skill.id);
+    const std::shared_ptr<BaseSkillData> data = found ? *found : nullptr;
+    node().setShown(data && !data->m_icon.empty());
+    if (!node().shownSelf()) return;
+    icon_->setPicture(data->m_icon);
+    level_->setText(skill.level < 0 ? "" : "Lv." + toText(skill.level + 1));
+    if (name_) name_->setText(data->m_name);
+    if (text_) text_->setText(data->getDescrib(std::max(skill.level, 0)));
+    auto& button = node().the<CustomButton>();
+    button.onPointDown.clear();
+    button.onPointUp.clear();
+    screen.bubbleWhilePressed(button, bubble, [data, level = std::max(skill.level, 0)] { return data->m_name + "\n" + data->getDescrib(level); });
+}

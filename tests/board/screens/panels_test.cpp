@@ -1,0 +1,155 @@
+#include "at_the_board.h"
+#include "units/general_manager.h"
+
+namespace {
+constexpr int capital = 9001, grenadiers = 9004, lineInfantry = 9003; // of the player, in the second mission
+
+int unitsOf(int country) { return int(PieceManager::mInstance->getPiecesByCountry(country).size()); }
+}
+
+// ---------------------------------------------------------------- production
+TEST_F(AtTheBoard, AUnitIsPaidAndRaisedOnceHoweverOftenTheButtonIsTapped)
+{
+    BoardLogic& board = fight(1);
+    closeBanner();
+    driver.wait(2); // the round's gains come in
+    for (const materials kind : {materials_qian, materials_oil, materials_steel}) board.addMaterial(kind, 5000);
+    tapTile(board, capital);
+    driver.tap("\"Recruit\"");
+    driver.wait(.7);
+    EXPECT_EQ(driver.get("builePanel/bg/list").the<ScrollView>().content().childCount(), 4) << "with empty places";
+    const int money = board.getMaterialNum(materials_qian), units = unitsOf(0);
+    const Vec2 button = driver.pointOn("btn_recuit");
+    driver.tap(button);
+    driver.tap(button);
+    driver.wait(1);
+    EXPECT_FALSE(shown("builePanel"));
+    EXPECT_EQ(unitsOf(0), units + 1);
+    EXPECT_EQ(board.getMaterialNum(materials_qian), money - board.mCurSelectedTile->mObjPiece->ConfigData().mCoastMoney);
+}
+
+// ---------------------------------------------------------------- who leads, and what there is to know
+TEST_F(AtTheBoard, AGeneralLeadsOneUnitAndIsShownWithIt)
+{
+    for (const int id : {1, 2}) PlayerData::addGeneral(id);
+    BoardLogic& board = fight(1);
+    closeBanner();
+    tapTile(board, grenadiers);
+    const Unit unit = board.mCurSelectedTile->mObjPiece;
+    driver.tap("\"General\"");
+    driver.wait(.7);
+    driver.tap("generalSelectItem/icon");
+    driver.wait(.3);
+    driver.tap("Canvas/Panel/bg/btn_close"); // back to the list only
+    driver.wait(.5);
+    driver.tap("generalSelectItem/icon");
+    driver.wait(.3);
+    EXPECT_EQ(unit->GeneralIdx(), -1);
+    driver.tap("btn_generalUp");
+    driver.wait(1);
+    const auto general = PlayerData::getGeneralById(unit->GeneralIdx());
+    ASSERT_TRUE(general);
+
+    unit->addHp(-.5f);
+    driver.tap("\"Details\"");
+    driver.wait(.7);
+    EXPECT_EQ(driver.text("panel_ability/hp/txt_HP_value"), toText(int(unit->getMaxHp()))) << "part of a point is a point";
+    EXPECT_EQ(driver.text("panel_name/txt_generalName"), general->getGeneralName());
+    driver.tap("infoturnpanel/bg/Box_base/btn_close");
+    driver.wait(.5);
+
+    driver.tap("btn_back");
+    tapTile(board, lineInfantry);
+    driver.tap("\"General\"");
+    driver.wait(.7);
+    EXPECT_TRUE(shown("\"" + Msg::getMsgByKey("key_inUsed") + "\"")) << "he leads one unit";
+}
+
+TEST_F(AtTheBoard, TheCommandersSkillTakesItsHonourOnce)
+{
+    PlayerData::addGeneral(1);
+    Global::m_leaderIdx = 1;
+    BoardLogic& board = fight(1);
+    closeBanner();
+    driver.tap("btn_releaseskill");
+    driver.wait(.6);
+    driver.tap("btn_active");
+    driver.wait(.3);
+    EXPECT_EQ(GeneralManager::getState(), GeneralManager::CommandSkillState_ready) << "too little honour";
+    board.addMaterial(materials_honor, 100);
+    const int cost = std::stoi(driver.text("btn_active/Text"));
+    const Vec2 button = driver.pointOn("btn_active");
+    driver.tap(button);
+    driver.tap(button);
+    driver.wait(.3);
+    EXPECT_NE(GeneralManager::getState(), GeneralManager::CommandSkillState_ready);
+    EXPECT_EQ(board.getMaterialNum(materials_honor), 100 - cost);
+}
+
+// ---------------------------------------------------------------- before the first turn
+class AtTheDeployment : public AtTheBoard {
+protected:
+    BoardLogic& begin(int troops)
+    {
+        for (int i = 0; i < troops; ++i) {
+            PlayerData::addTroopSlot(CountryType(GameConfigData::mPiecesConfig.at(104).m_country));
+            PlayerData::addSpecialTroop(CountryType(GameConfigData::mPiecesConfig.at(104).m_country), "", 104 + i, 1);
+            Global::m_troopIdxInGame[std::size_t(i)] = i;
+        }
+        BoardLogic& board = prepare(1);
+        enter("GameScene");
+        driver.waitFor("ui_deployTroop");
+        driver.wait(.6);
+        return board;
+    }
+    [[nodiscard]] Vec2 placeOf(const BoardLogic& board, int number) const
+    {
+        const Tile tile = board.getTileDataByIdx(board.mPlayerTilesInBattleMode.at(std::size_t(number)));
+        return Screen::toCanvas(Camera::main()->toPixels(tile->node().position().xy()));
+    }
+    [[nodiscard]] int troopOn(const BoardLogic& board, int number) const
+    {
+        const Unit unit = board.getTileDataByIdx(board.mPlayerTilesInBattleMode.at(std::size_t(number)))->mObjPiece;
+        return unit && !unit->isMapData() ? unit->TroopId() : -1;
+    }
+    void drag(Vec2 from, Vec2 to)
+    {
+        driver.drag(from, to);
+        driver.wait(.2);
+    }
+    const Vec2 firstCard{-395, -205}, list{0, -230};
+};
+
+TEST_F(AtTheDeployment, TroopsArePlacedMovedExchangedAndTakenBack)
+{
+    BoardLogic& board = begin(2);
+    const Vec2 left = placeOf(board, 0), right = placeOf(board, 1);
+    drag(firstCard, left);
+    EXPECT_EQ(troopOn(board, 0), 0);
+    drag(left, right);
+    EXPECT_EQ(troopOn(board, 0), -1);
+    EXPECT_EQ(troopOn(board, 1), 0);
+    EXPECT_FALSE(shown("ui_deployTroop/Canvas/Confirm"));
+    drag(firstCard, left);
+    drag(left, right);
+    EXPECT_EQ(troopOn(board, 0), 0);
+    EXPECT_EQ(troopOn(board, 1), 1);
+    EXPECT_TRUE(shown("ui_deployTroop/Canvas/Confirm"));
+    drag(right, list);
+    EXPECT_EQ(troopOn(board, 1), -1);
+    EXPECT_FALSE(board.troopTmpDic.contains(1));
+    drag(firstCard, left); // who stood there stands in the list again
+    EXPECT_EQ(troopOn(board, 0), 1);
+    EXPECT_FALSE(board.troopTmpDic.contains(0));
+}
+
+TEST_F(AtTheDeployment, WhoFindsNoPlaceStaysBehind)
+{
+    BoardLogic& board = begin(3); // and there are two places
+    driver.tap("\"Place all\"");
+    driver.wait(.2);
+    EXPECT_NE(troopOn(board, 0), -1);
+    driver.tap("ui_deployTroop/Canvas/Confirm");
+    driver.waitFor("turnpanel");
+    EXPECT_EQ(board.troopTmpDic.size(), 2);
+}
