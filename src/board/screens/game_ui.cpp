@@ -272,6 +272,7 @@ void GameUI::keyExitContral()
 void GameUI::handOver()
 {
     m_skipBtn.node().setShown(true);
+    m_surplus.node().setShown(false);
     mBoardLogic->startAiControl();
 }
 

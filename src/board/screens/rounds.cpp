@@ -17,6 +17,7 @@ Signal GameUI::showTurnPanel(BattleView::Turn turn)
     mSelectUnControlIndex = 0;
     mViewRoot->setShown(true);
     m_skipBtn.node().setShown(false);
+    m_surplus.node().setShown(true);
     setTurnBtnVisiable(true);
     cameraSelectShowHide(false);
     AudioManager::playAudio("turn_begin");
