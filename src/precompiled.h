@@ -14,3 +14,6 @@
 #include <string_view>
 #include <unordered_map>
 #include <vector>
+
+// What nearly every file of the game begins with.
+#include "engine/scene/engine.h"
