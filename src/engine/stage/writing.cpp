@@ -163,12 +163,12 @@ struct Piece { // of one font and colour
     std::optional<Color> color; // none: the text's own
     float x = 0;
 };
-struct Line {
+struct LineOfText {
     std::vector<Piece> pieces;
     float width = 0; // units, as x
 };
 struct Layout {
-    std::vector<Line> lines;
+    std::vector<LineOfText> lines;
     float width = 0, lineHeight = 0;
 };
 
@@ -183,10 +183,10 @@ bool mayBreak(const Letter& before, const Letter& after)
     return after.code != ' ' && notFirst.find(after.code) == notFirst.npos && notLast.find(before.code) == notLast.npos;
 }
 
-Line lineOf(std::span<const Letter> letters, float size)
+LineOfText lineOf(std::span<const Letter> letters, float size)
 {
     while (!letters.empty() && letters.back().code == ' ') letters = letters.first(letters.size() - 1);
-    Line line;
+    LineOfText line;
     for (const Letter& l : letters) {
         if (line.pieces.empty() || line.pieces.back().face != l.face || line.pieces.back().color != l.color)
             line.pieces.push_back({"", l.face, l.color, 0});
@@ -366,7 +366,7 @@ TextPicture textPicture(const TextStyle& style, std::string_view text, float wid
     const PixelsRef& pixels = PixelStore::the().get(key, [&] {
         auto made = std::make_shared<Pixels>(int(std::ceil(size.x)) + 2 * margins.around, int(std::ceil(size.y)) + 2 * margins.around);
         float baseline = float(margins.around) + above * style.size * scale;
-        for (const Line& line : layout.lines) {
+        for (const LineOfText& line : layout.lines) {
             const float free = (layout.width - line.width) * scale;
             const float start = float(margins.around) + (style.align == TextStyle::Align::left    ? 0
                                                          : style.align == TextStyle::Align::right ? free
