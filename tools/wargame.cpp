@@ -2,6 +2,7 @@
 //   wargame                          every mission at every difficulty, against a plain plan for the player
 //   wargame Level_0_3 hard           one of them; "hard" alone takes all missions at that difficulty
 //   wargame equal                    equal armies on the battlefields: the computer against itself, and against a side that only charges
+//   wargame equal other=FOLDER       against the graphs in FOLDER/xmlData/ai/units.xml, of an earlier package for example
 // More words: times=20 battles for each line, cores=4, idle=1 lists who hardly ever did anything, as it does for named missions.
 #include "board/board_logic.h"
 #include "data/ai_datas.h"
@@ -32,6 +33,7 @@ struct Wishes {
     std::vector<std::string> levels;
     std::vector<int> difficulty;
     bool equal = false;
+    std::string other;
     int times = 20, cores = 4, idle = 0;
 };
 
@@ -45,6 +47,8 @@ Wishes understand(int count, char** words)
             w.equal = true;
         else if (named != std::end(difficulties))
             w.difficulty.push_back(int(named - difficulties));
+        else if (word.starts_with("other="))
+            w.other = word.substr(6);
         else if (word.find('=') == std::string::npos)
             w.levels.push_back(word);
         else
@@ -74,13 +78,16 @@ std::vector<Entry> missions(const Wishes& wishes)
     return lines;
 }
 
-std::vector<Entry> equals()
+std::vector<Entry> equals(bool other)
 {
+    const std::vector<std::pair<Opponent, const char*>> opponents =
+        other ? std::vector{std::pair{Opponent::other, "against the others"}}
+              : std::vector{std::pair{Opponent::itself, "against itself"}, {Opponent::charge, "against a charge"}};
     std::vector<Entry> lines;
-    for (const bool charge : {false, true})
+    for (const auto& [opponent, name] : opponents)
         for (const char* ground : {"plain", "hills", "forest", "river", "mountain", "south", "coast"})
-            lines.push_back({fmt::format("{:9} {:26}", ground, charge ? "against a charge" : "against itself"),
-                             [charge, name = std::string("field_") + ground](int number) { return playEqual(name, charge, number); },
+            lines.push_back({fmt::format("{:9} {:27}", ground, name),
+                             [opponent, field = std::string("field_") + ground](int number) { return playEqual(field, opponent, number); },
                              {}});
     return lines;
 }
@@ -154,11 +161,19 @@ void print(const Entry& line, const Wishes& wishes)
     const double n = std::max(t.battles, 1);
     fmt::print("{} {} in {:4.1f}/{:<2}  {:4.1f} of {:4.1f}  {:4.1f} of {:4.1f} ", line.name, share(t.won, t.battles),
                t.won ? double(t.rounds) / t.won : 0, t.limit, t.fallen / n, t.own / n, t.killed / n, t.enemies / n);
-    for (const int star : t.stars) fmt::print(" {}", share(star, t.won));
+    if (t.limit > 0)
+        for (const int star : t.stars) fmt::print(" {}", share(star, t.won));
+    else
+        for (const int end : t.ends) fmt::print(" {}", share(end, t.battles / 4));
     fmt::print("   {} {} {}\n", share(t.late, t.battles), share(t.beaten, t.battles), share(t.endless, t.battles));
-    for (const auto& [guid, unit] : t.units)
-        if (wishes.idle && unit.steps >= t.battles && unit.idle * 10 >= unit.steps * 9)
+    if (!wishes.idle) return;
+    for (const auto& [guid, unit] : t.units) {
+        if (unit.steps < t.battles) continue;
+        if (unit.idle * 2 >= unit.steps)
             fmt::print("            idle in {:3.0f}% of its turns: {}\n", 100. * unit.idle / unit.steps, unit.name);
+        if (unit.astray * 5 >= unit.steps)
+            fmt::print("            to and fro in {:3.0f}%: {}\n", 100. * unit.astray / unit.steps, unit.name);
+    }
 }
 
 // What no unit has done of the graphs that were played.
@@ -194,10 +209,17 @@ try {
     Msg::init("xmlData/msg_en");
     GameXmlLoader::loadAll();
     BoardLogic::bare = true;
+    if (!wishes.other.empty()) {
+        Resources::mount(wishes.other);
+        learnOther();
+        Resources::unmountAll();
+        Resources::mount(PACKAGE_FOLDER);
+    }
     Node::make("ai").add<AIDatas>();
-    std::vector<Entry> lines = wishes.equal ? equals() : missions(wishes);
+    std::vector<Entry> lines = wishes.equal ? equals(!wishes.other.empty()) : missions(wishes);
     if (lines.empty()) throw std::runtime_error("there is no such mission");
-    fmt::print("{:37}  won  round   lost          killed          stars           late lost endless\n", "");
+    fmt::print("{:37}  won   round     lost          killed        {}   late lost endless\n", "",
+               wishes.equal ? "from all ends      " : "stars         ");
     std::fflush(stdout);
     playAll(lines, wishes);
     for (const Entry& line : lines) print(line, wishes);

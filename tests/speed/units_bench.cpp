@@ -66,6 +66,29 @@ void turnOfSixty(benchmark::State& state)
     state.counters["blows"] = benchmark::Counter(asked, benchmark::Counter::kAvgIterations);
 }
 BENCHMARK(turnOfSixty)->Unit(benchmark::kMillisecond);
+
+// The computer plays all sixty, each army in its turn, while nobody looks on. No frame may take longer than the player sees.
+void computerPlaysSixty(benchmark::State& state)
+{
+    double longest = 0;
+    std::unique_ptr<Armies> armies;
+    for (auto _ : state) {
+        state.PauseTiming();
+        armies = nullptr; // there is but one battle at a time
+        armies = std::make_unique<Armies>();
+        for (const Unit& u : armies->all) u->mPiecesData.m_isPlayerAi = true;
+        armies->b.start();
+        armies->b.board.startAiControl();
+        state.ResumeTiming();
+        do {
+            const auto began = std::chrono::steady_clock::now();
+            SmallBattle::frame();
+            longest = std::max(longest, std::chrono::duration<double, std::milli>(std::chrono::steady_clock::now() - began).count());
+        } while (armies->b.board.isAiContral() && !armies->b.board.isDecided());
+    }
+    state.counters["longest frame, ms"] = longest;
+}
+BENCHMARK(computerPlaysSixty)->Unit(benchmark::kMillisecond);
 }
 
 BENCHMARK_MAIN();

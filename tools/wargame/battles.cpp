@@ -31,20 +31,22 @@ BoardLogic& stand(const LevelFile& level, const std::string& map, int number)
 // Notes what the units of the computer do.
 void watch(Tally& tally)
 {
-    AILogic::s_instance->mDeeds.add([&tally](const AILogic::Deed& deed) {
+    AILogic::s_instance->mDeeds.add([&tally, before = std::map<int, Tile>()](const AILogic::Deed& deed) mutable {
         Tally::Placed& placed = tally.units[deed.guid];
         if (placed.name.empty() && deed.unit)
             placed.name = fmt::format("{} ({}) from {}", deed.unit->ConfigData().mPrefabPath, deed.unit->AIName(), deed.from->index());
         ++placed.steps;
-        placed.idle += deed.from == deed.to && deed.blows == 0;
+        if (deed.blows > 0) return void(before.erase(deed.guid));
+        placed.idle += deed.from == deed.to;
+        placed.astray += deed.from != deed.to && std::exchange(before[deed.guid], deed.from) == deed.to;
     });
 }
 
-template<class Turn> void fight(BoardLogic& board, Turn playersTurn)
+template<class Turn, class End> void fight(BoardLogic& board, Turn playersTurn, End isOver)
 {
     board.node().setShown(true);
     World::frame(.02);
-    while (!board.isDecided() && board.RoundCount() <= mostRounds) {
+    while (!isOver() && board.RoundCount() <= mostRounds) {
         if (board.CurrentGameState() == gameState_runing && !board.isAiContral()) {
             playersTurn();
             board.startAiControl();
@@ -59,12 +61,10 @@ int unitsOf(int camp)
                                      [](const Unit& u) { return u->canBattleAble() && u->getMoveDistance() > 0; }));
 }
 
-void judge(Tally& tally, const BoardLogic& board, bool won)
+void judge(Tally& tally, const BoardLogic& board, bool over, bool won)
 {
     ++tally.battles;
-    tally.fallen += board.mAllLost;
-    tally.killed += board.mCurKillNum;
-    if (!board.isDecided())
+    if (!over)
         ++tally.endless;
     else if (won) {
         ++tally.won;
@@ -118,9 +118,12 @@ Tally playMission(const Mission& mission, int number)
     tally.enemies = board.m_curEnemyNum;
     watch(tally);
     Player player(board);
-    fight(board, [&] { player.turn(); });
+    fight(
+        board, [&] { player.turn(); }, [&] { return board.isDecided(); });
     const bool won = board.mWon.value_or(false);
-    judge(tally, board, won);
+    judge(tally, board, board.isDecided(), won);
+    tally.fallen = board.mAllLost;
+    tally.killed = board.mCurKillNum;
     const auto goals = StarGoals::current();
     for (std::size_t i = 0; won && i < goals.size(); ++i) tally.stars[i] += StarGoals::isMet(*goals[i], board, won);
     return tally;
@@ -128,20 +131,31 @@ Tally playMission(const Mission& mission, int number)
 
 // ---------------------------------------------------------------- equal armies
 namespace {
-void addCharge()
+const std::string foreign = "other ";
+
+std::vector<AIData>& otherGraphs()
 {
-    auto& graphs = AIDatas::s_instance->m_aidata;
-    if (std::ranges::find(graphs, onlyCharges, &AIData::m_name) != graphs.end()) return;
-    auto node = std::make_shared<AILogicData>();
-    node->m_curaction = ai_action_goattack;
-    graphs.push_back({int(graphs.size()), onlyCharges, node});
+    static std::vector<AIData> graphs;
+    return graphs;
 }
 
-// The ground of a battlefield alone, with an army at each of its ends.
-LevelFile equalArmies(const std::string& ground, bool playerIsLeft)
+void addGraph(const AIData& graph)
+{
+    auto& all = AIDatas::s_instance->m_aidata;
+    if (std::ranges::find(all, graph.m_name, &AIData::m_name) == all.end()) all.push_back(graph);
+}
+
+void play(PiecesLogic& unit, Opponent opponent)
+{
+    if (opponent == Opponent::charge) unit.mPiecesData.m_AIName = onlyCharges;
+    if (opponent == Opponent::other) unit.mPiecesData.m_AIName = foreign + unit.ConfigData().mAiName;
+}
+
+// The ground and the towns of a battlefield, with the same army at each of its ends.
+LevelFile equalArmies(const std::string& ground, bool playerIsLeft, Random& random)
 {
     constexpr int france = 0, austria = 4;
-    constexpr int army[] = {104, 105, 107, 104, 115, 102, 110, 104};
+    constexpr int types[] = {104, 104, 104, 105, 102, 101, 107, 107, 108, 110, 115, 115, 113, 116};
     LevelFile level = read(ground + "_attack");
     std::array<std::vector<int>, 2> ends;
     for (const LevelPiece& p : level.pieces) {
@@ -150,22 +164,26 @@ LevelFile equalArmies(const std::string& ground, bool playerIsLeft)
         if (marker.starts_with("p_mark_troop_1")) ends[1].push_back(p.tile);
     }
     std::erase_if(level.pieces, [](const LevelPiece& p) {
-        return !GameConfigData::isPieceTypeOf(pieces_type_Map, GameConfigData::mPiecesConfig.at(p.type));
+        const PiecesConfig& type = GameConfigData::mPiecesConfig.at(p.type);
+        return !GameConfigData::isPieceTypeOf(pieces_type_Map, type) && !type.hasFunction(Pfunction_productRes);
     });
-    for (LevelPiece& ground : level.pieces) ground.layer = 2;
     int guid = 0;
-    for (const LevelPiece& p : level.pieces) guid = std::max(guid, p.piece.guid);
-    for (std::size_t i = 0; i < std::size(army); ++i)
+    for (LevelPiece& p : level.pieces) {
+        p.layer = 2;
+        p.piece.country = p.piece.camp = -1; // towns belong to whoever comes first
+        guid = std::max(guid, p.piece.guid);
+    }
+    for (std::size_t i = 0; i < std::min(ends[0].size(), ends[1].size()); ++i) {
+        const int type = types[random.range(0, int(std::size(types)))];
         for (const bool players : {true, false}) {
-            const auto& tiles = ends[players == playerIsLeft ? 0 : 1];
-            if (tiles.size() <= i) throw BadResource(ground + " has no room for an army");
-            LevelPiece piece{army[i], {}, tiles[i], 1};
+            LevelPiece piece{type, {}, ends[players == playerIsLeft ? 0 : 1][i], 1};
             piece.piece.guid = ++guid;
             piece.piece.country = players ? france : austria;
             piece.piece.camp = players ? 0 : 1;
             piece.piece.isPlayerAi = players;
             level.pieces.push_back(piece);
         }
+    }
     level.m_CurrentPlayerCountry = france;
     level.mCountries = {france, austria};
     level.mCountrySide = {0, 1};
@@ -177,21 +195,37 @@ LevelFile equalArmies(const std::string& ground, bool playerIsLeft)
 }
 }
 
-Tally playEqual(const std::string& ground, bool charge, int number)
+void learnOther()
+{
+    Node& node = Node::make("other");
+    otherGraphs() = node.add<AIDatas>().m_aidata;
+    for (AIData& graph : otherGraphs()) graph.m_name = foreign + graph.m_name;
+    destroyNow(node);
+}
+
+Tally playEqual(const std::string& ground, Opponent opponent, int number)
 {
     const bool left = number & 1, players = number & 2; // where the first army stands, and whether it is the player's
+    Random random(std::uint64_t(number / 4));           // the same troops four times
     Global::m_curFightLevel = -1;
     Global::m_troopIdxInGame.fill(-1);
-    BoardLogic& board = stand(equalArmies(ground, left == players), "MissionLevel/battleMode/" + ground, number);
-    addCharge();
-    if (charge)
-        for (const Unit& u : PieceManager::mInstance->getPieceDatasByCamp(players ? 1 : 0)) u->mPiecesData.m_AIName = onlyCharges;
+    BoardLogic& board = stand(equalArmies(ground, left == players, random), "MissionLevel/battleMode/" + ground, number);
+    auto charge = std::make_shared<AILogicData>();
+    charge->m_curaction = ai_action_goattack;
+    addGraph({0, onlyCharges, charge});
+    for (const AIData& graph : otherGraphs()) addGraph(graph);
+    for (const Unit& u : PieceManager::mInstance->getPieceDatasByCamp(players ? 1 : 0)) play(*u, opponent);
     Tally tally;
     tally.own = tally.enemies = board.m_curEnemyNum;
     watch(tally);
-    fight(board, [] {});
-    judge(tally, board, board.mWon.value_or(false) == players);
-    tally.fallen = tally.own - unitsOf(players ? 0 : 1);
-    tally.killed = tally.enemies - unitsOf(players ? 1 : 0);
+    const auto left1 = [&] { return unitsOf(players ? 0 : 1); }; // of the first army, and of the second
+    const auto left2 = [&] { return unitsOf(players ? 1 : 0); };
+    const auto isOver = [&] { return left1() == 0 || left2() == 0; };
+    fight(
+        board, [] {}, isOver);
+    judge(tally, board, isOver(), left2() == 0);
+    tally.fallen = tally.own - left1();
+    tally.killed = tally.enemies - left2();
+    if (tally.won) ++tally.ends[std::size_t((left ? 0 : 1) + (players ? 0 : 2))];
     return tally;
 }

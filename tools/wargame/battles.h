@@ -14,6 +14,11 @@ struct Mission {
 // The player's side by a plain plan, with as many troops of his own as the level takes.
 [[nodiscard]] Tally playMission(const Mission& mission, int number);
 
-// Two equal armies on a battlefield of the strategic map. One is played by the graphs of its units, the other by theirs as well or, with
-// `charge`, by one that only goes for the nearest enemy. They change ends, and who begins. "Won" counts for the first one.
-[[nodiscard]] Tally playEqual(const std::string& ground, bool charge, int number);
+// Who plays the second of two equal armies.
+enum class Opponent { itself, charge, other };
+void learnOther(); // the graphs of the package that is mounted now
+
+// Two equal armies of chance troops on a battlefield of the strategic map. The first is played by the graphs of its units, the second by
+// theirs as well, by one that only goes for the nearest enemy, or by other ones. They change ends, and who begins. "Won" counts for the
+// first one.
+[[nodiscard]] Tally playEqual(const std::string& ground, Opponent opponent, int number);

@@ -14,6 +14,7 @@ void Tally::add(const Tally& other)
         mine.name = placed.name;
         mine.steps += placed.steps;
         mine.idle += placed.idle;
+        mine.astray += placed.astray;
     }
 }
 
@@ -21,7 +22,8 @@ void Tally::write(engine::ByteWriter& out) const
 {
     for (const int* n : numbers(*this)) out.write(*n);
     out.write(int(units.size()));
-    for (const auto& [guid, placed] : units) out.write(guid), out.write(placed.name), out.write(placed.steps), out.write(placed.idle);
+    for (const auto& [guid, placed] : units)
+        out.write(guid), out.write(placed.name), out.write(placed.steps), out.write(placed.idle), out.write(placed.astray);
 }
 
 void Tally::read(engine::ByteReader& in)
@@ -29,6 +31,6 @@ void Tally::read(engine::ByteReader& in)
     for (int* n : numbers(*this)) in(*n);
     for (int left = in.count(); left > 0; --left) {
         Placed& placed = units[in.read<int>()];
-        in(placed.name), in(placed.steps), in(placed.idle);
+        in(placed.name), in(placed.steps), in(placed.idle), in(placed.astray);
     }
 }

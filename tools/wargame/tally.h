@@ -9,7 +9,7 @@
 struct Tally {
     struct Placed { // a unit that the level places, and the computer plays
         std::string name;
-        int steps = 0, idle = 0;
+        int steps = 0, idle = 0, astray = 0; // astray: back to where it came from, without a blow
     };
 
     int battles = 0, won = 0;
@@ -17,6 +17,7 @@ struct Tally {
     int rounds = 0, limit = 0;             // of the victories together; of the level
     int own = 0, fallen = 0, enemies = 0, killed = 0;
     std::array<int, 3> stars{};
+    std::array<int, 4> ends{};   // victories of equal armies: as the player's from the left and from the right, then as the other one
     std::map<int, Placed> units; // by guid
 
     void add(const Tally& other);
@@ -26,7 +27,7 @@ struct Tally {
 private:
     template<class Self> static auto numbers(Self& t)
     {
-        return std::array{&t.battles, &t.won,    &t.late,    &t.beaten, &t.endless,  &t.rounds,   &t.limit,
-                          &t.own,     &t.fallen, &t.enemies, &t.killed, &t.stars[0], &t.stars[1], &t.stars[2]};
+        return std::array{&t.battles, &t.won,    &t.late,     &t.beaten,   &t.endless,  &t.rounds,  &t.limit,   &t.own,     &t.fallen,
+                          &t.enemies, &t.killed, &t.stars[0], &t.stars[1], &t.stars[2], &t.ends[0], &t.ends[1], &t.ends[2], &t.ends[3]};
     }
 };
