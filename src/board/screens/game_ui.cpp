@@ -183,7 +183,7 @@ void GameUI::keyAddGeneral(PiecesLogic& unit)
     if (unit.IsPlayerAi() || unit.CountryIdx() != mBoardLogic->m_CurrentPlayerCountry || unit.getMoveDistance() <= 0) return;
     uiParam bag;
     bag.setValue("generalUpCallback", Callback<int>(*this, [this, unit = Unit(unit)](int id) { takeGeneral(unit, id); }));
-    if (mTeachPanel.alive()) bag.setValue("showTeach", 1);
+    bag.setValue("showTeach", mTeachPanel.alive() ? 1 : 0);
     ui_generalSelect::showDialog(bag);
 }
 
