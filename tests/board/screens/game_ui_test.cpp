@@ -11,7 +11,7 @@ TEST(BattleOrders, StandSideBySideAroundTheMiddle)
 TEST_F(AtTheBoard, ATurnIsPlayedByTouch)
 {
     BoardLogic& board = fight(1);
-    EXPECT_EQ(driver.text("UI_TopPart/UI_Round/txt_round"), "01/16");
+    EXPECT_EQ(driver.text("UI_TopPart/UI_Round/txt_round"), fmt::format("01/{:02}", board.m_GameTask.at(0).m_TurnNum));
     EXPECT_EQ(driver.text("turnpanel/bg/Box_base/Text"), "01");
     closeBanner();
     EXPECT_FALSE(shown("turnpanel"));
