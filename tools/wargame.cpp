@@ -3,7 +3,8 @@
 //   wargame Level_0_3 hard           one of them; "hard" alone takes all missions at that difficulty
 //   wargame equal                    equal armies on the battlefields: the computer against itself, and against a side that only charges
 //   wargame equal other=FOLDER       against the graphs in FOLDER/xmlData/ai/units.xml, of an earlier package for example
-// More words: times=20 battles for each line, cores=4, idle=1 lists who hardly ever did anything, as it does for named missions.
+// More words: times=20 battles for each line, from=100 for others than the first ones, cores=4, idle=1 lists who hardly ever did anything,
+// as it does for named missions; tell=1 tells a single battle, order by order.
 #include "board/board_logic.h"
 #include "data/ai_datas.h"
 #include "data/game_xml_loader.h"
@@ -12,6 +13,7 @@
 #include "foundation/global.h"
 #include "foundation/text.h"
 #include "wargame/battles.h"
+#include "wargame/player.h"
 
 #include <algorithm>
 #include <cstdio>
@@ -34,7 +36,7 @@ struct Wishes {
     std::vector<int> difficulty;
     bool equal = false;
     std::string other;
-    int times = 20, cores = 4, idle = 0;
+    int times = 20, from = 0, cores = 4, idle = 0, tell = 0;
 };
 
 Wishes understand(int count, char** words)
@@ -52,10 +54,12 @@ Wishes understand(int count, char** words)
         else if (word.find('=') == std::string::npos)
             w.levels.push_back(word);
         else
-            for (auto [key, value] : {std::pair{"times=", &w.times}, {"cores=", &w.cores}, {"idle=", &w.idle}})
+            for (auto [key, value] :
+                 {std::pair{"times=", &w.times}, {"from=", &w.from}, {"cores=", &w.cores}, {"idle=", &w.idle}, {"tell=", &w.tell}})
                 if (word.starts_with(key)) *value = std::stoi(word.substr(std::string_view(key).size()));
     }
     if (!w.levels.empty()) w.idle = 1;
+    if (w.tell) w.times = w.cores = 1;
     if (w.difficulty.empty()) w.difficulty = {0, 1, 2};
     return w;
 }
@@ -108,12 +112,12 @@ template<class See> void forOrders(See see)
         for (std::size_t i = 0; i < graph.m_orders.size(); ++i) see(graph, i, lastNode(graph, i).mTaken);
 }
 
-void work(std::vector<Entry>& lines, int times, int worker, int workers, int to)
+void work(std::vector<Entry>& lines, const Wishes& wishes, int worker, int to)
 {
     ByteWriter out;
-    for (int job = worker; job < int(lines.size()) * times; job += workers) {
-        Entry& line = lines[std::size_t(job / times)];
-        line.tally.add(line.play(job % times));
+    for (int job = worker; job < int(lines.size()) * wishes.times; job += wishes.cores) {
+        Entry& line = lines[std::size_t(job / wishes.times)];
+        line.tally.add(line.play(wishes.from + job % wishes.times));
     }
     for (const Entry& line : lines) line.tally.write(out);
     forOrders([&](const AIData&, std::size_t, int& taken) { out.write(taken); });
@@ -129,7 +133,8 @@ void playAll(std::vector<Entry>& lines, const Wishes& wishes)
         int ends[2];
         if (pipe(ends) != 0) throw std::runtime_error("there are no pipes left");
         if (fork() == 0) try {
-                work(lines, wishes.times, worker, wishes.cores, ends[1]);
+                work(lines, wishes, worker, ends[1]);
+                std::fflush(stdout);
                 _exit(0);
             } catch (const std::exception& error) {
                 std::fprintf(stderr, "%s\n", error.what());
@@ -221,6 +226,7 @@ try {
     fmt::print("{:37}  won   round     lost          killed        {}   late lost endless\n", "",
                wishes.equal ? "from all ends      " : "stars         ");
     std::fflush(stdout);
+    Player::tells = wishes.tell;
     playAll(lines, wishes);
     for (const Entry& line : lines) print(line, wishes);
     if (wishes.levels.empty()) printUnused();

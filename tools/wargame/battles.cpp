@@ -36,6 +36,9 @@ void watch(Tally& tally)
         if (placed.name.empty() && deed.unit)
             placed.name = fmt::format("{} ({}) from {}", deed.unit->ConfigData().mPrefabPath, deed.unit->AIName(), deed.from->index());
         ++placed.steps;
+        if (Player::tells)
+            fmt::print("        {} {:.0f} {}->{}{}\n", placed.name, deed.unit ? deed.unit->getCurHp() : 0, deed.from->index(),
+                       deed.to->index(), deed.blows ? " strikes" : "");
         if (deed.blows > 0) return void(before.erase(deed.guid));
         placed.idle += deed.from == deed.to;
         placed.astray += deed.from != deed.to && std::exchange(before[deed.guid], deed.from) == deed.to;
@@ -121,6 +124,11 @@ Tally playMission(const Mission& mission, int number)
     fight(
         board, [&] { player.turn(); }, [&] { return board.isDecided(); });
     const bool won = board.mWon.value_or(false);
+    if (Player::tells)
+        for (const Unit& u : PieceManager::mInstance->getPieceDatasByMismatchCamp(board.getPlayerCamp()))
+            if (!u->isMapData() && u->CountryIdx() >= 0)
+                fmt::print("left: {} {:.0f} on {}{}\n", u->ConfigData().mPrefabPath, u->getCurHp(), u->getTileId(),
+                           u->mBoardTileLogic->mObjPiece == u ? "" : ", beneath");
     judge(tally, board, board.isDecided(), won);
     tally.fallen = board.mAllLost;
     tally.killed = board.mCurKillNum;

@@ -24,6 +24,8 @@ void Player::findGoals()
         (e->canOccupied() ? places : fighters).push_back(e->mBoardTileLogic);
         if (!e->isInMiwu() && e->attackedAble()) enemies_.push_back(e);
     }
+    friends_ = PieceManager::mInstance->getPieceDatasByCamp(board_.getPlayerCamp());
+    std::erase_if(friends_, [](const Unit& u) { return !u->canBattleAble() || u->isDiLei(); });
     int last = 100;
     for (const auto& task : board_.m_GameTask) {
         if (task.m_TurnNum >= 0) last = std::min(last, task.m_TurnNum);
@@ -116,13 +118,18 @@ float Player::worthOfBlow(PiecesLogic& unit, PiecesLogic& enemy, const Tile& fro
     return worth;
 }
 
+// How many more can strike there in the next turn than friends stand by.
 float Player::danger(const PiecesLogic& unit, const Tile& tile) const
 {
+    constexpr float friendly = .7f;
+    constexpr int near = 2;
     float sum = 0;
     for (const Unit& e : enemies_)
         if (stands(e) && e->canBattleAble() && e->canHit(unit))
             sum += steps(e->mBoardTileLogic, tile) <= e->getMoveDistance() / int(plainCost) + std::max(e->getAttackDistance(), 1);
-    return sum;
+    for (const Unit& f : friends_)
+        if (stands(f) && f != Unit(unit) && steps(f->mBoardTileLogic, tile) <= near) sum -= friendly * health(*f);
+    return std::max(sum, 0.f);
 }
 
 float Player::worthOfPlace(const PiecesLogic& unit, const Tile& tile, const Distances& way) const
@@ -133,14 +140,25 @@ float Player::worthOfPlace(const PiecesLogic& unit, const Tile& tile, const Dist
         return found == way.end() ? farther : found->second;
     };
     const Tile here = unit.mBoardTileLogic;
-    const bool hurt = health(unit) < badlyHurt;
+    const bool careful = health(unit) < badlyHurt || marches_.contains(unit.GUID());
     float worth = way.empty() ? 0 : step * hurry_ * (distance(here) - distance(tile));
-    worth -= threat * danger(unit, tile) * (hurt ? 5 : 1) * (unit.isPao() ? 2 : 1) / hurry_;
+    worth -= threat * danger(unit, tile) * (careful ? 5 : 1) * (unit.isPao() ? 2 : 1) / hurry_;
     const Unit under = tile == here ? here->mObjPiece2 : tile->mObjPiece;
     if (!under) return worth;
     worth += cover * under->ConfigData().m_terrain[1] / 100;
-    const bool foreign = under->canOccupied() && under->CountryCamp() != unit.CountryCamp();
-    return worth + (foreign && unit.occupyAble() ? town : 0);
+    if (!under->canOccupied() || under->CountryCamp() == unit.CountryCamp()) return worth;
+    return worth + (unit.occupyAble() ? town : -town); // he doesn't bar the way for who could take it
+}
+
+// Guns that can't fire after a march look for a place from where they will.
+float Player::worthOfBattery(const PiecesLogic& unit, const Tile& tile) const
+{
+    constexpr float inRange = .3f;
+    return std::ranges::any_of(
+               enemies_,
+               [&](const Unit& e) { return stands(e) && unit.canHit(*e) && steps(e->mBoardTileLogic, tile) <= unit.getAttackDistance(); })
+               ? inRange
+               : 0;
 }
 
 // ---------------------------------------------------------------- orders
@@ -164,8 +182,9 @@ Player::Order Player::bestOrder(PiecesLogic& unit)
     unit.selected(here);
     for (const Tile& to : Tiles(unit.moveAblePath)) {
         const float place = worthOfPlace(unit, to, way);
-        if (place > best.worth) best = {unit, to, {}, place};
         if (unit.canAttackAfterMove()) weighBlows(best, unit, to, place);
+        const float next = unit.canAttackAfterMove() ? 0 : worthOfBattery(unit, to);
+        if (place + next > best.worth) best = {unit, to, {}, place + next};
     }
     unit.unSelected(here);
     return best;
@@ -174,6 +193,13 @@ Player::Order Player::bestOrder(PiecesLogic& unit)
 void Player::carryOut(const Order& order)
 {
     const Unit unit = order.unit;
+    if (tells)
+        fmt::print("{:3} {} {:.0f}/{:.0f} {}->{} {} worth {:.2f}\n", board_.RoundCount(), unit->ConfigData().mPrefabPath, unit->getCurHp(),
+                   unit->getMaxHp(), unit->getTileId(), order.to->index(),
+                   order.target ? fmt::format("strikes {} {:.0f} on {}", order.target->ConfigData().mPrefabPath, order.target->getCurHp(),
+                                              order.target->getTileId())
+                                : "",
+                   order.worth);
     if (order.to != unit->mBoardTileLogic) {
         unit->selected(unit->mBoardTileLogic);
         unit->findAndShowAlonePath(order.to);

@@ -8,7 +8,8 @@
 class Player {
 public:
     explicit Player(BoardLogic& board) : board_(board) {}
-    void turn(); // all his orders; the board is silent, so each is carried out at once
+    void turn();                      // all his orders; the board is silent, so each is carried out at once
+    static inline bool tells = false; // prints what he and the computer do
 
 private:
     struct Order {
@@ -26,12 +27,13 @@ private:
     [[nodiscard]] float worthOfBlow(PiecesLogic& unit, PiecesLogic& enemy, const Tile& from);
     [[nodiscard]] float worthOfPlace(const PiecesLogic& unit, const Tile& tile, const Distances& way) const;
     [[nodiscard]] float danger(const PiecesLogic& unit, const Tile& tile) const;
+    [[nodiscard]] float worthOfBattery(const PiecesLogic& unit, const Tile& tile) const;
     [[nodiscard]] Distances wayTo(const Tiles& goals, const PiecesLogic& unit) const;
     [[nodiscard]] Tiles goalsOf(const PiecesLogic& unit) const;
     void carryOut(const Order& order);
 
     BoardLogic& board_;
-    Units enemies_;
+    Units enemies_, friends_;
     Tiles goals_;                 // what has to be taken or defeated
     Tiles posts_;                 // what has to be held
     std::map<int, Tile> marches_; // who has to arrive where, by guid
