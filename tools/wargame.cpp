@@ -1,7 +1,8 @@
 // Plays whole battles without a window, many at once, and tells whoever makes missions or writes the computer's decisions what to change.
 //   wargame                          every mission at every difficulty, against a plain plan for the player
 //   wargame Level_0_3 hard           one of them; "hard" alone takes all missions at that difficulty
-//   wargame equal                    equal armies on the battlefields: the computer against itself, and against a side that only charges
+//   wargame equal                    equal armies on the battlefields: the computer against itself, and against a side that only charges;
+//                                    "equal river" on one of them
 //   wargame equal other=FOLDER       against the graphs in FOLDER/xmlData/ai/units.xml, of an earlier package for example
 // More words: times=20 battles for each line, from=100 for others than the first ones, cores=4, idle=1 lists who hardly ever did anything,
 // as it does for named missions; tell=1 tells a single battle, order by order.
@@ -82,17 +83,19 @@ std::vector<Entry> missions(const Wishes& wishes)
     return lines;
 }
 
-std::vector<Entry> equals(bool other)
+std::vector<Entry> equals(const Wishes& wishes)
 {
     const std::vector<std::pair<Opponent, const char*>> opponents =
-        other ? std::vector{std::pair{Opponent::other, "against the others"}}
-              : std::vector{std::pair{Opponent::itself, "against itself"}, {Opponent::charge, "against a charge"}};
+        !wishes.other.empty() ? std::vector{std::pair{Opponent::other, "against the others"}}
+                              : std::vector{std::pair{Opponent::itself, "against itself"}, {Opponent::charge, "against a charge"}};
     std::vector<Entry> lines;
     for (const auto& [opponent, name] : opponents)
-        for (const char* ground : {"plain", "hills", "forest", "river", "mountain", "south", "coast"})
+        for (const char* ground : {"plain", "hills", "forest", "river", "mountain", "south", "coast"}) {
+            if (!wishes.levels.empty() && std::ranges::find(wishes.levels, ground) == wishes.levels.end()) continue;
             lines.push_back({fmt::format("{:9} {:27}", ground, name),
                              [opponent, field = std::string("field_") + ground](int number) { return playEqual(field, opponent, number); },
                              {}});
+        }
     return lines;
 }
 
@@ -221,7 +224,7 @@ try {
         Resources::mount(PACKAGE_FOLDER);
     }
     Node::make("ai").add<AIDatas>();
-    std::vector<Entry> lines = wishes.equal ? equals(!wishes.other.empty()) : missions(wishes);
+    std::vector<Entry> lines = wishes.equal ? equals(wishes) : missions(wishes);
     if (lines.empty()) throw std::runtime_error("there is no such mission");
     fmt::print("{:37}  won   round     lost          killed        {}   late lost endless\n", "",
                wishes.equal ? "from all ends      " : "stars         ");

@@ -1,7 +1,9 @@
-// Where a unit of the computer goes for what it has decided to do, and whom it strikes there. Distances are those between the tiles, as
-// the crow flies; of equal choices the first one counts.
+// Where a unit of the computer goes for what it has decided to do, and whom it strikes there. Of several places it means the nearest one as
+// the crow flies, and gets nearer to it on the ground: round a river, not up and down its bank. Of equal choices the first one counts.
 #include "board/board_logic.h"
 #include "units/piece_manager.h"
+
+#include <set>
 
 namespace {
 Vec2 place(const Tile& tile) { return tile->node().position().xy(); }
@@ -25,6 +27,23 @@ template<class Test> Tiles tilesOf(const Units& pieces, Test test)
     for (const Unit& p : pieces)
         if (test(*p)) tiles.push_back(p->mBoardTileLogic);
     return tiles;
+}
+
+// The one with the fewest steps to the goal. Where no way leads there, the nearest one, which may be the unit's own tile.
+Tile nearestByWay(const PiecesLogic& unit, Tiles from, const Tile& goal)
+{
+    if (from.empty()) return {};
+    std::set<int> seen{goal->index()};
+    for (Tiles ring{goal}, next; !ring.empty(); ring = std::exchange(next, {})) {
+        Tiles found;
+        std::ranges::copy_if(from, std::back_inserter(found), [&](const Tile& t) { return contains(ring, t); });
+        if (!found.empty()) return nearest(found, goal);
+        for (const Tile& tile : ring)
+            for (const Tile& t : unit.mBoardLogic->getSurroundTiles(*tile))
+                if (seen.insert(t->index()).second && unit.canPass(*t)) next.push_back(t);
+    }
+    from.push_back(unit.mBoardTileLogic);
+    return nearest(from, goal);
 }
 
 bool isOnTop(const PiecesLogic& p) { return p.mBoardTileLogic->mObjPiece == Unit(p); }
@@ -63,6 +82,19 @@ Tiles garrisons(const PiecesLogic& unit)
 }
 
 // ---------------------------------------------------------------- where to
+bool PiecesLogic::canPass(const BoardTileLogic& tile) const
+{
+    if (isPlane()) return true;
+    bool water = false;
+    for (const Unit& p : {tile.mObjPiece, tile.mObjPiece2}) {
+        if (!p || (!p->isMapData() && !p->isBuildPiece())) continue;
+        const auto& barred = ConfigData().m_moveLimit;
+        if (std::ranges::find(barred, p->getPieceType()) != barred.end() || p->ConfigData().mCostMove > getBaseMoveDistance()) return false;
+        water = water || p->getPieceType() == pieces_haiyang || p->getPieceType() == piece_chuanwu;
+    }
+    return water || !isNavy();
+}
+
 Tile PiecesLogic::aiDestination()
 {
     const Tile here = mBoardTileLogic;
@@ -141,7 +173,7 @@ Tile PiecesLogic::getTileFromMoveList()
         return e.CountryIdx() >= 0 && !e.isDiLei() && canHit(e) && (e.canBattleAble() || (e.canOccupied() && occupyAble()));
     });
     if (enemies.empty()) return reachable[std::size_t(mBoardLogic->mRandom.range(0, int(reachable.size())))];
-    return nearest(reachable, nearest(enemies, mBoardTileLogic));
+    return getMoveEndTileForTarget(nearest(enemies, mBoardTileLogic));
 }
 
 Tile PiecesLogic::getTileFromMoveListToRecoverMoral()
@@ -151,16 +183,16 @@ Tile PiecesLogic::getTileFromMoveListToRecoverMoral()
     const Tiles sources = tilesOf(PieceManager::mInstance->getPieceDatasByCamp(CountryCamp()),
                                   [](const PiecesLogic& p) { return p.CountryIdx() >= 0 && (p.isBuildPiece() || p.GeneralIdx() >= 0); });
     if (sources.empty()) return reachable[std::size_t(mBoardLogic->mRandom.range(0, int(reachable.size())))];
-    return nearest(reachable, nearest(sources, mBoardTileLogic));
+    return getMoveEndTileForTarget(nearest(sources, mBoardTileLogic));
 }
 
-Tile PiecesLogic::getMoveEndTileForTarget(Tile target) { return nearest(reachableTiles(), target); }
+Tile PiecesLogic::getMoveEndTileForTarget(Tile target) { return nearestByWay(*this, reachableTiles(), target); }
 
 Tile PiecesLogic::getMoveEndTileForTargetSurround(Tile target)
 {
     Tiles beside = reachableTiles();
     std::erase(beside, target);
-    return nearest(beside, target);
+    return nearestByWay(*this, beside, target);
 }
 
 // ---------------------------------------------------------------- whom

@@ -213,8 +213,9 @@ public:
     // ================================================================ the computer plays it (src/ai)
     // Decides what to do this turn by the unit's graph; aiDestination says where that leads, and AILogic carries it out.
     void excuteAi();
-    [[nodiscard]] bool cheachAIState(const AILogicData& node); // may list enemies, and choose one of them
-    const Tiles& reachableTiles();                             // in this turn, from where it stands
+    [[nodiscard]] bool cheachAIState(const AILogicData& node);    // may list enemies, and choose one of them
+    const Tiles& reachableTiles();                                // in this turn, from where it stands
+    [[nodiscard]] bool canPass(const BoardTileLogic& tile) const; // its ground, whoever stands there
     void handleAIExtraAction(ExtraAction action);
     // Where it goes before it strikes: its own tile to strike from where it stands, none to do nothing more.
     [[nodiscard]] Tile aiDestination();
@@ -226,8 +227,8 @@ public:
     ai_action m_curAiAction = ai_action_none;
     Tile m_aiMoveTarget;
     Unit m_aiAttackTarget;
-    Unit m_aiTempObject;         // the latest choice of a condition: an enemy, or a town of its own
-    Units mAiTmpList;            // whom the latest condition has found; some more than once
+    Unit m_aiTempObject; // the latest choice of a condition: an enemy, or a town of its own
+    Units mAiTmpList;    // whom the latest condition has found; some more than once
 
     // Values for rules: GeneralCalculate asks it.
     [[nodiscard]] const SkillGroup& skills(bool area) const { return skills_.of(*this, area); }

@@ -182,7 +182,12 @@ LevelFile equalArmies(const std::string& ground, bool playerIsLeft, Random& rand
         guid = std::max(guid, p.piece.guid);
     }
     for (std::size_t i = 0; i < std::min(ends[0].size(), ends[1].size()); ++i) {
-        const int type = types[random.range(0, int(std::size(types)))];
+        int type = types[random.range(0, int(std::size(types)))];
+        const auto sticks = [&](const LevelPiece& p) { // guns would never get out of a wood
+            return (p.tile == ends[0][i] || p.tile == ends[1][i]) &&
+                   GameConfigData::mPiecesConfig.at(p.type).mCostMove > GameConfigData::mPiecesConfig.at(type).mMoveDistance;
+        };
+        if (std::ranges::any_of(level.pieces, sticks)) type = types[0];
         for (const bool players : {true, false}) {
             LevelPiece piece{type, {}, ends[players == playerIsLeft ? 0 : 1][i], 1};
             piece.piece.guid = ++guid;

@@ -67,19 +67,10 @@ Tiles Player::goalsOf(const PiecesLogic& unit) const
 namespace {
 constexpr float plainCost = 15;
 
-// None where such a unit can't go. Whoever stands there now may be gone later.
-std::optional<float> priceOf(const BoardTileLogic& tile, const PiecesLogic& unit)
+float priceOf(const BoardTileLogic& tile)
 {
-    const auto& barred = unit.ConfigData().m_moveLimit;
-    float price = plainCost;
-    bool water = false;
-    for (const Unit& p : {tile.mObjPiece, tile.mObjPiece2}) {
-        if (!p || (!p->isMapData() && !p->canOccupied())) continue;
-        if (std::ranges::find(barred, p->getPieceType()) != barred.end()) return {};
-        water = water || p->getPieceType() == pieces_haiyang || p->typeOf(piece_chuanwu);
-        price = float(p->ConfigData().mCostMove);
-    }
-    return unit.isNavy() && !water ? std::nullopt : std::optional(price / plainCost);
+    const Unit& ground = tile.mObjPiece2 ? tile.mObjPiece2 : tile.mObjPiece;
+    return ground && (ground->isMapData() || ground->canOccupied()) ? float(ground->ConfigData().mCostMove) / plainCost : 1;
 }
 }
 
@@ -95,10 +86,9 @@ Player::Distances Player::wayTo(const Tiles& goals, const PiecesLogic& unit) con
         open.pop();
         if (!found.emplace(index, length).second) continue;
         const Tile tile = board_.getTileDataByIdx(index);
-        const auto price = length > 0 ? priceOf(*tile, unit) : std::optional(1.f);
-        if (!price) continue;
+        const float price = length > 0 ? priceOf(*tile) : 1;
         for (const Tile& next : board_.getSurroundTiles(*tile))
-            if (!found.contains(next->index()) && priceOf(*next, unit)) open.emplace(length + *price, next->index());
+            if (!found.contains(next->index()) && unit.canPass(*next)) open.emplace(length + price, next->index());
     }
     return found;
 }
