@@ -155,9 +155,18 @@ std::set<int> typesOf(const BoardLogic& board)
 }
 }
 
+std::string BattleStart::surveyOf(const BoardLogic& board)
+{
+    const Node* ground = board.node().find("ground");
+    if (!ground) return "";
+    const std::string& painted = ground->the<Sprite>().picture(); // "Board/ground/NAME"
+    return "Board/survey" + painted.substr(painted.rfind('/'));
+}
+
 std::vector<std::string> BattleStart::resources(const BoardLogic& board)
 {
     std::set<std::string> paths;
+    if (const std::string survey = surveyOf(board); !survey.empty()) paths.insert(survey);
     const auto add = [&](const std::string& layout) {
         if (layout.empty()) return;
         for (const std::string& picture : Template::load("Prefabs/" + layout)->pictures()) paths.insert(picture);

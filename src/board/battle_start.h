@@ -11,6 +11,8 @@ struct BattleStart {
     // Boards without a map, for tools and tests: of a level, or of a battle that goes on. No file is touched.
     [[nodiscard]] static BoardLogic& make(const LevelFile& level, int width, int height);
     [[nodiscard]] static BoardLogic& make(const MissionFile& record, int width, int height);
+    // The drawing of its ground, for what no scout has seen ("Board/survey/NAME"); empty on a board without a map.
+    [[nodiscard]] static std::string surveyOf(const BoardLogic& board);
     // Pictures and figures that the battle may need, later arrivals and productions included: for preparePictures().
     [[nodiscard]] static std::vector<std::string> resources(const BoardLogic& board);
 };

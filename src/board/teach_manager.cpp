@@ -49,9 +49,9 @@ bool TeachManager::canSelectedTile(const BoardTileLogic& tile)
 // ---------------------------------------------------------------- what the player has done
 void TeachManager::onTileSelected(const BoardTileLogic& tile)
 {
-    if (!mInstance || !mInstance->current()) return;
+    if (!mInstance || !mInstance->current() || mInstance->mTargetTile != Tile(tile)) return; // the board may choose another one anew
     mInstance->mBoardLogic->screen().teachHand({});
-    if (mInstance->is(teach_selectTile) && mInstance->mTargetTile == Tile(tile)) mInstance->nextTeach();
+    if (mInstance->is(teach_selectTile)) mInstance->nextTeach();
 }
 
 void TeachManager::onPiecesMoved(const PiecesLogic& unit)

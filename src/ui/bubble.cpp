@@ -32,21 +32,29 @@ void moveBy(Node& widget, Vec2 way)
     const Vec3 at = widget.position();
     widget.setPosition({at.x + way.x, at.y + way.y, at.z});
 }
+}
 
 float overlap(Area a, Area b)
 {
     const float w = std::min(a.x + a.w, b.x + b.w) - std::max(a.x, b.x), h = std::min(a.y + a.h, b.y + b.h) - std::max(a.y, b.y);
     return std::max(0.f, w) * std::max(0.f, h);
 }
+
+Area around(Area a, Area b)
+{
+    const Vec2 low{std::min(a.x, b.x), std::min(a.y, b.y)}, high{std::max(a.x + a.w, b.x + b.w), std::max(a.y + a.h, b.y + b.h)};
+    return {low.x, low.y, high.x - low.x, high.y - low.y};
 }
 
 bool covers(const Node& widget, const Node& other) { return overlap(screenArea(widget), screenArea(other)) > 0; }
 
 void keepOnScreen(Node& widget, float margin) { moveBy(widget, wayToScreen(screenArea(widget), margin)); }
 
-void placeBeside(Node& bubble, const Node& target, float gap)
+void placeBeside(Node& bubble, const Node& target, float gap) { placeBeside(bubble, screenArea(target), gap); }
+
+void placeBeside(Node& bubble, Area t, float gap)
 {
-    const Area b = screenArea(bubble), t = screenArea(target);
+    const Area b = screenArea(bubble);
     const Vec2 middle = t.centre() - Vec2{b.w, b.h} / 2;
     const Vec2 corners[] = {
         {middle.x, t.y - gap - b.h}, {middle.x, t.y + t.h + gap}, {t.x + t.w + gap, middle.y}, {t.x - gap - b.w, middle.y}};

@@ -9,6 +9,7 @@ void GuidView::onCreate()
 {
     mTxtPanel->setLocalPosition({0, .125f}); // where no screen would put it
     textPlace_ = mTxtPanel->localPosition();
+    mArrow->setScale(0);
 }
 
 void GuidView::setTargetObject(Node& target, Node& canvas, bool flag)
@@ -45,8 +46,33 @@ void GuidView::place(float startScale)
     mUpdateclip = true;
     mMaskPanel->setUpdateClip();
     scaleTo(*mClip, fittingScale(), .5).delay(double(delatTime)).then(*this, [this] { clipScaleEnd(); });
+    placeArrow();
     moveTo(*mArrow, {centre.x, centre.y, mArrow->position().z}, .5).delay(double(delatTime));
+    scaleTo(*mArrow, 1, .2).delay(double(delatTime));
     placeText();
+}
+
+// At the nearest side with room for it, so that it hides neither what it points at nor what else the player reads there.
+void GuidView::placeArrow()
+{
+    constexpr float length = 70, width = 44; // with its way to and fro
+    const Area t = aimed_, all = clear_.alive() ? around(t, screenArea(*clear_)) : t;
+    const Vec2 middle = t.centre(), half = Screen::reference() / 2;
+    struct Side {
+        float gap, room, lead, turn; // from the target to the arrow; from there to the edge of the screen; how it stands
+        Area area;
+    };
+    const float top = all.y + all.h, right = all.x + all.w, x = middle.x - width / 2, y = middle.y - width / 2;
+    const Side sides[] = {{top - t.y - t.h, half.y - top, top - middle.y, 0, {x, top, width, length}},
+                          {t.y - all.y, half.y + all.y, middle.y - all.y, 180, {x, all.y - length, width, length}},
+                          {right - t.x - t.w, half.x - right, right - middle.x, -90, {right, y, length, width}},
+                          {t.x - all.x, half.x + all.x, middle.x - all.x, 90, {all.x - length, y, length, width}}};
+    Side chosen{half.x, 0, 0, 0, {x, middle.y, width, length}}; // in the middle of what fills the screen
+    for (const Side& side : sides)
+        if (side.room >= length && side.gap < chosen.gap) chosen = side;
+    arrow_ = chosen.area;
+    mArrow->setTurn(chosen.turn);
+    mArrowLead->setLocalPosition({0, chosen.lead});
 }
 
 void GuidView::placeText()
@@ -54,7 +80,9 @@ void GuidView::placeText()
     if (mTxtPanel->localPosition() != textPlace_) return;
     const Vec2 unfolded = mTxtPanel->scale();
     mTxtPanel->setScale(1);
-    placeBeside(*mTxtPanel, *mTarget, 24);
+    Area taken = around(aimed_, arrow_);
+    if (clear_.alive()) taken = around(taken, screenArea(*clear_));
+    placeBeside(*mTxtPanel, taken, 10);
     mTxtPanel->setScale(unfolded);
     textPlace_ = mTxtPanel->localPosition();
 }
@@ -79,6 +107,7 @@ void GuidView::onAnimate()
     const Vec2 centre = now.centre();
     mClip->setPosition({centre.x, centre.y, mClip->position().z});
     if (!mUpdateclip) mClip->setScale(fittingScale());
+    placeArrow();
     moveTo(*mArrow, {centre.x, centre.y, mArrow->position().z}, .15);
     placeText();
 }
@@ -88,6 +117,14 @@ void GuidView::setDescrib(const std::string& text, float extraDelay)
     mDescrib->setText(text);
     mTxtPanel->setScale({1, 0});
     scaleYTo(*mTxtPanel, 1, .3).delay(double(delatTime + .5f + extraDelay + (mUpdateclip ? 0 : .5f)));
+}
+
+void GuidView::keepClear(Node& part)
+{
+    clear_ = part;
+    if (!mTarget.alive()) return;
+    placeArrow();
+    placeText();
 }
 
 void GuidView::setMaskColor(Color color) { mMaskPanel->setColor(color); }

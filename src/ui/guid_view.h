@@ -1,6 +1,6 @@
 #pragma once
-// Leads the player to one thing on the screen: everything darkens but a hole that shrinks onto it, an arrow goes there, and a text
-// unfolds beside it. It is made from "Prefabs/teachPanel"; BaseUI::spotlight does that.
+// Leads the player to one thing on the screen: everything darkens but a hole that shrinks onto it, an arrow goes there and points at it
+// from the side where it covers nothing, and a text unfolds beside both. It is made from "Prefabs/teachPanel"; BaseUI::spotlight does that.
 //
 // The screen removes it when the step is done. Until then its being there means that a step is running.
 #include "engine/stage/text.h"
@@ -19,8 +19,9 @@ public:
     void setArrowAnimation() {} // it beckons by itself
     void setMaskColor(Color color);
     void setTextPanelPos(float x, float y); // before or after it has a target; otherwise the text finds its place
+    void keepClear(Node& part);             // arrow and text cover none of this, either
 
-    Child<Node> mArrow{this, "arrow"};
+    Child<Node> mArrow{this, "arrow"}, mArrowLead{mArrow, "lead"}; // the arrow stands so far from the target's middle
     Child<Node> mTxtPanel{this, "imgtxtbg|txtPanel"};
     Child<Text> mDescrib{mTxtPanel, "Text"};
     Child<Node> mClip{this, "clip"};
@@ -31,10 +32,13 @@ public:
 
 private:
     void place(float startScale);
-    void placeText(); // beside the target, unless the screen has put it somewhere
+    void placeArrow();
+    void placeText(); // beside target and arrow, unless the screen has put it somewhere
     void clipScaleEnd();
     [[nodiscard]] Vec2 fittingScale() const; // of the clip
     bool waiting_ = false;                   // for the target to stand still
     Area aimed_;                             // where the target lay
+    Area arrow_;                             // where the arrow lies
     Vec3 textPlace_;                         // where the text was put last
+    Handle<Node> clear_;
 };

@@ -178,7 +178,13 @@ TEST_F(Widgets, TheSpotlightLetsOnlyItsTargetAnswer)
     guide.setDescrib("Press here");
     driver.wait(2);
     EXPECT_NEAR(guide.mClip->position().y, 100, 1) << "it waits for a target that moves";
-    EXPECT_FALSE(covers(*guide.mTxtPanel, a.node()));
+    const auto& arrow = guide.node().at("arrow/lead/img");
+    EXPECT_FALSE(covers(*guide.mTxtPanel, a.node()) || covers(arrow, a.node()) || covers(arrow, *guide.mTxtPanel));
+    Node& sheet = Node::make("sheet", &a.node()); // what the player reads beside it
+    sheet.setSize({300, 400});
+    guide.keepClear(sheet);
+    driver.wait(.1);
+    EXPECT_FALSE(covers(*guide.mTxtPanel, sheet) || covers(arrow, sheet));
     guide.setTextPanelPos(0, -140);
     guide.updateClip();
     EXPECT_EQ(guide.mTxtPanel->localPosition(), (Vec3{0, -140, 0})) << "where the screen wants it";

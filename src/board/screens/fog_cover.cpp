@@ -1,5 +1,7 @@
 #include "board/screens/fog_cover.h"
 
+#include "board/battle_start.h"
+
 #include <ranges>
 
 namespace {
@@ -13,19 +15,21 @@ Color tone(const BoardLogic& board) { return board.mClimate == "desert" ? Color{
 int frameOf(int row, int column) { return (row + block) % block * block + (column + block) % block; }
 }
 
-FogCover::FogCover(BoardLogic& board) : board_(board)
+FogCover::FogCover(BoardLogic& board) : board_(board), survey_(BattleStart::surveyOf(board))
 {
     for (const Tile& tile : board.tiles()) {
         Node& made = makeFrom("Prefabs/miwu", &board.node());
         made.setPosition({tile->node().position().xy(), depth});
         Piece& piece = pieces_[tile->index()];
         piece.paper = made.the<Sprite>();
+        piece.drawing = made.the<Sprite>("drawing");
+        piece.number = int(pieces_.size()) - 1;
         piece.mist = made.the<Sprite>("mist");
         piece.mist->setPicture("Board/mist", (tile->row() * 5 + tile->column() * 3) % 6);
         piece.covered = tile->isCovered();
     }
     for (const Tile& tile : board.tiles()) {
-        at(*tile).paper->setColor(tone(board).withAlpha(at(*tile).covered));
+        for (const auto& sheet : {at(*tile).paper, at(*tile).drawing}) sheet->setColor(tone(board).withAlpha(at(*tile).covered));
         drawEdge(*tile);
     }
     addRing();
@@ -37,17 +41,24 @@ void FogCover::cover(const BoardTileLogic& tile, bool covered, double seconds)
     Piece& piece = at(tile);
     if (piece.covered == covered) return;
     piece.covered = covered;
-    fadeTo(*piece.paper, covered, std::max(seconds, atOnce)).ease(Ease::InOutSine); // also out of an earlier fade
+    for (const auto& sheet : {piece.paper, piece.drawing})
+        fadeTo(*sheet, covered, std::max(seconds, atOnce)).ease(Ease::InOutSine); // also out of an earlier fade
     drawEdge(tile);
     for (const Tile& next : board_->getSurroundTiles(tile)) drawEdge(*next);
 }
 
-// Among hidden tiles plain paper is enough, which is drawn faster.
+// Among hidden tiles one sheet is enough, which is drawn faster.
 void FogCover::drawEdge(const BoardTileLogic& tile)
 {
     Piece& piece = at(tile);
     const bool edge = !piece.covered || std::ranges::any_of(board_->getSurroundTiles(tile), [&](const Tile& t) { return !at(*t).covered; });
-    piece.paper->setPicture(edge ? "Board/fog" : "Board/paper", frameOf(tile.row(), tile.column()));
+    const bool drawn = !survey_.empty();
+    if (drawn) piece.drawing->setPicture(survey_, piece.number);
+    piece.drawing->node().setShown(edge && drawn);
+    if (edge || !drawn)
+        piece.paper->setPicture(edge ? "Board/fog" : "Board/paper", frameOf(tile.row(), tile.column()));
+    else
+        piece.paper->setPicture(survey_, piece.number);
     const bool misty = edge && piece.covered;
     if (piece.misty != misty) fadeTo(*piece.mist, misty, drift);
     piece.misty = misty;

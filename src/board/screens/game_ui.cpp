@@ -219,7 +219,9 @@ void GameUI::keyBack()
 // ---------------------------------------------------------------- units that can still act
 void GameUI::flushUnControlNum()
 {
-    m_surplusNumber->setText(toText(mBoardLogic->getPlayerUnControlNum()));
+    const int waiting = mBoardLogic->getPlayerUnControlNum();
+    m_surplusNumber->setText(toText(waiting));
+    m_surplus.node().setShown(waiting > 0 && m_exitTurnBtn.node().shownSelf());
     if (needsHint()) showEndTurnHint();
 }
 

@@ -78,6 +78,7 @@ private:
 
     Child<Node> m_touchBlock{this, "Canvas/ClearTouchPanel"};
     Child<Node> mViewRoot{this, "Canvas/Panel"};
+    Child<Group> m_controls{this, "Canvas/Panel"};
     Child<Button> m_skipBtn{this, "Canvas/btnskip"};
 
     Child<Node> m_topBanner{this, "Canvas/topBanner"}, m_bottomBanner{this, "Canvas/bottomBanner"};

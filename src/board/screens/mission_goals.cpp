@@ -150,6 +150,7 @@ Steps MissionGoals::teach()
     setOpen(true);
     co_await seconds(.6);
     const Handle<GuidView> guide = m_ui->spotlight(*m_main, Msg::getMsgByKey("key_gameTaskTeach1"));
+    guide->keepClear(*m_curtain);
     co_await tapOn(*m_main);
     guide->setTargetObject(*m_side, m_ui->m_Canvas->node());
     guide->setDescrib(Msg::getMsgByKey("key_gameTaskTeach2"));

@@ -17,7 +17,6 @@ Signal GameUI::showTurnPanel(BattleView::Turn turn)
     mSelectUnControlIndex = 0;
     mViewRoot->setShown(true);
     m_skipBtn.node().setShown(false);
-    m_surplus.node().setShown(true);
     setTurnBtnVisiable(true);
     cameraSelectShowHide(false);
     AudioManager::playAudio("turn_begin");
@@ -79,11 +78,14 @@ void GameUI::cameraSelectShowHide(bool show)
 Steps GameUI::moveBlackEdge(bool open)
 {
     constexpr float height = 80;
-    if (std::exchange(Global::m_blackEdgeOpen, open) != open)
+    if (std::exchange(Global::m_blackEdgeOpen, open) != open) {
+        m_controls->setTouches(!open); // nothing but the board, and who speaks
+        fadeTo(*m_controls, !open, .5);
         for (const Child<Node>* bar : {&m_topBanner, &m_bottomBanner}) {
             (*bar)->setShown(true);
             m_edgeMove = sizeTo(**bar, {(*bar)->size().x, open ? height : 0}, .5);
         }
+    }
     co_await m_edgeMove;
     if (Global::m_blackEdgeOpen) co_return;
     m_topBanner->setShown(false);
@@ -96,7 +98,10 @@ Steps GameUI::endBattle(bool isWin)
     m_skipBtn.node().setShown(false);
     run(RecoverMusicVolume(14.5));
     const LevelData* mission = BoardLogic::missionLevel();
-    if (mission && isWin && mission->mEndCinema >= 0) co_await mBoardLogic->screen().cinema(mission->mEndCinema);
+    if (mission && isWin && mission->mEndCinema >= 0) {
+        co_await moveBlackEdge(true);
+        co_await mBoardLogic->screen().cinema(mission->mEndCinema);
+    }
     showSettlement(isWin);
 }
 
@@ -149,6 +154,7 @@ void GameUI::leaveBoard(const std::string& scene)
 {
     AudioManager::m_musicVolume = PlayerData::m_musicVolume; // it may still be turned down
     AudioManager::changeBGVal();
+    Global::m_blackEdgeOpen = false;
     if (auto* board = findInScene<BoardLogic>()) destroyNow(board->node());
     PieceManager::Destory();
     loadScene(scene);

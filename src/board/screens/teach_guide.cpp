@@ -15,6 +15,7 @@ Signal TeachTextPanel::show(const std::string& key, bool waitsForTap)
     tapped_.reset(new Signal);
     mText->setText(Msg::getMsgByKey(key));
     mPanel->node().setShown(waitsForTap);
+    mMore->setShown(waitsForTap);
     node().setShown(true);
     node().setScale({1, 0});
     unfolds_ = scaleTo(node(), 1, .4);
@@ -35,6 +36,9 @@ Steps TeachGuide::tip(Handle<Node> canvas, std::string key, bool waitsForTap)
         co_return;
     }
     if (!panel_.alive()) panel_ = makeFrom("Prefabs/uiPrefab/ui_teachTextPanel", canvas.get()).the<TeachTextPanel>();
+    constexpr float edge = 55; // above the orders, when there are some
+    const Node* orders = canvas->find("Panel/UI_UnderPart");
+    panel_->node().setAnchoredPosition({0, edge + (orders && orders->shownSelf() ? orders->size().y : 0)});
     const Signal tapped = panel_->show(key, waitsForTap);
     if (waitsForTap) co_await tapped;
 }

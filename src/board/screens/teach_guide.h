@@ -11,6 +11,7 @@ public:
     void onCreate() override;
     Child<Button> mPanel{this, "Panel"};
     Child<Text> mText{this, "Text"};
+    Child<Node> mMore{this, "more"};
 
     [[nodiscard]] Signal show(const std::string& key, bool waitsForTap); // told by the tap
     void hide();

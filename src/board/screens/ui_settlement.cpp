@@ -227,6 +227,7 @@ void ui_settlement::teachConscription()
     m_slots[0].price->setText(Msg::getMsgByKey("key_free"));
     mTeachPanel = spotlight(m_slots[0].hire.node());
     mTeachPanel->setMaskColor({0, 0, 0, 0});
+    mTeachPanel->keepClear(m_recruits->at("heading"));
 }
 
 void ui_settlement::keyConscript(int number)

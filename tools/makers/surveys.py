@@ -1,0 +1,58 @@
+"""What the player knows of land that no scout has seen: the surveyor's drawing, in brown ink on the map's bare paper.
+
+Board/survey/NAME shows the same ground as Board/ground/NAME, with a frame for each tile of the board, row by row.
+"""
+import json
+import xml.etree.ElementTree as ET
+from pathlib import Path
+import numpy
+from PIL import Image
+import ground
+from ground import F, RIVER, Board, Ground, blur, laid, strokes, within
+from hexes import EDGE, PITCH
+from makers import fog, grounds
+from package import Job
+
+INK, WATER = "#5b3d28", "#8fa9a6"
+
+
+def jobs():
+    code = [grounds.__file__, fog.__file__]
+    return [Job([p.replace("/ground/", "/survey/") for p in job.outputs] + ["Board/survey/%s.picture.xml" % Path(job.args[0]).stem],
+                make, job.args, job.inputs, [*job.code, *code], 3, True) for job in grounds.jobs()]
+
+
+def make(paths, text):
+    element = ET.parse(text).getroot()
+    climate = json.loads(Path(ground.CLIMATES).read_text(encoding="utf-8"))[element.get("climate", "summer")]
+    g = Ground(Board(element.text, int(element.get("seed", 1))), climate, 2)
+    painted = Image.open(paths[0].parents[1] / "ground" / paths[0].name)
+    drawing = draw(g, numpy.asarray(painted).astype(F) / 255)
+    Image.fromarray((numpy.clip(drawing, 0, 1) * 255 + .5).astype(numpy.uint8)).save(paths[0], quality=74, optimize=True)
+    wide, high = fog.SIZES["paper"]
+    corners = [(x - wide / 2, y - high / 2) for x, y in (g.board.middle(c, r) for r in range(len(g.board.rows)) for c in range(len(g.board.rows[r])))]
+    paths[1].write_text("<picture>%s</picture>\n" % "".join('<frame rect="%g,%g,%d,%d"/>' % (*at, wide, high) for at in corners))
+
+
+def draw(g, painted):
+    """Water in a thin wash, everything else in ink. What stands on the land is darker than the land around it."""
+    out = paper(*painted.shape[:2])
+    light = painted @ numpy.array([.3, .59, .11], F)
+    things = numpy.clip((blur(light, 7 * g.zoom) - light - .03) * 3, 0, 1)
+    sea = ground.shores(g)[0]
+    wet = numpy.maximum(strokes(g, g.rivers, RIVER), within(g, sea))
+    banks = numpy.clip(numpy.maximum(strokes(g, g.rivers, RIVER, 1.6), within(g, sea + .8)) - wet, 0, 1)
+    ruts = numpy.clip(strokes(g, g.roads, 5.6) - strokes(g, g.roads, 3.8), 0, 1)
+    laid(out, WATER, wet * .42)
+    laid(out, INK, banks * .5)
+    laid(out, INK, ruts * (1 - numpy.maximum(wet, banks)) * .4)
+    laid(out, INK, things * (1 - wet) * (1 - strokes(g, g.roads, 5)) * .42)
+    return (out + ground.bridges(g, ground.stones(g, out.copy(), ground.shallows(g)))) / 2
+
+
+def paper(height, width):
+    """The same sheet that covers the tiles along the edge, so that no seam shows."""
+    grain = fog.grain().astype(F) / 255
+    rows = (numpy.arange(height) - 2 * (EDGE + 32)) % grain.shape[0]
+    columns = (numpy.arange(width) - 2 * EDGE - PITCH) % grain.shape[1]
+    return grain[rows][:, columns]
