@@ -9,6 +9,7 @@
 #include "engine/stage/widget.h"
 
 #include <functional>
+#include <iosfwd>
 #include <stdexcept>
 
 namespace engine {
@@ -25,6 +26,9 @@ public:
     void wait(double seconds);
     [[nodiscard]] bool waitUntil(const std::function<bool()>& condition, double most = 10);
     Node& waitFor(std::string_view what, double most = 10); // until it is seen
+    // From now on every frame is drawn, and time passes as it does for a player. Frames that keep the processor for more
+    // milliseconds than this are told to `out`, and those that show nothing new because pictures are still being made.
+    void watch(double milliseconds, std::ostream& out);
 
     // ---- what is there
     [[nodiscard]] Node* find(std::string_view what) const; // none when it isn't seen
@@ -51,9 +55,16 @@ public:
     [[nodiscard]] Stage& stage() { return stage_; }
 
 private:
+    struct Watch {
+        double most = 0;
+        std::ostream* out = nullptr; // none: nobody watches
+        int frames = 0, late = 0;
+    };
     void frame();
+    void watchedFrame();
     Stage stage_;
     Vec2 finger_;
+    Watch watch_;
 };
 
 }

@@ -69,6 +69,7 @@ void wait(Line& line)
     line.driver.waitFor(line.rest, most ? value<double>(*most) : 10);
 }
 
+void watch(Line& line) { line.driver.watch(line.rest.empty() ? 16 : value<double>(line.rest), line.out); }
 void tap(Line& line) { line.driver.tap(place(line, line.rest)); }
 void press(Line& line) { line.driver.press(place(line, line.rest)); }
 void release(Line& line) { line.driver.release(); }
@@ -115,9 +116,9 @@ void expect(Line& line)
 }
 
 std::map<std::string, std::function<void(Line&)>, std::less<>> commands{
-    {"size", size},   {"scene", scene},     {"open", open},   {"wait", wait},    {"tap", tap},     {"hold", hold},
-    {"press", press}, {"release", release}, {"hover", hover}, {"drag", drag},    {"wheel", wheel}, {"type", type},
-    {"back", back},   {"picture", picture}, {"tree", tree},   {"expect", expect}};
+    {"size", size}, {"scene", scene}, {"open", open},       {"wait", wait},   {"watch", watch},  {"tap", tap},
+    {"hold", hold}, {"press", press}, {"release", release}, {"hover", hover}, {"drag", drag},    {"wheel", wheel},
+    {"type", type}, {"back", back},   {"picture", picture}, {"tree", tree},   {"expect", expect}};
 
 void play(Driver& driver, const std::string& text, std::ostream& out)
 {

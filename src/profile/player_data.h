@@ -52,7 +52,7 @@ struct PlayerData {
     static void clearLeveSavedData();                                // the records of all unfinished missions
     static void openAll();
 
-    static inline std::string mBrokenFile; // where a profile lies that could not be read at this start; the player is told
+    static std::string mBrokenFile; // where a profile lies that could not be read at this start; the player is told
 
     // ---- festivals
     static void RefreshChristmasData();
@@ -147,52 +147,52 @@ struct PlayerData {
     [[nodiscard]] static int getChrisExchangeNum(int idx);
 
     // ---- kept in the file. A date in the year 2000 means never.
-    static inline const DateTime never{2000, 1, 1};
+    static const DateTime never;
     static inline int mGingerBread = 0;
     static inline int m_chrisDailyTaskNum = 0, m_chrisPassLevelNum = 0, m_chrisWatchAdNum = 0;
     static inline std::int64_t m_boughtTroopItem = 1; // unlocked types of unit, by PiecesConfig::m_unlockshopIdx
     static inline int m_getMoneyFromFbNum = 0;
     static inline std::array<int, 7> m_getChrisExchangeNum{};
     static inline bool m_hasEnterChrisPanel = false;
-    static inline DateTime m_thanksLoginTime = DateTime::now(), m_halloweenLoginTime = DateTime::now();
+    static DateTime m_thanksLoginTime, m_halloweenLoginTime;
     static inline float m_playTime = 0; // in seconds
-    static inline DateTime m_firstLoginTime = never;
+    static DateTime m_firstLoginTime;
     static inline int m_giftCatdVal = 0;
     static inline int m_recriutNum = 0;
-    static inline DateTime m_preRecriutTime = DateTime::now();
+    static DateTime m_preRecriutTime;
     static inline int m_starAwardNormalVal_France = 0, m_starAwardNormalVal_Other = 0; // collected tiers of the star track as bits
     static inline int m_startAwardPayVal_France = 0, m_startAwardPayVal_Other = 0;
-    static inline DateTime m_preWeekVipGetTime = never;
-    static inline DateTime mValentineGiftFirstLoginTime = never, mFacebookWishFirstLoginTime = never;
-    static inline DateTime mLastPayTime = never;
+    static DateTime m_preWeekVipGetTime;
+    static DateTime mValentineGiftFirstLoginTime, mFacebookWishFirstLoginTime;
+    static DateTime mLastPayTime;
     static inline std::int64_t m_popGiftVal = 0;
     // First victories of battle mode that were rewarded: by scenario, then by its country entry.
-    static inline Map<int, std::array<bool, 5>> m_hasReceivedFirstReward{{0, {}}, {1, {}}, {2, {}}, {3, {}}, {4, {}}};
+    static Map<int, std::array<bool, 5>> m_hasReceivedFirstReward;
     static inline bool m_getDailyTask = false;
-    static inline std::string mMyInviteCode = "null"; // "null": none yet
-    static inline std::vector<int> mReceivedInviteReward;
-    static inline DateTime mRecivedInviteStartTime = DateTime::now();
+    static std::string mMyInviteCode; // "null": none yet
+    static std::vector<int> mReceivedInviteReward;
+    static DateTime mRecivedInviteStartTime;
     static inline bool mInviteAccepted = false;
-    static inline std::vector<std::shared_ptr<DailyTaskData>> m_dailyTaskData;
+    static std::vector<std::shared_ptr<DailyTaskData>> m_dailyTaskData;
 
     // Progress by country, as older versions had it; the campaigns' own follows.
     static inline std::array<bool, 4> m_curOpenedCountry{true, false, false, false};
-    static inline std::vector<int> m_curOpenLevelIdx = std::vector<int>(4);
-    static inline std::vector<std::vector<int>> m_curOpenedMode = std::vector<std::vector<int>>(4);
-    static inline Map<CountryType, std::vector<Stars>> m_starNum;
-    static inline std::vector<int> m_curOpenLevelIdxCamp = std::vector<int>(2);
-    static inline std::vector<std::vector<int>> m_curOpenedModeCamp = std::vector<std::vector<int>>(2); // difficulties won in turn
-    static inline Map<CampType, std::vector<Stars>> m_starNumCamp;
+    static std::vector<int> m_curOpenLevelIdx;
+    static std::vector<std::vector<int>> m_curOpenedMode;
+    static Map<CountryType, std::vector<Stars>> m_starNum;
+    static std::vector<int> m_curOpenLevelIdxCamp;
+    static std::vector<std::vector<int>> m_curOpenedModeCamp; // difficulties won in turn
+    static Map<CampType, std::vector<Stars>> m_starNumCamp;
 
-    static inline std::vector<std::shared_ptr<SpecialTroop>> mTroopDatas;
-    static inline std::vector<UseTroop> mUseTroopDatas;
-    static inline Map<CountryType, int> mTroopSlotCount;
-    static inline Map<int, std::shared_ptr<General>> mGeneralDatas;
-    static inline Map<int, UseGeneral> mUseGeneralDatas;
+    static std::vector<std::shared_ptr<SpecialTroop>> mTroopDatas;
+    static std::vector<UseTroop> mUseTroopDatas;
+    static Map<CountryType, int> mTroopSlotCount;
+    static Map<int, std::shared_ptr<General>> mGeneralDatas;
+    static Map<int, UseGeneral> mUseGeneralDatas;
 
-    static inline Map<CountryType, std::vector<int>> m_playerScienceDic;
-    static inline Map<int, double> mScienceTimeDic;
-    static inline Map<CountryType, std::vector<int>> mUnlockingScience;
+    static Map<CountryType, std::vector<int>> m_playerScienceDic;
+    static Map<int, double> mScienceTimeDic;
+    static Map<CountryType, std::vector<int>> mUnlockingScience;
 
     static inline int m_VipDayCount = 0;
     static inline bool m_isVip = false;
@@ -200,7 +200,7 @@ struct PlayerData {
     static inline std::int64_t m_boughtShopItem = 1, m_boughtShopItem2 = 0, m_boughtShopItem3 = 0, m_boughtShopItem4 = 0;
     static inline int m_dailySignNum = 0, m_curDailySignDay = 0;
     static inline bool m_isGetDailySignRew = false;
-    static inline DateTime m_lastGetDailySignTime;
+    static DateTime m_lastGetDailySignTime;
 
     static inline bool mIsDezivAveroderiTeach = false;
     static inline bool mIsClickZizorededMode = false;
@@ -234,7 +234,7 @@ struct PlayerData {
     static inline int mCelebrationLibaoPopupCount = 0, mCelebrationPopupCount = 0;
     static inline std::array<int, 7> mGainAnniversaryItemCount{};
     static inline int mRecievedPayAnniversaryItemStep = 0;
-    static inline DateTime lastLoginTime = DateTime::now();
+    static DateTime lastLoginTime;
     static inline bool isCloseCelebrationForever = false;
     static inline int celebrationDayCount = 999;
     static inline int mPayInCelebration = 0;
@@ -252,7 +252,7 @@ struct PlayerData {
     static inline int mPayDoubleRewardMedals = 0;
     static inline bool mIsDoubleRewardMedalsNewPlayer = false;
     static inline int mCurSpecilOfferGift = -1;
-    static inline DateTime mSpecilOfferStartTime = never, mSpecilOfferEndTime = never;
+    static DateTime mSpecilOfferStartTime, mSpecilOfferEndTime;
     static inline int mSpecilOfferCount = 0, mPretreatmentSpecilOfferGift = -1;
     static inline int mRequestPayCount = 0, mBuyGoldCount = 0;
     static inline bool mPopupFansPanel = false;
@@ -267,21 +267,21 @@ struct PlayerData {
     static inline bool m_rateLater = false;
     static inline float m_musicVolume = 1, m_soundVolume = 1;
     static inline int m_clickSkip = 0;
-    static inline DateTime m_preWatchAdTime;
+    static DateTime m_preWatchAdTime;
     static inline int m_popGiftNum = 0;
-    static inline DateTime m_preOfflineTime = DateTime::now();
+    static DateTime m_preOfflineTime;
     static inline bool m_showRecommendBtn = false, m_showSpecialGift = false, m_isHadGuildToFacebookWish = false;
     static inline int m_loginDays = 0;
     static inline bool mIsTapZizorededWarmUp = false;
 
     // ---- the same values by the names that the game uses
-    static inline Property<int> Money{mMoney}, Medal{mMedal}, GingerBread{mGingerBread};
-    static inline Property<int> EggCount{mEggCount}, PayInEaster{mPayInEaster};
-    static inline Property<int> CelebrationOakLeavesCcount{mCelebrationCount}, PayInCelebration{mPayInCelebration};
-    static inline Property<int> ChristmasGingerbreadCount{mChristmasCount}, PayInChristmas{mPayInChristmas};
-    static inline Property<int> DailySignNum{m_dailySignNum}, CurDailySignDay{m_curDailySignDay};
-    static inline Property<bool> isGetDailySignRew{m_isGetDailySignRew};
-    static inline Property<DateTime> lastGetDailySignTime{m_lastGetDailySignTime};
+    static Property<int> Money, Medal, GingerBread;
+    static Property<int> EggCount, PayInEaster;
+    static Property<int> CelebrationOakLeavesCcount, PayInCelebration;
+    static Property<int> ChristmasGingerbreadCount, PayInChristmas;
+    static Property<int> DailySignNum, CurDailySignDay;
+    static Property<bool> isGetDailySignRew;
+    static Property<DateTime> lastGetDailySignTime;
 };
 
 }

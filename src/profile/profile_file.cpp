@@ -16,8 +16,52 @@
 
 namespace zem {
 
-namespace {
 using P = PlayerData;
+using engine::OrderedMap;
+
+// ---- what holds before the first file is read. It stands here because `initial` below keeps it.
+
+std::string P::mBrokenFile;
+const engine::DateTime P::never{2000, 1, 1};
+engine::DateTime P::m_thanksLoginTime = DateTime::now(), P::m_halloweenLoginTime = DateTime::now();
+engine::DateTime P::m_firstLoginTime = never;
+engine::DateTime P::m_preRecriutTime = DateTime::now();
+engine::DateTime P::m_preWeekVipGetTime = never;
+engine::DateTime P::mValentineGiftFirstLoginTime = never, P::mFacebookWishFirstLoginTime = never;
+engine::DateTime P::mLastPayTime = never;
+OrderedMap<int, std::array<bool, 5>> P::m_hasReceivedFirstReward{{0, {}}, {1, {}}, {2, {}}, {3, {}}, {4, {}}};
+std::string P::mMyInviteCode = "null";
+std::vector<int> P::mReceivedInviteReward;
+engine::DateTime P::mRecivedInviteStartTime = DateTime::now();
+std::vector<std::shared_ptr<DailyTaskData>> P::m_dailyTaskData;
+std::vector<int> P::m_curOpenLevelIdx = std::vector<int>(4);
+std::vector<std::vector<int>> P::m_curOpenedMode = std::vector<std::vector<int>>(4);
+OrderedMap<CountryType, std::vector<P::Stars>> P::m_starNum;
+std::vector<int> P::m_curOpenLevelIdxCamp = std::vector<int>(2);
+std::vector<std::vector<int>> P::m_curOpenedModeCamp = std::vector<std::vector<int>>(2);
+OrderedMap<CampType, std::vector<P::Stars>> P::m_starNumCamp;
+std::vector<std::shared_ptr<SpecialTroop>> P::mTroopDatas;
+std::vector<UseTroop> P::mUseTroopDatas;
+OrderedMap<CountryType, int> P::mTroopSlotCount;
+OrderedMap<int, std::shared_ptr<General>> P::mGeneralDatas;
+OrderedMap<int, UseGeneral> P::mUseGeneralDatas;
+OrderedMap<CountryType, std::vector<int>> P::m_playerScienceDic;
+OrderedMap<int, double> P::mScienceTimeDic;
+OrderedMap<CountryType, std::vector<int>> P::mUnlockingScience;
+engine::DateTime P::m_lastGetDailySignTime;
+engine::DateTime P::lastLoginTime = DateTime::now();
+engine::DateTime P::mSpecilOfferStartTime = never, P::mSpecilOfferEndTime = never;
+engine::DateTime P::m_preWatchAdTime;
+engine::DateTime P::m_preOfflineTime = DateTime::now();
+Property<int> P::Money{mMoney}, P::Medal{mMedal}, P::GingerBread{mGingerBread};
+Property<int> P::EggCount{mEggCount}, P::PayInEaster{mPayInEaster};
+Property<int> P::CelebrationOakLeavesCcount{mCelebrationCount}, P::PayInCelebration{mPayInCelebration};
+Property<int> P::ChristmasGingerbreadCount{mChristmasCount}, P::PayInChristmas{mPayInChristmas};
+Property<int> P::DailySignNum{m_dailySignNum}, P::CurDailySignDay{m_curDailySignDay};
+Property<bool> P::isGetDailySignRew{m_isGetDailySignRew};
+Property<engine::DateTime> P::lastGetDailySignTime{m_lastGetDailySignTime};
+
+namespace {
 using Reader = ProfileStream<engine::ByteReader>;
 using Writer = ProfileStream<engine::ByteWriter>;
 

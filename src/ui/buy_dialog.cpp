@@ -8,6 +8,9 @@
 
 REGISTER_COMPONENT(BuyDialog)
 
+std::string BuyDialog::m_showMessage;
+Callback<> BuyDialog::m_buySuccess, BuyDialog::mCancle;
+
 void BuyDialog::onCreate()
 {
     if (fresh_.alive()) fresh_->settle();

@@ -22,11 +22,11 @@ public:
     void keyClose();
     void Close();
 
-    static inline std::string m_showMessage;
+    static std::string m_showMessage;
     static inline RewardType m_rewardType = TYPE_NONE;
     static inline commonPopConfirmType mPopConfirmType = commonPopConfirmType::troopRecruit; // only then does a cancel run mCancle
     static inline int m_costNum = 0;
-    static inline Callback<> m_buySuccess, mCancle;
+    static Callback<> m_buySuccess, mCancle;
 
     Child<Node> m_root{this, "Canvas/Panel/bg"};
     Child<Text> m_message{m_root, "Text"};

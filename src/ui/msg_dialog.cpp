@@ -5,6 +5,9 @@
 
 REGISTER_COMPONENT(MsgDialog)
 
+Callback<> MsgDialog::m_ClickYes, MsgDialog::m_ClickOk;
+std::string MsgDialog::m_showMessage, MsgDialog::m_time;
+
 void MsgDialog::onCreate()
 {
     if (fresh_.alive()) fresh_->settle();

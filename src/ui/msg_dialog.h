@@ -19,12 +19,12 @@ public:
     void keyYes();
     void keyOk();
 
-    static inline Callback<> m_ClickYes; // OK of a choice
-    static inline Callback<> m_ClickOk;  // OK alone, and the cancel of a choice
-    static inline std::string m_showMessage;
+    static Callback<> m_ClickYes; // OK of a choice
+    static Callback<> m_ClickOk;  // OK alone, and the cancel of a choice
+    static std::string m_showMessage;
     static inline DialogType m_dialogType = DialogType::No;
     static inline RewardType m_rewardType = TYPE_NONE; // a currency's sign beside the text
-    static inline std::string m_time;                  // of a backup
+    static std::string m_time;                         // of a backup
 
     Child<Node> m_bg{this, "Canvas/Bg"};
     Child<Text> m_Text{m_bg, "Text"};

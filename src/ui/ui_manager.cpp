@@ -9,6 +9,9 @@
 
 REGISTER_COMPONENT(UIManager)
 
+engine::OrderedMap<int, ViewData> UIManager::m_viewDatas;
+std::vector<UIManager::ViewLoader> UIManager::m_onViewLoadDelegate;
+
 void UIManager::onCreate()
 {
     instance = this;

@@ -45,8 +45,8 @@ public:
     void onDestroy() override;
 
     static inline engine::Handle<UIManager> instance;
-    static inline engine::OrderedMap<int, ViewData> m_viewDatas; // read with the first manager
-    static inline std::vector<ViewLoader> m_onViewLoadDelegate;
+    static engine::OrderedMap<int, ViewData> m_viewDatas; // read with the first manager
+    static std::vector<ViewLoader> m_onViewLoadDelegate;
     static inline int m_maxCanvasSortLayer = 0; // the order of the next view's canvas
 
     int mNextView = -1, mNextDialg = -1;

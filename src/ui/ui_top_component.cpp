@@ -13,6 +13,8 @@
 
 REGISTER_COMPONENT(ui_topComponent)
 
+std::function<ui_topComponent::CountryMaterials()> ui_topComponent::mCountryMaterials;
+
 // ---------------------------------------------------------------- where it hangs
 namespace {
 bool on(const Node& view, std::string_view panel)

@@ -27,7 +27,7 @@ public:
     struct CountryMaterials {
         std::array<int, 3> stock{}, income{}, upkeep{};
     };
-    static inline std::function<CountryMaterials()> mCountryMaterials;
+    static std::function<CountryMaterials()> mCountryMaterials;
     void refreshBattleMaterial(const DataBundle* bundle = nullptr); // "isInCreating": less what the player is about to recruit
 
     Child<CustomText> m_title{this, "left_top/txt_title"};

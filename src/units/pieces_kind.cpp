@@ -7,6 +7,8 @@
 
 REGISTER_COMPONENT(PiecesLogic)
 
+std::vector<std::shared_ptr<BuildData>> PiecesLogic::mBuildList;
+
 void PiecesLogic::fields(Fields& f) { f("teachmove", &PiecesLogic::teachmove); }
 
 // ---------------------------------------------------------------- its type

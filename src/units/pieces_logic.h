@@ -31,7 +31,7 @@ public:
     // ================================================================ its state
     static inline int m_maxpGuid = 1;         // the next guid to hand out, above every one that was ever met
     static inline int m_curRushedPieces = -1; // guid of who moved last: cavalry charges
-    static inline std::vector<std::shared_ptr<BuildData>> mBuildList;
+    static std::vector<std::shared_ptr<BuildData>> mBuildList;
     static constexpr float m_piecePosZ = ConstantData::m_piecePosZ, m_PieceSpineOtfY = ConstantData::m_PieceSpineOtfY;
 
     PiecesData mPiecesData;

@@ -64,7 +64,8 @@ void Stage::Data::open()
 {
     if (SDL_Init(SDL_INIT_VIDEO) != 0) fail("there is no display");
     // Without a display SDL chooses a driver that nobody sees.
-    if (SDL_GetCurrentVideoDriver() == std::string_view("offscreen") && !SDL_getenv("SDL_VIDEODRIVER")) throw std::runtime_error("there is no display");
+    if (SDL_GetCurrentVideoDriver() == std::string_view("offscreen") && !SDL_getenv("SDL_VIDEODRIVER"))
+        throw std::runtime_error("there is no display");
     // The pictures are drawn here; a graphics card's driver would only slow the start, where the display does without.
     if (SDL_GetCurrentVideoDriver() == std::string_view("x11")) SDL_SetHint(SDL_HINT_FRAMEBUFFER_ACCELERATION, "0");
     SDL_SetHint(SDL_HINT_TOUCH_MOUSE_EVENTS, "0");
@@ -434,6 +435,8 @@ void Stage::draw()
     if (!d.view.waits()) d.present(d.screen->show(std::move(stamps)));
     d.drawn = version;
 }
+
+bool Stage::waits() const { return data_->view.waits(); }
 
 void Stage::savePicture(const std::string& file)
 {

@@ -24,6 +24,7 @@ public:
     // One frame that lasts so long.
     void frame(double seconds);
     void draw();
+    [[nodiscard]] bool waits() const;          // the screen shows an older picture while those of the new one are being made
     void savePicture(const std::string& file); // what is seen now, as PNG
 
     // What a finger or key does, for tests; the next frame sees it. Pixels from the lower left corner.
