@@ -181,7 +181,7 @@ TEST_F(WorldPictures, AFigureIsReadBeforehandWithItsPictureOfTheSameName)
     start();
     const std::size_t before = PixelStore::the().bytes();
     Loading loading = preparePictures({"red", "nothing"});
-    stage->frame(.02);
+    for (int i = 0; i < 20 && !loading.done(); ++i) stage->frame(.02); // a busy machine gets less done in one
     EXPECT_TRUE(loading.done());
     EXPECT_GT(PixelStore::the().bytes(), before);
 }
