@@ -62,6 +62,10 @@ void own(Driver&, const std::string& rest, std::ostream&)
     PlayerData::setOpenLevel(CampType::type_France, open);
     for (int level = 0; level < open; ++level) PlayerData::getOpenMode(CampType::type_France)[std::size_t(level)] = 1;
     if (open > 0) PlayerData::mIsTeachAddGeneral = true;
+    if (words.contains("taught"))
+        for (bool* shown : {&PlayerData::mIsTeachGeneralView, &PlayerData::mIsteachCustomGeneral, &PlayerData::mIsteachGeneralTrain,
+                            &PlayerData::mIsTeachTroopView, &PlayerData::mIsteachScienceView})
+            *shown = true;
     PlayerData::saveToFile();
 }
 

@@ -6,10 +6,12 @@
 
 REGISTER_COMPONENT(ui_getGeneral)
 
-std::string ui_getGeneral::getGeneralBox(const GeneralData& gd)
-{
-    return fmt::format("UI/common/general/general_k0{}", gd.m_maxjunxian > 8 ? 3 : gd.m_maxjunxian > 5 ? 2 : 1);
+namespace {
+int quality(const GeneralData& gd) { return gd.m_maxjunxian > 8 ? 3 : gd.m_maxjunxian > 5 ? 2 : 1; }
 }
+
+std::string ui_getGeneral::getGeneralBox(const GeneralData& gd) { return fmt::format("UI/common/general/general_k0{}", quality(gd)); }
+std::string ui_getGeneral::getGeneralGround(const GeneralData& gd) { return fmt::format("UI/common/general/general_g0{}", quality(gd)); }
 
 void ui_getGeneral::onStart()
 {
@@ -26,7 +28,7 @@ void ui_getGeneral::onStart()
 
 void ui_getGeneral::showGeneral(const GeneralData& general)
 {
-    m_icon->setPicture(general.m_icon);
+    m_icon->setPicture(general.m_icon.substr(0, general.m_icon.find(','))); // the player's own has several
     m_border->setPicture(getGeneralBox(general));
     m_name->setText(general.m_name);
     m_skillDesTxt->setText("");

@@ -3,6 +3,7 @@
 #include "battlemode/bm_common_define.h"
 #include "battlemode/bm_global.h"
 #include "engine/scene/template.h"
+#include "engine/scene/tween.h"
 #include "foundation/audio_manager.h"
 #include "foundation/constant_data.h"
 #include "foundation/global.h"
@@ -142,8 +143,16 @@ void ui_topComponent::updateMoneyAndMedal()
 
 void ui_topComponent::showMoneyAndMedal()
 {
-    m_money->setText(std::to_string(PlayerData::Money()));
-    m_medal->setText(std::to_string(PlayerData::Medal()));
+    const auto show = [](Text& number, int value) {
+        const std::string now = std::to_string(value);
+        if (!number.text().empty() && number.text() != now) { // it jumps when it changes
+            number.node().setScale(1.3f);
+            scaleTo(number.node(), 1, .4).ease(Ease::OutBack);
+        }
+        number.setText(now);
+    };
+    show(*m_money, PlayerData::Money());
+    show(*m_medal, PlayerData::Medal());
 }
 
 void ui_topComponent::resetAddBtn(Callback<> action1, Callback<> action2)

@@ -12,7 +12,8 @@ constexpr int percentOfAStar = 6;
 void draw(const Node& radar, const std::vector<float>& now, const std::vector<float>& most)
 {
     for (const char* part : {"img_polygon", "img_outline"}) radar.the<MyUIPolygon>(part).DrawPolygon(int(now.size()), now);
-    radar.the<MyUIPolygon>("img_maxline").DrawPolygon(int(most.size()), most);
+    for (const char* part : {"img_maxground", "img_maxline"}) radar.the<MyUIPolygon>(part).DrawPolygon(int(most.size()), most);
+    radar.at("img_maxground").setShown(true);
 }
 
 void grow(Component& owner, const Node& radar, const std::vector<float>& from, const std::vector<float>& to, const std::vector<float>& most)
@@ -23,6 +24,11 @@ void grow(Component& owner, const Node& radar, const std::vector<float>& from, c
         for (std::size_t i = 0; i < now.size(); ++i) now[i] += (to[i] - from[i]) * t;
         draw(*radar, now, most);
     });
+}
+
+void showFirst(const Node& row, int count)
+{
+    for (int i = 0; i < row.childCount(); ++i) row.child(i)->setShown(i < count);
 }
 
 std::vector<float> shares(const GeneralData& general, int level)
@@ -51,19 +57,38 @@ void showAbilityStars(const Node& rows, const GeneralData& general, int level)
         const Node& row = *rows.child(i);
         const int stars = general.getStarNum(i, level);
         row.the<Text>("txt_num").setText(fmt::format("+{}%", stars * percentOfAStar));
-        const Node& panel = row.at("starPanel");
-        for (int star = 0; star < panel.childCount(); ++star) panel.child(star)->setShown(star < stars);
+        showFirst(row.at("starPanel"), stars);
+        showFirst(row.at("promise"), general.getStarNum(i, general.m_maxjunxian - 1));
     }
+}
+
+void pop(Node& part, float from)
+{
+    part.setScale(from);
+    scaleTo(part, 1, .5).ease(Ease::OutBack);
+}
+
+void floatGain(Node& beside, int gain, const char* unit)
+{
+    if (gain <= 0) return;
+    Node& text = makeFrom("Prefabs/uiEffect/gain", &beside);
+    text.the<Text>().setText(fmt::format("+{}{}", gain, unit));
+    moveAnchoredBy(text, {0, 30}, 1.2);
+    fadeTo(text, 0, .5).delay(.7);
+    destroyAfter(text, 1.2);
 }
 
 void popNewStars(const Node& rows, const GeneralData& general, int level)
 {
-    for (int i = 0; i < 5; ++i)
-        for (int star = general.getStarNum(i, level - 1); star < general.getStarNum(i, level); ++star) {
+    for (int i = 0; i < 5; ++i) {
+        const int before = general.getStarNum(i, level - 1), now = general.getStarNum(i, level);
+        for (int star = before; star < now; ++star) {
             Node& lit = *rows.child(i)->at("starPanel").child(star);
-            lit.setScale(3);
-            scaleTo(lit, 1, .6).ease(Ease::OutBack);
+            pop(lit, 3);
+            destroyAfter(makeFrom("Prefabs/uiEffect/skillUp", &lit), .6);
         }
+        floatGain(rows.child(i)->at("txt_num"), (now - before) * percentOfAStar, "%");
+    }
 }
 
 // ---------------------------------------------------------------- the chart
@@ -71,6 +96,16 @@ TroopValues troopValues(const PiecesConfig& type, int level)
 {
     return {SpecialTroop::getAtkOfConfigData(type, level), SpecialTroop::getDefOnConfig(type, level),
             SpecialTroop::getHpOfConfigData(type, level), float(type.mAttackDistance), float(type.mMoveDistance)};
+}
+
+void popValues(const Node& texts, const PiecesConfig& type, int level)
+{
+    const TroopValues before = troopValues(type, level - 1), now = troopValues(type, level);
+    for (std::size_t i = 0; i < now.size(); ++i) {
+        Node& text = texts.at(valueTexts[i]);
+        pop(text, 1.6f);
+        floatGain(text, int(now[i]) - int(before[i]));
+    }
 }
 
 void drawRadar(const Node& radar, const GeneralData& general, int level)

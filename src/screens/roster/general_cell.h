@@ -12,7 +12,8 @@ public:
     Child<Button> button{this, ""};
 
 private:
-    Child<Image> frame_{this, "img_bg"}, icon_{this, "img_icon"}, flag_{this, "flag"};
+    Child<Image> place_{this, ""}, ground_{this, "ground"}, frame_{this, "img_bg"}, icon_{this, "img_icon"}, flag_{this, "flag"};
     Child<Text> name_{this, "Text"}, level_{this, "img_icon/img_level/Text"};
-    Child<Node> rank_{this, "img_icon/img_level"}, lock_{this, "img_lock"};
+    Child<Node> rank_{this, "img_icon/img_level"}, lock_{this, "img_lock"}, cost_{this, "cost"};
+    Child<Text> price_{cost_, "txt_num"};
 };

@@ -5,6 +5,7 @@
 #include "foundation/global.h"
 #include "profile/player_data.h"
 #include "screens/roster/abilities.h"
+#include "screens/roster/general_roster.h"
 #include "screens/roster/own_general.h"
 #include "ui/payment.h"
 #include "ui/ui_get_general.h"
@@ -37,7 +38,7 @@ void GeneralPage::show(int id)
     const int level = own ? own->Level() : 0;
     bubble_->setShown(false);
     showPhoto(row, own.get());
-    level_->setText(std::to_string(level + 1));
+    showRank(row, level);
     showAbilityStars(*words_, row, level);
     drawRadar(*radar_, row, level);
     showSkills(row, own.get());
@@ -48,10 +49,22 @@ void GeneralPage::showPhoto(const GeneralData& row, General* own)
 {
     portrait_->setPicture(own ? own->getIcon() : row.m_icon);
     frame_->setPicture(ui_getGeneral::getGeneralBox(row));
+    ground_->setPicture(ui_getGeneral::getGeneralGround(row));
     name_->setText(own ? own->getGeneralName() : row.m_name);
     story_->setText(row.m_describ);
     flag_->setPicture(GameConfigData::mCountryConfig.at(row.m_countryId).mFlagTexture + "_g");
     setName_.node().setShown(own && own->isCustomGeneral());
+}
+
+// How far he has come, and how far he can.
+void GeneralPage::showRank(const GeneralData& row, int level)
+{
+    level_->setText(std::to_string(level + 1));
+    for (int rank = 0; rank < ranks_->childCount(); ++rank) {
+        Node& mark = *ranks_->child(rank);
+        mark.setShown(rank < row.m_maxjunxian);
+        mark.the<Image>().setPicture(rank <= level ? "UI/common/general/rank_on" : "UI/common/general/rank_off");
+    }
 }
 
 // ---------------------------------------------------------------- his skills
@@ -90,13 +103,12 @@ void GeneralPage::showSlot(int slot, int skill, int level, bool visible, General
 // ---------------------------------------------------------------- what can be done
 void GeneralPage::showButtons(const GeneralData& row, General* own)
 {
-    const bool gift = !own && row.m_giftIdx >= 0 && UIManager::hasView(int(View_Id::ui_giftDialog));
-    const bool fair = !own && !gift && row.m_canBuy == buyFromActivity && UIManager::hasView(int(View_Id::ui_christmasday));
+    const bool hire = isForHire(row), gift = !own && !hire && row.m_giftIdx >= 0;
     skillButton.node().setShown(own);
     m_upgredeBtn.node().setShown(own);
     m_giftBtn.node().setShown(gift);
-    mTipForActivity->setShown(fair);
-    m_buyBtn.node().setShown(!own && !gift && !fair);
+    mTipForActivity->setShown(!own && !hire && !gift);
+    m_buyBtn.node().setShown(hire);
     m_buyBtn->offer(row.Price, "key_hire");
     if (!own) return;
     m_info.node().setShown(own->isCustomGeneral());
@@ -139,8 +151,8 @@ void GeneralPage::celebrate(const GeneralData& row, int level)
     destroyAfter(glow, 1);
     growRadar(*this, *radar_, row, level);
     popNewStars(*words_, row, level);
-    level_.node().setScale(1.8f);
-    scaleTo(level_.node(), 1, .5).ease(Ease::OutBack);
+    pop(*level_.node().parent(), 1.8f);
+    pop(*ranks_->child(level), 3);
 }
 
 void GeneralPage::keyGift()

@@ -23,6 +23,7 @@ public:
 private:
     void bind();
     void showPhoto(const GeneralData& row, General* own);
+    void showRank(const GeneralData& row, int level);
     void showSkills(const GeneralData& row, General* own);
     void showSlot(int slot, int skill, int level, bool visible, General* own);
     void showButtons(const GeneralData& row, General* own);
@@ -35,9 +36,10 @@ private:
 
     int general_ = -1;
     Child<Node> photo_{this, "ui_generalPhoto"};
-    Child<Image> frame_{photo_, "img_box"}, portrait_{photo_, "img_bg/img_general"}, flag_{portrait_, "img_flag"};
+    Child<Image> ground_{photo_, "ground"}, frame_{photo_, "img_box"}, portrait_{photo_, "img_bg/img_general"}, flag_{portrait_, "img_flag"};
     Child<Text> name_{portrait_, "txt"}, level_{photo_, "txt_level/Text"}, story_{photo_, "txt_describ"};
     Child<Button> left_{portrait_, "btn_arrow_l"}, right_{portrait_, "btn_arrow_r"}, setName_{portrait_, "setname"};
+    Child<Node> ranks_{photo_, "ranks"};
     Child<Node> words_{abilities, "part_abilityWords"}, radar_{abilities, "part_five"};
     Child<Node> slots_{skills, "img_skillPart"}, bubble_{this, "skillPanel"};
     Child<PriceButton> m_buyBtn{this, "btn_buy"}, m_upgredeBtn{this, "btn_upgrade"};

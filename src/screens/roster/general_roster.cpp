@@ -4,6 +4,8 @@
 #include "foundation/constant_data.h"
 #include "foundation/global.h"
 #include "profile/player_data.h"
+#include "ui/ui_manager.h"
+#include "ui/view_id.h"
 
 namespace {
 bool serves(const GeneralData& general)
@@ -49,6 +51,13 @@ std::vector<int> generalsOnShow()
     sortByQuality(offered);
     all.insert(all.end(), offered.begin(), offered.end());
     return all;
+}
+
+bool isForHire(const GeneralData& general)
+{
+    const bool pack = general.m_giftIdx >= 0 && UIManager::hasView(int(View_Id::ui_giftDialog));
+    const bool fair = general.m_canBuy == buyFromActivity && UIManager::hasView(int(View_Id::ui_christmasday));
+    return !PlayerData::hasGeneral(general.m_idx) && !pack && !fair;
 }
 
 bool isSameCamp(const GeneralData& a, const GeneralData& b)

@@ -10,6 +10,9 @@
 // The player's own generals, then those whom he can win; the better ones first. In battle mode those of both campaigns.
 [[nodiscard]] std::vector<int> generalsOnShow();
 
+// For medals; others come with packs and fairs, as soon as the game has them.
+[[nodiscard]] bool isForHire(const GeneralData& general);
+
 [[nodiscard]] bool isSameCamp(const GeneralData& a, const GeneralData& b);
 // Who can teach him: his comrades.
 [[nodiscard]] std::vector<int> trainersOf(int general);

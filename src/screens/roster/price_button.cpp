@@ -1,10 +1,15 @@
 #include "screens/roster/price_button.h"
 
+#include "profile/player_data.h"
+
 REGISTER_COMPONENT(PriceButton)
 
 void PriceButton::offer(int price, const std::string& key)
 {
+    constexpr Color enough{.965f, .89f, .69f, 1}, tooMuch{1, .6f, .5f, 1};
+    const bool medals = sign_->the<Image>().picture() == "UI/common/battle/resource_cash";
     number_->setText(std::to_string(price));
+    number_->setColor(price > (medals ? PlayerData::Medal : PlayerData::Money) ? tooMuch : enough);
     show(key, true);
 }
 

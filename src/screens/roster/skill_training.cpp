@@ -4,6 +4,7 @@
 #include "foundation/audio_manager.h"
 #include "foundation/text.h"
 #include "profile/player_data.h"
+#include "screens/roster/abilities.h"
 #include "ui/payment.h"
 #include "ui/ui_get_general.h"
 
@@ -52,11 +53,25 @@ void SkillTraining::updateChoseTrainer()
     chooseList_->setShown(false);
     showPupil(*learner_, general_);
     trainerPlace->node().at("sign").setShown(!found);
-    for (const char* part : {"img_skills", "img_general/img_icon", "img_box"}) trainer_->at(part).setShown(found);
+    for (const char* part : {"img_skills", "img_general/img_icon", "img_box", "ground"}) trainer_->at(part).setShown(found);
     if (found) showPupil(*trainer_, m_trainGeneralId);
+    showChances();
     trainButton.node().setShown(found);
     showFree(false);
     if (found) price_->setText(std::to_string(rowOf(m_trainGeneralId).TrainPrice));
+}
+
+// How often a pupil understands each of the skills.
+void SkillTraining::showChances()
+{
+    const auto skills = m_trainGeneralId < 0 ? std::vector<int>() : PlayerData::getGeneralById(m_trainGeneralId)->getSkillIndex();
+    int taught = 0;
+    for (std::size_t slot = 1; slot < skills.size(); ++slot)
+        if (const auto* skill = skills[slot] < 0 ? nullptr : dynamic_cast<const PassiveSkillData*>(GameConfigData::m_skillData.at(skills[slot]).get())) {
+            trainer_->at(fmt::format("img_skills/img_skill{}", slot)).the<Text>("txt_rate").setText(fmt::format("{}%", skill->m_rate));
+            ++taught;
+        }
+    chance_->setShown(taught > 0);
 }
 
 void SkillTraining::showFree(bool free)
@@ -71,6 +86,7 @@ void SkillTraining::showPupil(const Node& place, int general)
     place.the<Image>("img_general/img_icon").setPicture(own.getIcon());
     place.the<Text>("img_general/img_icon/txt_name").setText(own.getGeneralName());
     place.the<Image>("img_box").setPicture(ui_getGeneral::getGeneralBox(rowOf(general)));
+    place.the<Image>("ground").setPicture(ui_getGeneral::getGeneralGround(rowOf(general)));
     showSkills(place.at("img_skills"), "img_skill", "", general);
 }
 
@@ -176,7 +192,9 @@ void SkillTraining::showBox(Node& box, int slot, const Lesson& lesson)
     box.the<Text>("txt_detail").setText(skill ? skill->getDescrib(own.getSkillLevelBySortIdx(slot)) : "");
     box.the<Image>("img_icon").setPicture(skill ? skill->m_icon : emptySkill);
     auto& change = box.the<Button>("btn_change");
-    change.node().setShown(!skill || rowOf(general_).skillidx[std::size_t(slot)] != id); // what he came with stays
+    const bool inborn = skill && rowOf(general_).skillidx[std::size_t(slot)] == id; // it stays
+    change.node().setShown(!inborn);
+    box.at("own").setShown(inborn);
     change.clicked.clear();
     change.clicked.add(*this, [this, slot, lesson] { placeSkill(slot, lesson); });
 }
@@ -189,6 +207,9 @@ void SkillTraining::placeSkill(int slot, const Lesson& lesson)
     m_trainGeneralId = -1;
     m_getSkillPanel->setShown(false);
     updateChoseTrainer();
+    Node& place = learner_->at(fmt::format("img_skills/img_skill{}", slot));
+    destroyAfter(makeFrom("Prefabs/uiEffect/skillUp", &place), .6);
+    pop(place, 2);
     learned();
 }
 

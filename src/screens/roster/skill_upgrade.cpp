@@ -4,10 +4,36 @@
 #include "foundation/audio_manager.h"
 #include "foundation/text.h"
 #include "profile/player_data.h"
+#include "screens/roster/abilities.h"
 #include "ui/payment.h"
 
 REGISTER_COMPONENT(SkillRow)
 REGISTER_COMPONENT(SkillUpgrade)
+
+namespace {
+// "attacks 6→8% harder": what a skill does, with the numbers of the next level behind those that rise. The texts differ in nothing else.
+std::string withNext(const std::string& now, const std::string& next)
+{
+    const auto isDigit = [](char c) { return c >= '0' && c <= '9'; };
+    const auto number = [&](const std::string& text, std::size_t& at) {
+        const std::size_t from = at;
+        while (at < text.size() && isDigit(text[at])) ++at;
+        return text.substr(std::min(from, text.size()), at - from);
+    };
+    std::string all;
+    for (std::size_t at = 0, then = 0; at < now.size();) {
+        if (!isDigit(now[at])) {
+            all += now[at++];
+            ++then;
+            continue;
+        }
+        const std::string value = number(now, at), higher = number(next, then);
+        all += value;
+        if (higher != value) all += "<color=#2c7a2a>→" + higher + "</color>";
+    }
+    return all;
+}
+}
 
 // ---------------------------------------------------------------- one skill
 void SkillRow::showGround(bool shown)
@@ -22,7 +48,7 @@ void SkillRow::show(const General& general, int slot)
     showGround(true);
     icon_->setPicture(skill.m_icon);
     name_->setText(skill.m_name);
-    detail_->setText(skill.getDescrib(level));
+    detail_->setText(level + 1 < skill.m_maxLv ? withNext(skill.getDescrib(level), skill.getDescrib(level + 1)) : skill.getDescrib(level));
     level_->setText(fmt::format("{} {} / {}", Msg::getMsgByKey("key_level"), level + 1, skill.m_maxLv));
     price.node().setShown(true);
     if (level + 1 < skill.m_maxLv) price->offer(general.getSkillPriceBySortIdx(slot));
@@ -40,8 +66,8 @@ void SkillRow::showFree(bool open)
 void SkillRow::shine()
 {
     destroyAfter(makeFrom("Prefabs/uiEffect/skillUp", &icon_.node()), .6);
-    icon_.node().setScale(1.4f);
-    scaleTo(icon_.node(), 1, .5).ease(Ease::OutBack);
+    pop(icon_.node(), 1.4f);
+    pop(level_.node(), 1.4f);
 }
 
 // ---------------------------------------------------------------- all of them

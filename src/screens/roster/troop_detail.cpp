@@ -151,6 +151,8 @@ void TroopDetail::showExperience(const SpecialTroop& troop)
 
 void TroopDetail::showButtons(const SpecialTroop& troop)
 {
+    const auto extra = troop.getKingSkillList();
+    reset_.node().setShown(std::ranges::any_of(extra, [](int id) { return id >= 0; }));
     const UseTroop* mission = PlayerData::getUseTroopData(troop.m_idx);
     using_.node().parent()->setShown(mission);
     if (mission) using_->setText(MissionRecord{mission->m_country, mission->m_levelId, mission->m_levelMode}.name());
@@ -194,12 +196,9 @@ void TroopDetail::celebrate(const SpecialTroop& troop)
     Node& glow = makeFrom(ConstantData::level_upEft, &node());
     glow.setPosition(picture_.node().position());
     destroyAfter(glow, .5);
-    growRadar(*this, *radar_, GameConfigData::mPiecesConfig.at(troop.m_piecesId), troop.getLevel());
-    for (Node* number : numbers_->children())
-        if (number->name().starts_with("txt_")) {
-            number->setScale(1.6f);
-            scaleTo(*number, 1, .5).ease(Ease::OutBack);
-        }
+    const PiecesConfig& type = GameConfigData::mPiecesConfig.at(troop.m_piecesId);
+    growRadar(*this, *radar_, type, troop.getLevel());
+    popValues(*numbers_, type, troop.getLevel());
 }
 
 // ---------------------------------------------------------------- other things

@@ -93,6 +93,8 @@ void ui_changeTroop::showCell(Node& cell, int id)
     cell.the<Image>().setPicture(isRare(type) ? "UI/common/troop/troop_a8" : "UI/common/troop/troop_a1");
     cell.at("state_select").setShown(held(id) && m_targetTroop->m_piecesId == id);
     cell.at("state_lock").setShown(!held(id));
+    cell.at("cost").setShown(!held(id));
+    cell.the<Text>("cost/txt_num").setText(std::to_string(type.ConscriptionPrice));
     cell.at("img_light").setShown(id == m_detailPieceId);
     on(cell.the<Button>(), [this, id] { keyType(id); });
 }
@@ -120,8 +122,7 @@ void ui_changeTroop::showDetail()
     m_story->setText(type.mDescrib);
     m_level->setText(fmt::format("{}:{}", Msg::getMsgByKey("key_level"), level + 1));
     const TroopValues values = troopValues(type, level);
-    constexpr const char* texts[] = {"txt_ATK_value", "txt_DEF_value", "txt_HP_value", "txt_Range_value", "txt_Mov_value"};
-    for (std::size_t i = 0; i < values.size(); ++i) m_rightPanel->the<Text>(texts[i]).setText(std::to_string(int(values[i])));
+    for (std::size_t i = 0; i < values.size(); ++i) m_rightPanel->the<Text>(valueTexts[i]).setText(std::to_string(int(values[i])));
     drawRadar(*m_radar, type, level);
     m_currency->setPicture(serves ? "UI/common/battle/resource_silver" : "UI/common/battle/resource_cash");
     if (!serves) m_button->offer(type.ConscriptionPrice, "key_unlock");
@@ -135,6 +136,7 @@ void ui_changeTroop::keyButton()
     if (!raiseTroop(*m_targetTroop)) return;
     showDetail();
     growRadar(*this, *m_radar, typeOf(m_detailPieceId), m_targetTroop->getLevel());
+    popValues(*m_rightPanel, typeOf(m_detailPieceId), m_targetTroop->getLevel());
     AudioManager::playAudio("upgrade_sound");
     if (const int slot = skillSlotOfLevel(m_targetTroop->getLevel()); slot >= 0) ui_troopSkillSwitch::offer(m_targetTroop->m_idx, slot, {});
 }

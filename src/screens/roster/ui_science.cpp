@@ -35,8 +35,9 @@ void light(const Node& line)
 }
 
 // ---------------------------------------------------------------- one of them
-void ScienceCell::show(const ScienceData& science, bool known)
+void ScienceCell::show(const ScienceData& science, bool known, bool open)
 {
+    open_->setShown(!known && open);
     flag_->setShown(false);
     icon_->setPicture(science.m_icon);
     icon_->setGrey(!known);
@@ -116,7 +117,7 @@ void ui_science::fillPage()
         const int id = ids()[std::size_t(i)], chosen = m_curSelectScienceId;
         if (chosen < 0 || (!known(id) && (known(chosen) || chosen > id))) m_curSelectScienceId = id;
         auto& cell = item.the<ScienceCell>();
-        cell.show(scienceOf(id), known(id));
+        cell.show(scienceOf(id), known(id), lacking(scienceOf(id)) < 0);
         cell.setChosen(false);
         if (known(id) && lines.child(i)) light(*lines.child(i));
         cell.button->clicked.clear();

@@ -8,14 +8,14 @@
 
 class ScienceCell : public Component, public HasChildren {
 public:
-    void show(const ScienceData& science, bool known);
+    void show(const ScienceData& science, bool known, bool open); // open: it can be researched now
     void setChosen(bool chosen);
     void open(Callback<> opened); // its lock
     Child<Button> button{this, ""};
 
 private:
     Child<Image> mark_{this, ""}, icon_{this, "img_icon"}, ground_{this, "bg"};
-    Child<Node> flag_{this, "flag"}, quality_{this, "img_quality"};
+    Child<Node> flag_{this, "flag"}, quality_{this, "img_quality"}, open_{this, "open"};
     Child<Text> name_{this, "txt_name"};
     Child<AnimationWidget> lock_{this, "sp_lock"};
 };

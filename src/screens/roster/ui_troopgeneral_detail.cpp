@@ -43,8 +43,7 @@ void ui_troopgeneralDetail::updateTroopPanel(int pieceId)
     m_icon->setNativeSize();
     m_name->setText(type.mName);
     const TroopValues values = troopValues(type, Global::m_troopMaxLv);
-    constexpr const char* texts[] = {"txt_ATK_value", "txt_DEF_value", "txt_HP_value", "txt_Range_value", "txt_Mov_value"};
-    for (std::size_t i = 0; i < values.size(); ++i) m_troopPanel->the<Text>(texts[i]).setText(std::to_string(int(values[i])));
+    for (std::size_t i = 0; i < values.size(); ++i) m_troopPanel->the<Text>(valueTexts[i]).setText(std::to_string(int(values[i])));
     showSkills(type);
 }
 
