@@ -53,7 +53,9 @@ void own(Driver&, const std::string& rest, std::ostream&)
     for (const int type : numbers(words, "troop")) {
         const PiecesConfig& unit = GameConfigData::mPiecesConfig.at(type);
         PlayerData::addTroopSlot(CountryType(unit.m_country));
-        PlayerData::addSpecialTroop(CountryType(unit.m_country), unit.mName, type, 1);
+        const auto troop = PlayerData::addSpecialTroop(CountryType(unit.m_country), unit.mName, type, 1);
+        troop->setLevel(number(words, "level", 0));
+        troop->setHpPercent(float(number(words, "health", 100)) / 100);
     }
     for (const int general : numbers(words, "general")) PlayerData::addGeneral(general);
     PlayerData::Money = number(words, "money", PlayerData::Money);
@@ -62,6 +64,7 @@ void own(Driver&, const std::string& rest, std::ostream&)
     PlayerData::setOpenLevel(CampType::type_France, open);
     for (int level = 0; level < open; ++level) PlayerData::getOpenMode(CampType::type_France)[std::size_t(level)] = 1;
     if (open > 0) PlayerData::mIsTeachAddGeneral = true;
+    if (open > 3) PlayerData::m_curOpenedCountry[1] = PlayerData::m_curOpenedCountry[2] = true; // the Coalition's
     if (words.contains("taught"))
         for (bool* shown : {&PlayerData::mIsTeachGeneralView, &PlayerData::mIsteachCustomGeneral, &PlayerData::mIsteachGeneralTrain,
                             &PlayerData::mIsTeachTroopView, &PlayerData::mIsteachScienceView})

@@ -5,6 +5,7 @@
 #include "foundation/global.h"
 #include "foundation/text.h"
 #include "profile/player_data.h"
+#include "ui/custom_widgets.h"
 
 REGISTER_COMPONENT(BuyDialog)
 
@@ -36,6 +37,7 @@ void BuyDialog::onStart()
     m_iconImg->setPicture(Global::getItemIconPath(offer_->currency, ""));
     m_message->setText(offer_->message);
     m_txtNum->setText(std::to_string(offer_->cost));
+    if (offer_->type == commonPopConfirmType::troopRecruit) m_cancelBtn->node().the<CustomText>("Text").flushTextKey("key_watchVideo");
     on(m_cancelBtn, [this] { keyCancel(); });
     on(m_buyBtn, [this] { keyBuy(); });
     on(mCloseBtn, [this] { keyClose(); });

@@ -46,6 +46,7 @@ void SkillRow::show(const General& general, int slot)
     const BaseSkillData& skill = *GameConfigData::m_skillData.at(general.getSkillIdxBySortIdx(slot));
     const int level = general.getSkillLevelBySortIdx(slot);
     showGround(true);
+    free_->setShown(false);
     icon_->setPicture(skill.m_icon);
     name_->setText(skill.m_name);
     detail_->setText(level + 1 < skill.m_maxLv ? withNext(skill.getDescrib(level), skill.getDescrib(level + 1)) : skill.getDescrib(level));
@@ -58,6 +59,7 @@ void SkillRow::show(const General& general, int slot)
 void SkillRow::showFree(bool open)
 {
     showGround(open);
+    free_->setShown(open);
     if (open) icon_->setPicture("UI/common/general/general_skill1");
     for (const Child<Text>* text : {&name_, &detail_, &level_}) (*text)->setText("");
     price.node().setShown(false);
@@ -74,6 +76,7 @@ void SkillRow::shine()
 void SkillUpgrade::onCreate()
 {
     toTraining->clicked.add(*this, [this] { trainingWanted(); });
+    for (Node* row : list->children()) row->the<SkillRow>().learn->clicked.add(*this, [this] { trainingWanted(); });
 }
 
 void SkillUpgrade::show(int general)

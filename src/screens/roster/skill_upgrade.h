@@ -10,10 +10,11 @@ public:
     void showFree(bool open); // open: he may still learn something for it
     void shine();
     Child<PriceButton> price{this, "btn_cost"};
+    Child<Button> learn{this, "free/btn_learn"};
 
 private:
     void showGround(bool shown);
-    Child<Node> left_{this, "bg_lift"}, right_{this, "bg_right"};
+    Child<Node> left_{this, "bg_lift"}, right_{this, "bg_right"}, free_{this, "free"};
     Child<Image> icon_{this, "img_icon"};
     Child<Text> name_{this, "txt_name"}, detail_{this, "txt_detail"}, level_{this, "num_level"};
 };

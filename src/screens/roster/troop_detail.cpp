@@ -131,13 +131,24 @@ void TroopDetail::showStrength(const SpecialTroop& troop)
 {
     const float health = troop.getHpPercent();
     const bool fights = PlayerData::isTroopUsed(troop.m_idx), recovers = troop.getIsNeedRecuit();
-    health_->setShare(std::clamp(health, 0.f, 1.f));
-    healthText_->setText(fmt::format("{}%", int(health * 100)));
+    fillHealth(troop.m_idx, std::clamp(health, 0.f, 1.f));
     remaining_.node().setShown(!fights && health < 1 && recovers);
     recruit_.node().setShown(!fights);
     recruit_->setInteractable(health < 1);
     recruitGround_->setPicture(health < 1 ? "UI/theme/button" : "UI/theme/button_off");
     recruitText_->flushTextKey(health >= 1 ? "key_fullStrength" : recovers ? "key_Expedite" : "key_Recover");
+}
+
+// When a troop recovers, one sees it.
+void TroopDetail::fillHealth(int troop, float health)
+{
+    const auto show = [this](float share) {
+        health_->setShare(share);
+        healthText_->setText(fmt::format("{}%", int(share * 100)));
+    };
+    const float before = health_->share();
+    if (std::exchange(filled_, troop) == troop && health > before) numberTo(*this, before, health, .8, show);
+    else show(health);
 }
 
 void TroopDetail::showExperience(const SpecialTroop& troop)

@@ -23,6 +23,7 @@ private:
     void showValues(const SpecialTroop& troop);
     void showSkills(const SpecialTroop& troop);
     void showStrength(const SpecialTroop& troop);
+    void fillHealth(int troop, float health);
     void showExperience(const SpecialTroop& troop);
     void showButtons(const SpecialTroop& troop);
     void celebrate(const SpecialTroop& troop);
@@ -33,6 +34,7 @@ private:
     [[nodiscard]] std::shared_ptr<SpecialTroop> current() const;
 
     int troopIdx_ = -1;
+    int filled_ = -1; // the troop whose health is on the bar
     Child<Image> ground_{this, "img_troop_bg"}, picture_{this, "img_troop"}, rank_{this, "img_battteLevel"};
     Child<Text> type_{this, "txt_type"}, name_{this, "txt_name"}, level_{this, "txt_level"};
     Child<Node> skills_{this, "panel_troopskill"}, bubble_{this, "skillPanel"};
