@@ -29,6 +29,7 @@ void ui_getGeneral::onStart()
 void ui_getGeneral::showGeneral(const GeneralData& general)
 {
     m_icon->setPicture(general.m_icon.substr(0, general.m_icon.find(','))); // the player's own has several
+    m_borderBg->setPicture(getGeneralGround(general));
     m_border->setPicture(getGeneralBox(general));
     m_name->setText(general.m_name);
     m_skillDesTxt->setText("");
@@ -58,6 +59,11 @@ Steps ui_getGeneral::open()
     co_await sizeTo(*m_imgBg, full, .8);
     co_await fadeTo(*m_name, 1, .5);
     m_icon->setGrey(false);
+    m_borderBg->setGrey(false);
+    Node& light = makeFrom("Prefabs/uiEffect/upgrade_general", &m_icon.node());
+    light.setLocalPosition({0, -m_icon.node().size().y / 2});
+    destroyAfter(light, 1);
+    AudioManager::playAudio("upgrade_sound");
     moveLocalBy(m_borderBg.node(), {200, 0}, .5);
     co_await moveLocalBy(m_icon.node(), {200, 0}, .5);
     for (Node* slot : m_skillPanel->children()) {

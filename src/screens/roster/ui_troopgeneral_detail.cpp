@@ -32,6 +32,7 @@ void ui_troopgeneralDetail::updateGeneralPanel(int generalId)
     m_icon->setPicture(general.m_icon.substr(0, general.m_icon.find(','))); // the player's own has several
     m_icon->setNativeSize();
     m_frame->setPicture(ui_getGeneral::getGeneralBox(general));
+    m_light->setPicture(ui_getGeneral::getGeneralGround(general));
     m_name->setText(general.m_name);
     showAbilityStars(*m_generalPanel, general, general.m_maxjunxian - 1);
 }

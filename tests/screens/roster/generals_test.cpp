@@ -26,12 +26,14 @@ TEST_F(Generals, OwnOnesComeFirstAndTheBestAmongThem)
 
 TEST_F(Generals, GetAStarForEachRank)
 {
-    for (const auto& [id, general] : GameConfigData::mGeneralDatas)
+    for (const auto& [id, general] : GameConfigData::mGeneralDatas) {
+        if (general->m_canBuy == canNotBuy && id != CustomGeneral::id) continue; // nobody pays for his ranks
         for (int level = 1; level < general->m_maxjunxian; ++level) {
             int gained = 0;
             for (int ability = 0; ability < 5; ++ability) gained += general->getStarNum(ability, level) - general->getStarNum(ability, level - 1);
             EXPECT_GT(gained, 0) << general->m_name << ", level " << level;
         }
+    }
 }
 
 TEST_F(Generals, AreHiredPromotedAndSchooled)
