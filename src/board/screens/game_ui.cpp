@@ -72,6 +72,7 @@ void GameUI::bindButtons()
     on(m_surplus, [this] { keySelectedUnControl(); });
     on(m_stop, [this] { mPausePanel->show(); });
     on(mTrunPanel->m_close, [this] { keyExitTurnPanel(); });
+    on(mTrunPanel->m_sheet, [this] { keyExitTurnPanel(); });
     on(mBMTurnPanel->m_close, [this] { keyExitTurnPanel(); });
 }
 

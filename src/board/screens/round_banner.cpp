@@ -44,7 +44,6 @@ void RoundBanner::showLosses(const std::vector<int>& types)
     constexpr float height = 400, withoutList = 302;
     m_bg->setSize({m_bg->size().x, types.empty() ? withoutList : height});
     m_noLoss->setShown(types.empty());
-    m_lostView->setShown(!types.empty()); // or it would catch the tap that goes on
     m_map->setShown(!types.empty());
     if (auto* map = findInScene<MinimapLayer>()) {
         m_map->the<Image>("img_minimap").setPicture(MinimapLayer::picture);

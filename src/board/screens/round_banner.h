@@ -10,7 +10,7 @@ public:
     void show(const BattleView::Turn& turn);
     void onDisable() override;
     void setGoal(const std::string& text) { m_goal->setText(text); }
-    Child<Button> m_close{this, "btn_close"};
+    Child<Button> m_close{this, "btn_close"}, m_sheet{this, "bg"}; // the sheet is tapped where its list lies
 
 private:
     void showLosses(const std::vector<int>& types);
@@ -19,7 +19,7 @@ private:
     Child<Text> m_round{m_bg, "Box_base/Text"};
     Child<Node> m_record{m_bg, "box_other/box_CombatRecord"}, m_unitLost{m_bg, "box_other/box_UnitLost"};
     Child<Text> m_kills{m_record, "txt_total_kill"}, m_allLost{m_record, "txt_tatal_lost"}, m_lost{m_record, "txt_cur_lost"};
-    Child<Node> m_lostView{m_unitLost, "Scroll View"}, m_lostList{m_lostView, "Viewport/Content"}, m_noLoss{m_unitLost, "txt_noLoss"},
+    Child<Node> m_lostList{m_unitLost, "Scroll View/Viewport/Content"}, m_noLoss{m_unitLost, "txt_noLoss"},
         m_map{m_unitLost, "minimapPanel"};
     Child<Text> m_goal{m_bg, "box_other/box_MissionGoal/txt_words"};
     Child<Node> m_stars{m_bg, "box_other/box_StarGoal"};
