@@ -48,7 +48,7 @@ class Battle:
             if unit in self.free:
                 on = [d for d in DIFFICULTIES if self.free.index(unit) < wanted[d][0]]
                 if not on:
-                    board = re.search(r"<board>.*?</board>", text, re.S)[0]
+                    board = re.search(r"(?<=<board>).*?(?=</board>)", text, re.S)[0]
                     without = re.sub(r"(?<=\S)" + re.escape(unit[1]) + r"(\S*)", r"\1 ", board)
                     text = text.replace(board, re.sub(" +$", "", without, flags=re.M)).replace(unit[0], "")
                     continue
