@@ -5,6 +5,7 @@
 #include "foundation/game_loader.h"
 #include "foundation/global.h"
 #include "foundation/mian_camera.h"
+#include "profile/ads_script.h"
 #include "profile/player_data.h"
 #include "units/piece_manager.h"
 
@@ -39,12 +40,24 @@ std::vector<int> numbers(const Words& words, const std::string& key)
     return all;
 }
 
+// As the first scene does it.
 void load()
 {
-    if (!Global::m_initRes) GameLoader::initData();
+    if (Global::m_initRes) return;
+    GameLoader::initData();
+    AdsScript::initAds();
 }
 
 // ---------------------------------------------------------------- the player
+void win(CampType camp, int missions)
+{
+    PlayerData::setOpenLevel(camp, missions);
+    for (std::size_t level = 0; level < std::size_t(missions); ++level) {
+        PlayerData::getOpenMode(camp).at(level) = game_DiffcultMode_normal;
+        PlayerData::getStarNum(camp)->at(level) = {1, 1, 1}; // as bits: easy
+    }
+}
+
 void own(Driver&, const std::string& rest, std::ostream&)
 {
     load();
@@ -60,11 +73,12 @@ void own(Driver&, const std::string& rest, std::ostream&)
     for (const int general : numbers(words, "general")) PlayerData::addGeneral(general);
     PlayerData::Money = number(words, "money", PlayerData::Money);
     PlayerData::Medal = number(words, "medal", PlayerData::Medal);
-    const int open = number(words, "open", PlayerData::getOpenLevel(CampType::type_France));
-    PlayerData::setOpenLevel(CampType::type_France, open);
-    for (int level = 0; level < open; ++level) PlayerData::getOpenMode(CampType::type_France)[std::size_t(level)] = 1;
-    if (open > 0) PlayerData::mIsTeachAddGeneral = true;
-    if (open > 3) PlayerData::m_curOpenedCountry[1] = PlayerData::m_curOpenedCountry[2] = true; // the Coalition's
+    if (const int won = number(words, "open", 0); won > 0) {
+        win(CampType::type_France, won);
+        PlayerData::mIsTeachAddGeneral = true;
+        if (won > 3) PlayerData::m_curOpenedCountry[1] = PlayerData::m_curOpenedCountry[2] = true; // the Coalition's
+    }
+    if (const int won = number(words, "others", 0); won > 0) win(CampType::type_Other, won);
     if (words.contains("taught"))
         for (bool* shown : {&PlayerData::mIsTeachGeneralView, &PlayerData::mIsteachCustomGeneral, &PlayerData::mIsteachGeneralTrain,
                             &PlayerData::mIsTeachTroopView, &PlayerData::mIsteachScienceView})

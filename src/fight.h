@@ -1,8 +1,9 @@
 #pragma once
 // Lets the driver's scripts fight battles:
 //
-//     own troop=115 general=8 open=4 money=900 medal=300   the player has them from now on; open: missions of the campaign
+//     own troop=115 general=8 open=4 money=900 medal=300   the player has them from now on; open: missions that are won in France
 //     own troop=104 level=4 health=35 taught               the troops' levels, from 0, and health; "taught": there are no tours
+//     own others=2                                         missions that are won with the Coalition
 //     fight 0 3 1 troops=0,1 leader=8 seed=7               campaign, mission, difficulty; all of them counted from 0
 //     fight 0 3 1 nostory                                  without its opening
 //     fight 0 3 1 continue                                 from its record

@@ -105,6 +105,7 @@ void addGallery()
 {
     // Nothing is loaded yet: the scene that follows may bring the game's own start-up.
     addCommand("language", [](Driver&, const std::string& code, std::ostream&) { ::setenv("MARSHAL_LANGUAGE", code.c_str(), 1); });
+    addCommand("iphone", [](Driver&, const std::string&, std::ostream&) { Platform::kind = Platform::Kind::iphone; });
     addCommand("view", [](Driver& driver, const std::string& rest, std::ostream&) { open(driver, rest, false); });
     addCommand("full", [](Driver& driver, const std::string& rest, std::ostream&) { open(driver, rest, true); });
     addCommand("toast", [](Driver& driver, const std::string& text, std::ostream&) {

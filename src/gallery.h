@@ -2,6 +2,7 @@
 // Lets the driver's scripts show any view of the game by itself:
 //
 //     language zh_CN                                    before the first view or scene; else the system's
+//     iphone                                            once the game has started: what only that phone has, as the check of the player's identity
 //     view 30 rewardTypes=0|1 rewardIds=0|0 rewardNums=500|20      on top, with a bag; words with blanks stand in quotation marks
 //     full 4                                            in place of all that is open
 //     close                                             the top one

@@ -5,6 +5,17 @@
 
 REGISTER_COMPONENT(GuidView)
 
+namespace {
+// A sign with its name below it is one thing.
+Area lit(const Node& target)
+{
+    Area all = screenArea(target);
+    for (const Node* part : target.children())
+        if (part->shownSelf() && part->get<Text>()) all = around(all, screenArea(*part));
+    return all;
+}
+}
+
 void GuidView::onCreate()
 {
     mTxtPanel->setLocalPosition({0, .125f}); // where no screen would put it
@@ -38,7 +49,7 @@ Vec2 GuidView::fittingScale() const
 
 void GuidView::place(float startScale)
 {
-    aimed_ = screenArea(*mTarget);
+    aimed_ = lit(*mTarget);
     const Vec2 centre = aimed_.centre();
     stopTweens(*mClip);
     mClip->setPosition({centre.x, centre.y, mClip->position().z});
@@ -101,7 +112,7 @@ void GuidView::onAnimate()
     mArrow->setShown(!mMaskPanel->lostTarget());
     if (!mTarget.alive()) return;
     if (waiting_ && !isMoving(*mTarget)) updateClip();
-    const Area now = screenArea(*mTarget);
+    const Area now = lit(*mTarget);
     if (waiting_ || aimed_ == Area() || now == aimed_) return;
     aimed_ = now;
     const Vec2 centre = now.centre();

@@ -39,9 +39,9 @@ constexpr Opener openers[] = {
 void ButtonBars::onCreate()
 {
     bind();
-    arrange("ui_underPart", 58, 84);
+    things->setShown(arrange("ui_underPart", 58, 84) <= things->anchoredPosition().x + things->area().x);
     for (Node* button : below->children()) below_.push_back({button, button->anchoredPosition(), {0, -100}});
-    for (const auto& [part, away] : {std::pair(&top, Vec2{0, 60}), {&right, {200, 0}}, {&small, {200, 0}}, {&sheets, {0, -100}}})
+    for (const auto& [part, away] : {std::pair(&top, Vec2{0, 60}), {&right, {200, 0}}, {&small, {200, 0}}, {&sheets, {0, -100}}, {&things, {0, -100}}})
         beside_.push_back({&**part, (*part)->anchoredPosition(), away});
     std::ranges::sort(below_, {}, [](const Part& p) { return int(p.home.x); });
 }
@@ -71,13 +71,14 @@ void ButtonBars::bind()
 }
 
 // Side by side without gaps.
-void ButtonBars::arrange(std::string_view bar, float first, float pitch)
+float ButtonBars::arrange(std::string_view bar, float first, float pitch)
 {
     for (Node* button : node().at(bar).children())
         if (button->shownSelf() && button->name().starts_with("btn_") && button->box().anchorMin.x == 0) {
             button->setAnchoredPosition({first, button->anchoredPosition().y});
             first += pitch;
         }
+    return first - pitch / 2;
 }
 
 void ButtonBars::tellUnlock(int level)

@@ -23,10 +23,10 @@ private:
         Vec2 home, away; // away: off the screen, from home
     };
     void bind();
-    void arrange(std::string_view bar, float first, float pitch);
+    float arrange(std::string_view bar, float first, float pitch); // where they end
     std::vector<Part> below_, beside_;
     bool there_ = false;
     Child<Node> below{this, "ui_underPart"}, right{this, "ui_rightPart"}, small{this, "SmallBtnpanel"}, top{this, "ui_topComponent"},
-        sheets{this, "SelectLevel"};
+        sheets{this, "SelectLevel"}, things{this, "things"};
     Child<Node> taskDot_{below, "btn_5/img_reddot"}, backupDot_{small, "btn_YunSaveFile/img_reddot"};
 };

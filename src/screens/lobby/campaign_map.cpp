@@ -9,6 +9,10 @@
 REGISTER_COMPONENT(MissionMark)
 REGISTER_COMPONENT(CampaignMap)
 
+namespace {
+constexpr float markSize = 52; // the next battle's is larger
+}
+
 // ---------------------------------------------------------------- a mark
 void MissionMark::onCreate() { home_ = node().anchoredPosition(); }
 
@@ -19,6 +23,10 @@ void MissionMark::draw(const Campaign& campaign, int number)
     name_->setText(level.mName);
     disc_->setPicture(next ? "UI/theme/round_mid_main" : open ? "UI/theme/round_mid" : "UI/theme/round_mid_off");
     disc_->setColor(open ? Color{1, 1, 1, 1} : Color{.5f, .5f, .5f, 1});
+    const float size = next ? 66 : markSize;
+    node().setSize({size, size});
+    sign_.node().setSize(Vec2{31, 31} * (size / markSize));
+    name_.node().setAnchoredPosition({0, -26 - size / 2});
     sign_.node().setShown(open);
     lock_->setShown(!open);
     const int won = campaign.stars(number);
@@ -113,14 +121,30 @@ void CampaignMap::show(const Campaign& campaign)
     pointOut(campaign_.next());
 }
 
+RouteLine& CampaignMap::route() const { return map().the<RouteLine>("route"); }
+
+// From victory to victory, and to the next battle. Older journeys through half of Europe are left out: they would cover the map.
+std::vector<RouteLine::Leg> CampaignMap::legs() const
+{
+    const int next = campaign_.next(), last = next >= 0 ? next : campaign_.mainLevels() - 1;
+    std::vector<RouteLine::Leg> all;
+    for (int level = 1; level <= last; ++level) {
+        if (!onSheet(level - 1) || !onSheet(level)) continue;
+        const RouteLine::Leg leg{mark(level - 1)->the<MissionMark>().home(), mark(level)->the<MissionMark>().home()};
+        if (level == last || !leg.isLong()) all.push_back(leg);
+    }
+    return all;
+}
+
 // The army stands beside its next battle, and light falls on the place.
 void CampaignMap::pointOut(int level)
 {
+    route().setLegs(legs());
     Node* next = level >= 0 && onSheet(level) ? mark(level) : nullptr;
     army_.node().setShown(next);
     light_.node().setShown(false);
     stop(shining_);
-    if (!next) return;
+    if (!next) return route().drawLast();
     army_.node().setParent(next, Node::Keep::local);
     army_.node().setAnchoredPosition({-1.34f, -.71f});
     army_.node().setScale(1);
@@ -141,6 +165,7 @@ Steps CampaignMap::shine(Handle<Node> mark)
     light.setShown(true);
     light_->setAlpha(0);
     fadeTo(*light_, 1, 1);
+    route().drawLast();
 }
 
 void CampaignMap::turnTo(int sheet, bool fromFar)
@@ -175,9 +200,10 @@ void CampaignMap::zoomTo(int level)
     close_ = true;
     scroll_->setEnabled(false); // it would pull the map's edge back into the window
     moveTo({node().toLocal(closePlace) - all.at(std::size_t(level))->home() * closeScale, closeScale});
-    for (std::size_t i = 0; i < all.size(); ++i) all[i]->node().setScale(int(i) == level ? 1.f : 0.f);
+    for (std::size_t i = 0; i < all.size(); ++i) all[i]->node().setScale(int(i) == level ? markSize / all[i]->node().size().x : 0);
     stop(shining_);
     light_.node().setShown(false);
+    route().setLegs({});
     Node& ways = map().at("line");
     ways.setShown(true);
     for (int i = 0; i < ways.childCount(); ++i) ways.child(i)->setShown(i == level);

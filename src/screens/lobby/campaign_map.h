@@ -6,6 +6,7 @@
 #include "engine/stage/scroll_view.h"
 #include "engine/stage/text.h"
 #include "screens/lobby/campaign.h"
+#include "screens/lobby/route_line.h"
 #include "ui/child.h"
 
 // A battle: its name, its stars, and whether it can be fought.
@@ -50,6 +51,8 @@ private:
     void moveTo(Pose pose);
     void drop(MissionMark& mark, int number);
     void pointOut(int level);
+    [[nodiscard]] RouteLine& route() const;
+    [[nodiscard]] std::vector<RouteLine::Leg> legs() const;
     Steps shine(Handle<Node> mark);
 
     Campaign campaign_;

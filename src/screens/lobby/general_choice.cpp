@@ -34,7 +34,9 @@ void GeneralChoice::updateGeneralPanel()
 
 void GeneralChoice::showEmpty(Node& cell)
 {
-    for (const char* part : {"img_general/txt_name", "img_skill", "btn_ture", "txt_using"}) cell.at(part).setShown(false);
+    for (const char* part : {"img_general/txt_name", "img_skill", "btn_ture", "txt_using", "img_line"}) cell.at(part).setShown(false);
+    cell.the<Image>("bg").setPicture("UI/theme/row_dark");
+    cell.the<Text>("Text").setColor(Color::bytes(184, 156, 112));
     cell.the<Text>("Text").setText(Msg::getMsgByKey("key_empty"));
 }
 

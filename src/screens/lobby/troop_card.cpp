@@ -50,6 +50,7 @@ void TroopCard::setPlace(int slot)
     constexpr Color placed{20 / 255.f, 1, 0, 1}, ordinary{1, 237 / 255.f, 199 / 255.f, 1};
     name_->setColor(slot >= 0 ? placed : ordinary);
     place_->setShown(slot >= 0);
+    type_.node().setShown(slot < 0); // the number stands there
     place_->the<Text>("Text").setText(std::to_string(slot + 1));
 }
 

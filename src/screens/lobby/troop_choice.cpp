@@ -54,6 +54,8 @@ void TroopChoice::updateTroopPanel()
         card.setChosen(idx == m_curDetailTroopId);
         card.button->clicked.add(*this, [this, idx] { keyCard(idx); });
     });
+    constexpr int places = 8; // that are seen at once
+    for (int i = m_list->childCount(); i < places; ++i) makeFrom("Prefabs/Item/troopPlace", &*m_list);
     updateTroopDetail();
 }
 

@@ -180,6 +180,7 @@ void ui_MissionDetail::showGeneral()
     const auto general = PlayerData::getGeneralById(leader);
     m_general->setPicture(general ? general->getIcon() : "UI/common/mission/mission_bg_4");
     m_generalBtn->setEnabled(!existRecode);
+    m_generalLock->setShown(existRecode || !PlayerData::mIsTeachAddGeneral);
 }
 
 // ---------------------------------------------------------------- the start

@@ -65,6 +65,7 @@ private:
     Child<Button> m_toReward{m_starGoals, "btn_change"}, m_toGoals{m_reward, "btn_change"};
     Child<Image> m_general{m_rightPanel, "box_general/img_icon"};
     Child<Button> m_generalBtn{m_rightPanel, "box_general/img_icon"};
+    Child<Node> m_generalLock{m_rightPanel, "box_general/lock"};
     Child<Button> m_start{m_rightPanel, "btn_start"}, m_continue{m_rightPanel, "btn_continue"}, m_restart{m_rightPanel, "btn_restart"};
     Child<Node> m_troops{m_rightPanel, "box_troop"};
     Child<Text> m_count{m_troops, "img_title/txt_inGameCount"};
