@@ -41,7 +41,6 @@ void BuyDialog::onStart()
     on(m_cancelBtn, [this] { keyCancel(); });
     on(m_buyBtn, [this] { keyBuy(); });
     on(mCloseBtn, [this] { keyClose(); });
-    if (offer_->type == commonPopConfirmType::troopRecruit) m_cancelBtn->node().the<CustomText>("Text").flushTextKey("key_watchVideo");
     if (!mCancelBtnVisiable) disCancelBtn();
 }
 

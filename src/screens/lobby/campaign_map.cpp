@@ -136,6 +136,17 @@ std::vector<RouteLine::Leg> CampaignMap::legs() const
     return all;
 }
 
+// Where the army would stand, at the left of its battle, is another mark.
+bool CampaignMap::hasNeighbour(Node& next) const
+{
+    constexpr float width = 48;
+    const Vec2 place = next.the<MissionMark>().home() - Vec2{50, 11};
+    return std::ranges::any_of(marks(), [&](MissionMark* mark) {
+        const Vec2 way = mark->home() - place;
+        return &mark->node() != &next && mark->node().shownSelf() && std::abs(way.x) < width && std::abs(way.y) < width;
+    });
+}
+
 // The army stands beside its next battle, and light falls on the place.
 void CampaignMap::pointOut(int level)
 {
@@ -146,7 +157,7 @@ void CampaignMap::pointOut(int level)
     stop(shining_);
     if (!next) return route().drawLast();
     army_.node().setParent(next, Node::Keep::local);
-    army_.node().setAnchoredPosition({-1.34f, -.71f});
+    army_.node().setAnchoredPosition(hasNeighbour(*next) ? Vec2{62, 44} : Vec2{-1.34f, -.71f}); // or behind it
     army_.node().setScale(1);
     army_->play(campaign_.camp == CampType::type_France ? "F" : "p", true);
     shining_ = run(shine(next));

@@ -51,6 +51,7 @@ private:
     void moveTo(Pose pose);
     void drop(MissionMark& mark, int number);
     void pointOut(int level);
+    [[nodiscard]] bool hasNeighbour(Node& next) const;
     [[nodiscard]] RouteLine& route() const;
     [[nodiscard]] std::vector<RouteLine::Leg> legs() const;
     Steps shine(Handle<Node> mark);
