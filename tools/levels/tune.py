@@ -1,5 +1,5 @@
 #!/usr/bin/env python3
-"""Makes missions as hard as they should be: tune.py NAME... [times=40] plays content/levels/battles/NAME.xml with wargame (build it first),
+"""Makes missions as hard as they should be: tune.py NAME... [times=100] plays content/levels/battles/NAME.xml with wargame (build it first),
 and changes which of the enemy's units come at which difficulty, and their ranks, until the plain plan wins as often as it should.
 
 Units join in the order in which they stand in the text, those of easier difficulties first; who is named by a task or an event stays
@@ -11,7 +11,9 @@ from pathlib import Path
 
 ROOT = Path(__file__).resolve().parents[2]
 DIFFICULTIES = ["easy", "normal", "hard"]
-AIMS = {"easy": .75, "normal": .4, "hard": .12}
+AIMS = {"easy": .77, "normal": .4, "hard": .11}
+NEAR = {"easy": .07, "normal": .06, "hard": .05}
+TRIES = 16 # of numbers of units and ranks
 UNIT = re.compile(r' *<unit sign="(.)" is="([^"]*)"[^>]*/>\n')
 
 
@@ -69,39 +71,51 @@ class Battle:
         return made.returncode == 0
 
     def won(self, difficulty, enemies):
-        """The share of victories; all of them when the mission is not allowed to have so few enemies."""
+        """The share of victories; all of them when the mission is not allowed to have so few enemies. The nearer it is to what is wanted,
+        the more battles are played."""
         key = difficulty, enemies
         if key not in self.played:
-            share = 1
-            if self.write(dict.fromkeys(DIFFICULTIES, enemies)):
-                told = run("build/play/wargame", self.level, difficulty, f"times={self.times}").stdout
-                share = int(re.search(rf"^{self.level} .*?(\d+)%", told, re.M)[1]) / 100
-            self.played[key] = share
+            won = battles = 0
+            aim, step = AIMS[difficulty], 20
+            allowed = self.write(dict.fromkeys(DIFFICULTIES, enemies))
+            while allowed and battles < self.times and abs(won - aim * battles) <= 2 * (aim * (1 - aim) * battles) ** .5:
+                told = run("build/play/wargame", self.level, difficulty, f"times={step}", f"from={battles}", "cores=3").stdout
+                won += round(int(re.search(rf"^{self.level} .*?(\d+)%", told, re.M)[1]) * step / 100)
+                battles += step
+            self.played[key] = won / battles if allowed else 1
         return self.played[key]
 
-    def most(self, difficulty, low, high, enemies):
-        """The largest number below `high` with which he still wins often enough; `low` when there is none."""
+    def most(self, difficulty):
+        """The largest number of units with which he still wins often enough."""
+        low, high = 0, len(self.free) + 1
         while high - low > 1:
             middle = (low + high) // 2
-            if self.won(difficulty, enemies(middle)) >= AIMS[difficulty]:
+            if self.won(difficulty, (middle, 0)) >= AIMS[difficulty]:
                 low = middle
             else:
                 high = middle
         return low
 
+    def best(self, difficulty, fewest):
+        """One unit or rank can turn a whole battle, both ways, so all that are near are tried until one does."""
+        most = max(fewest, self.most(difficulty))
+        tried = [(units, ranks) for ranks in range(0, 2 * len(self.enemies) + 1, 2)
+                 for units in (most, most + 1, most - 1) if fewest <= units <= len(self.free)]
+        tried.sort(key=lambda e: e[1] + 3 * abs(e[0] - most))
+        off = lambda e: abs(self.won(difficulty, e) - AIMS[difficulty])
+        return next((e for e in tried[:TRIES] if off(e) <= NEAR[difficulty]), None) or min(tried[:TRIES], key=off)
+
     def tune(self):
-        units = {d: self.most(d, 0, len(self.free) + 1, lambda n: (n, 0)) for d in DIFFICULTIES}
-        units["normal"] = min(units["normal"], units["hard"])
-        units["easy"] = min(units["easy"], units["normal"])
-        wanted = {"easy": (units["easy"], 0)}
-        for d in "normal", "hard":
-            ranks = self.most(d, 0, 3 * len(self.enemies) + 1, lambda r: (units[d], r))
-            wanted[d] = min([(units[d], ranks), (units[d], ranks + 1)], key=lambda e: abs(self.won(d, e) - AIMS[d]))
+        wanted, fewest = {}, 0
+        for d in DIFFICULTIES:
+            wanted[d] = self.best(d, fewest)
+            fewest = wanted[d][0]
+            print(self.name, d, wanted[d], f"{self.won(d, wanted[d]):.0%}", flush=True)
         self.write(wanted)
-        print(run("build/play/wargame", self.level, "times=100", "idle=0").stdout, flush=True)
+        print(run("build/play/wargame", self.level, "times=100", "idle=0", "cores=3").stdout, flush=True)
 
 
 if __name__ == "__main__":
     options = dict(a.split("=") for a in sys.argv[1:] if "=" in a)
     for battle in (a for a in sys.argv[1:] if "=" not in a):
-        Battle(battle, int(options.get("times", 40))).tune()
+        Battle(battle, int(options.get("times", 100))).tune()
