@@ -1,5 +1,7 @@
 #include "fight.h"
 
+#include "battlemode/build_manager.h"
+#include "battlemode/game_controller.h"
 #include "board/battle_start.h"
 #include "driver/script.h"
 #include "foundation/game_loader.h"
@@ -31,11 +33,11 @@ int number(const Words& words, const std::string& key, int otherwise)
     return found == words.end() ? otherwise : std::stoi(found->second);
 }
 
-std::vector<int> numbers(const Words& words, const std::string& key)
+std::vector<int> numbers(const Words& words, const std::string& key, const std::string& otherwise = "")
 {
     std::vector<int> all;
     const auto found = words.find(key);
-    std::istringstream list(found == words.end() ? "" : found->second);
+    std::istringstream list(found == words.end() ? otherwise : found->second);
     for (std::string one; std::getline(list, one, ',');) all.push_back(std::stoi(one));
     return all;
 }
@@ -87,6 +89,15 @@ void own(Driver&, const std::string& rest, std::ostream&)
 }
 
 // ---------------------------------------------------------------- the battle
+void enter(Driver& driver, const Words& words)
+{
+    BoardLogic& board = BattleStart::make();
+    board.mRandom.seed(std::uint64_t(number(words, "seed", 1)));
+    if (words.contains("nostory")) board.m_startGameCinemaIdx = -1;
+    loadScene("GameScene");
+    driver.wait(.5);
+}
+
 void fight(Driver& driver, const std::string& rest, std::ostream&)
 {
     load();
@@ -102,11 +113,69 @@ void fight(Driver& driver, const std::string& rest, std::ostream&)
     Global::m_leaderIdx = number(words, "leader", -1);
     Global::m_troopIdxInGame.fill(-1);
     std::ranges::copy(numbers(words, "troops"), Global::m_troopIdxInGame.begin());
-    BoardLogic& board = BattleStart::make();
-    board.mRandom.seed(std::uint64_t(number(words, "seed", 1)));
-    if (words.contains("nostory")) board.m_startGameCinemaIdx = -1;
-    loadScene("GameScene");
-    driver.wait(.5);
+    enter(driver, words);
+}
+
+// ---------------------------------------------------------------- a fight for a city
+std::shared_ptr<Legion> legion(int country, int city, const std::vector<int>& types, const std::vector<int>& generals)
+{
+    const auto made = std::make_shared<Legion>(country, city);
+    for (const int type : types) {
+        const auto army = std::make_shared<Army>(type, 1, -1);
+        army->mHp = army->mCurHp = GameConfigData::mPiecesConfig.at(type).mHp;
+        made->addArmy(army);
+    }
+    if (!generals.empty()) made->addFirstGeneral(generals[0], 2);
+    if (generals.size() > 1) made->addSecondGeneral(generals[1], 1);
+    return made;
+}
+
+constexpr int elsewhere = -5; // where the attacker comes from
+
+// Both sides hold a city; the attacker has marched to the defender's, where all stands that the table has built.
+void putOnMap(const std::shared_ptr<Legion>& attacker, const std::shared_ptr<Legion>& defender)
+{
+    GameController& game = *GameController::instance();
+    game.mCountriesData.clear();
+    for (const auto& side : {attacker, defender}) {
+        const auto record = std::make_shared<CountryData>(side->mCountryId);
+        record->addCity(std::make_shared<CityData>(side->mCityId, side->mCountryId));
+        game.addCountry(record);
+    }
+    const int city = defender->mCityId;
+    const auto order = std::make_shared<ActionRecord>(ActionType::type_moveToAttack, 0);
+    order->addParam("from", elsewhere), order->addParam("to", city), order->addParam("legion", attacker->mId);
+    attacker->addActionRecord(order);
+    game.mCurEventMainLegion = attacker;
+    game.getCityDataByCityId(city)->addFriendLegion(defender);
+    game.getCityDataByCityId(city)->addAttacker(attacker);
+    BuildManager::Instance().buildData.clear();
+    for (const Building& building : GameConfigData::mCityConfig.at(city)->cityBuild)
+        BuildManager::Instance().addBuild(city, building.type, building.level);
+}
+
+void fightForCity(Driver& driver, const std::string& rest, std::ostream&)
+{
+    load();
+    std::istringstream in(rest);
+    std::string how;
+    in >> how;
+    if (how != "attack" && how != "defend") throw DriverError("say attack or defend");
+    const bool attacks = how == "attack";
+    const Words words = wordsOf(in);
+    const int city = number(words, "city", 46);
+    const auto own = legion(number(words, "country", 0), attacks ? elsewhere : city, numbers(words, "troops", "104,104,107,115"),
+                            numbers(words, "generals", "5"));
+    const auto theirs = legion(number(words, "against", 4), attacks ? city : elsewhere, numbers(words, "enemies", "504,504,507"),
+                               numbers(words, "led", "46"));
+    GameController::init();
+    GameController::instance()->mPlayerCountryId = own->mCountryId;
+    GameController::instance()->mPlayerIsAttacker = attacks;
+    putOnMap(attacks ? own : theirs, attacks ? theirs : own);
+    Global::mCurGameMode = GameMode::Battle;
+    Global::mIsLoadLevelRecord = false;
+    Global::m_leaderIdx = -1;
+    enter(driver, words);
 }
 
 BoardLogic& board()
@@ -155,6 +224,7 @@ void addFight()
 {
     addCommand("own", own);
     addCommand("fight", fight);
+    addCommand("city", fightForCity);
     addCommand("tile", tapTile);
     addCommand("give", give);
     addCommand("end", end);

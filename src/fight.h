@@ -7,6 +7,8 @@
 //     fight 0 3 1 troops=0,1 leader=8 seed=7               campaign, mission, difficulty; all of them counted from 0
 //     fight 0 3 1 nostory                                  without its opening
 //     fight 0 3 1 continue                                 from its record
+//     city attack city=46 troops=104,115 generals=5        France against Austria, with what the table has built there; or "defend".
+//                                                          country, against, enemies and led (their generals) are for others
 //     tile 6003                                            brings the tile into view and taps it
 //     give 500 100 100 30                                  money, wood, iron and honour
 //     end won                                              the battle is over, as it stands; or "lost"

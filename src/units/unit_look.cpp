@@ -184,7 +184,9 @@ void UnitLook::drawMarks()
     const bool rests = depot && depot != &u && depot->canBuji() && depot->CountryIdx() == u.CountryIdx() && u.getCurHp() < u.getMaxHp();
     mark(C::m_addHpFalh, rests && u.getMoveDistance() > 0);
     mark("lowBulletFlag", players && d.m_allBullet > 0 && float(d.m_curBullet) <= .2f * float(d.m_allBullet));
-    mark("buildingWaitFlag", u.mBuildData != nullptr);
+    constexpr float aboveHead = .72f;
+    Node* works = mark("buildingWaitFlag", u.mBuildData != nullptr);
+    if (works && !u.isBuildPiece()) works->setLocalPosition({0, aboveHead, works->localPosition().z});
 }
 
 void UnitLook::drawReady()

@@ -25,7 +25,7 @@ void CommanderSkillPanel::hideAll()
 {
     for (Drawable* part :
          std::initializer_list<Drawable*>{m_generalIcon.get(), m_flagBg.get(), m_generalIconBg.get(), m_skillIcon.get(),
-                                          m_GeneralNameBg.get(), m_countryIcon.get(), m_skillName.get(), m_generalName.get()})
+                                          m_GeneralNameBg.get(), m_countryIcon.get(), m_skillName.get(), m_generalName.get(), m_shade.get()})
         part->setAlpha(0);
 }
 
@@ -63,6 +63,7 @@ void CommanderSkillPanel::flushData()
 void CommanderSkillPanel::startAnima(bool isNewGeneral)
 {
     AudioManager::playAudio("skill_use");
+    fadeTo(*m_shade, .6f, .2);
     const auto from = [](Node& part, float away) {
         const Vec2 place = part.anchoredPosition();
         part.setAnchoredPosition(place + Vec2{away, 0});

@@ -52,7 +52,7 @@ void RangeMarks::show(const PiecesLogic& unit)
     put(targets_, C::m_attackFlag, targets);
     put(builds_, C::m_buildFlag, unit.canBuild);
     Tiles region = unit.moveAblePath;
-    if (!region.empty()) region.push_back(unit.mBoardTileLogic);
+    if (!region.empty() || (chosen && unit.isBuildPiece())) region.push_back(unit.mBoardTileLogic); // houses hide the mark below them
     outline(std::move(region));
     drawWay(unit);
     clearHelp();

@@ -110,11 +110,11 @@ void ui_deployTroop::onPress(const Finger& finger)
     constexpr float edge = 40; // where a finger moves the list
     if (m_drag || !mBoardLogic.alive()) return;
     for (int i = 0; i < m_list->content().childCount(); ++i) {
-        const Node& card = *m_list->content().child(i);
+        Node& card = *m_list->content().child(i);
         const Vec2 point = toWidget(card, finger.position) - card.area().centre();
         if (std::abs(point.x) > card.size().x / 2 - edge || std::abs(point.y) > card.size().y / 2) continue;
         AudioManager::playAudio("Click_normal");
-        return beginDrag({.entry = i, .unit = {}, .card = {}}, m_waiting[std::size_t(i)], finger.position);
+        return beginDrag({.entry = i, .unit = {}, .lifted = card.the<TroopCard>(), .card = {}}, m_waiting[std::size_t(i)], finger.position);
     }
 }
 
@@ -123,7 +123,7 @@ void ui_deployTroop::onBoardTouched(TouchPhase phase, Vec2 pixels)
     if (phase != TouchPhase::began) return;
     const Tile tile = mBoardLogic->tileAt(Camera::main()->toWorld(pixels));
     if (const Placed* placed = tile ? find(tile->mObjPiece) : nullptr)
-        beginDrag({.entry = -1, .unit = placed->unit, .card = {}}, placed->entry, pixels);
+        beginDrag({.entry = -1, .unit = placed->unit, .lifted = {}, .card = {}}, placed->entry, pixels);
 }
 
 void ui_deployTroop::beginDrag(Drag drag, const Entry& shown, Vec2 pixels)
@@ -133,6 +133,7 @@ void ui_deployTroop::beginDrag(Drag drag, const Entry& shown, Vec2 pixels)
     m_drag = drag;
     m_list->setLocked(true);
     FingerContral::setEnable(false);
+    if (drag.lifted) drag.lifted->setLifted(true);
     if (drag.unit) drag.unit->node().setShown(false);
     moveDrag(pixels);
 }
@@ -163,6 +164,7 @@ void ui_deployTroop::endDrag(std::optional<Vec2> pixels)
     if (drag.card.alive()) destroy(*drag.card);
     FingerContral::setEnable(true);
     m_list->setLocked(false);
+    if (drag.lifted.alive()) drag.lifted->setLifted(false);
     if (drag.unit.alive()) drag.unit->node().setShown(true);
     if (pixels) drop(drag, *pixels);
     showButtons();

@@ -28,7 +28,8 @@ private:
     struct Drag {
         int entry = -1; // of the list, or
         Unit unit;      // one that stands on the board
-        Handle<Node> card;
+        Handle<TroopCard> lifted; // its card in the list
+        Handle<Node> card;        // below the finger
     };
 
     void showList();

@@ -61,3 +61,5 @@ void TroopCard::setChosen(bool chosen)
     chosen_->setShown(chosen);
     ground_->setPicture(chosen ? "UI/common/troop/troop_a2" : "UI/common/troop/troop_a1");
 }
+
+void TroopCard::setLifted(bool lifted) { all_->setAlpha(lifted ? 0 : 1); }

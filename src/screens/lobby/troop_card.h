@@ -13,11 +13,13 @@ public:
     void setPlace(int slot);              // -1: it has none
     void setFitting(bool fits);           // for the battle before it
     void setChosen(bool chosen);
+    void setLifted(bool lifted); // by a finger: its place in the list is empty meanwhile
 
     Child<Button> button{this, "bg_troop"};
 
 private:
     void showState(const SpecialTroop& troop);
+    Child<Group> all_{this, ""};
     Child<Image> ground_{this, "bg_troop"}, icon_{this, "img_icon"}, quality_{this, "img_quality"}, medal_{this, "img_medal"};
     Child<Image> level_{this, "img_battteLevel"};
     Child<Text> type_{this, "txt_type"}, name_{this, "txt_name"};
