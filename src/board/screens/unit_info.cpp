@@ -115,16 +115,45 @@ void BuildingInfo::begin()
 
 void BuildingInfo::show(const PiecesLogic& building)
 {
+    constexpr float height = 250, withoutYield = 208;
     const PiecesConfig& type = building.ConfigData();
     m_ground->setPicture(type.mType == piece_chuanwu ? "UI/common/troop/building_sea" : "UI/common/troop/building_ground");
     m_picture->setPicture(type.mIcon);
     m_name->setText(type.mName);
     m_describ->setText(type.mDescrib);
+    showStrength(building);
+    const bool yields = showYield(type);
+    m_materials->setShown(yields);
+    m_bg->setSize({m_bg->size().x, yields ? height : withoutYield});
+    open();
+}
+
+// Of what can be besieged; guns only where there are some.
+void BuildingInfo::showStrength(const PiecesLogic& building)
+{
+    m_strength->setShown(building.getMaxHp() > 0);
+    const int range = building.getAttackDistance();
+    const std::pair<const char*, int> rows[] = {{"hp", int(std::ceil(building.getCurHp()))},
+                                                {"def", building.getDefense({})},
+                                                {"atk", range > 0 ? building.getAttack({}) : 0},
+                                                {"range", range}};
+    for (const auto& [name, value] : rows) {
+        Node& row = m_strength->at(name);
+        row.the<Text>("txt_number").setText(toText(value));
+        row.setShown(value > 0);
+    }
+}
+
+bool BuildingInfo::showYield(const PiecesConfig& type)
+{
     const std::pair<const char*, materials> rows[] = {
         {"UI_Gold", materials_qian}, {"UI_Wood", materials_oil}, {"UI_Iron", materials_steel}};
+    int all = 0;
     for (const auto& [name, material] : rows) {
         const auto at = std::size_t(std::ranges::find(type.m_materials, int(material)) - type.m_materials.begin());
-        m_materials->at(name).the<Text>("txt_Number").setText(toText(at < type.m_materialsNum.size() ? type.m_materialsNum[at] : 0));
+        const int amount = at < type.m_materialsNum.size() ? type.m_materialsNum[at] : 0;
+        m_materials->at(name).the<Text>("txt_Number").setText(toText(amount));
+        all += amount;
     }
-    open();
+    return all > 0;
 }

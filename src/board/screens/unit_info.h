@@ -42,8 +42,11 @@ public:
     void show(const PiecesLogic& building);
 
 private:
+    void showStrength(const PiecesLogic& building);
+    [[nodiscard]] bool showYield(const PiecesConfig& type); // false: it brings nothing
+
     Child<Button> m_close{m_bg, "btn_close"};
     Child<Image> m_ground{m_bg, "bg_box"}, m_picture{m_ground, "img_unit"};
     Child<Text> m_name{m_bg, "txt_type"}, m_describ{m_bg, "txt_des"};
-    Child<Node> m_materials{m_bg, "matarialList"};
+    Child<Node> m_materials{m_bg, "matarialList"}, m_strength{m_bg, "strength"};
 };
