@@ -266,6 +266,7 @@ private:
 
     // ---- the beginning
     Steps open();
+    [[nodiscard]] Vec2 firstLook() const;
     Steps eventsOver(); // what follows would find another board, before an event or after it
     void onGameEventStart();
     void onGameEventComplete();

@@ -10,6 +10,8 @@
 #include "units/piece_manager.h"
 #include "units/science_manager.h"
 
+#include <numeric>
+
 void BoardLogic::onCreate()
 {
     PieceManager::init(*this);
@@ -39,17 +41,29 @@ Steps BoardLogic::open()
     setGameState(gameState_initFog);
     startFog();
     co_await screen().opening();
-    if (!continued_) {
-        const Tile focus = mPlayerTilesInBattleMode.empty() ? Tile() : getTileDataByIdx(mPlayerTilesInBattleMode[0]);
-        run(screen().look(focus ? focus->node().position().xy() : Vec2()));
-        if (Global::mCurGameMode == GameMode::Battle || Global::getTroopInGameCount() > 0) {
-            setGameState(gameState_deploy);
-            updateTouch();
-            co_await screen().deploy();
-            deployRest();
-        }
+    run(screen().look(firstLook()));
+    if (!continued_ && (Global::mCurGameMode == GameMode::Battle || Global::getTroopInGameCount() > 0)) {
+        setGameState(gameState_deploy);
+        updateTouch();
+        co_await screen().deploy();
+        deployRest();
     }
     gameStart();
+}
+
+// At the player's first place; when the battle goes on, at the one of his units that is most amid the others.
+Vec2 BoardLogic::firstLook() const
+{
+    if (!continued_) {
+        const Tile focus = mPlayerTilesInBattleMode.empty() ? Tile() : getTileDataByIdx(mPlayerTilesInBattleMode[0]);
+        return focus ? focus->node().position().xy() : Vec2();
+    }
+    std::vector<Vec2> places;
+    for (const Unit& u : PieceManager::mInstance->getPiecesByCountry(m_CurrentPlayerCountry))
+        if (!u->isBuildPiece()) places.push_back(u->node().position().xy());
+    if (places.empty()) return {};
+    const Vec2 middle = std::accumulate(places.begin(), places.end(), Vec2()) / float(places.size());
+    return *std::ranges::min_element(places, {}, [&](Vec2 p) { return (p - middle).length(); });
 }
 
 // While an event runs, the player waits.

@@ -81,9 +81,16 @@ void MianCamera::setCameraEdge(float minx, float maxx, float miny, float maxy)
     m_maxY = maxy;
 }
 
-bool MianCamera::isCameraRenderContinuesMaxSize() const
+Area MianCamera::seen() const
 {
     const Area view = selfCamera->view();
+    const float unit = view.h / Screen::reference().y;
+    return {view.x, view.y + m_bars.bottom * unit, view.w, view.h - (m_bars.top + m_bars.bottom) * unit};
+}
+
+bool MianCamera::isCameraRenderContinuesMaxSize() const
+{
+    const Area view = seen();
     return (view.x < m_minX && view.x + view.w > m_maxX) || (view.y < m_minY && view.y + view.h > m_maxY);
 }
 
@@ -101,8 +108,9 @@ float inside(float middle, float length, float least, float most)
 Vec3 MianCamera::revisesPos(Vec3 targetp) const
 {
     if (m_minX == m_maxX && m_minY == m_maxY) return targetp; // nobody has told the edges yet
-    const Area view = selfCamera->view();
-    return {inside(targetp.x, view.w, m_minX, m_maxX), inside(targetp.y, view.h, m_minY, m_maxY), targetp.z};
+    const Area view = seen();
+    const float above = view.centre().y - node().position().y; // the middle between the bars is not the camera's
+    return {inside(targetp.x, view.w, m_minX, m_maxX), inside(targetp.y + above, view.h, m_minY, m_maxY) - above, targetp.z};
 }
 
 // ---------------------------------------------------------------- moves
@@ -131,6 +139,12 @@ void MianCamera::CameraMoveToBottomEdge(Callback<> ua)
     const Vec3 here = node().position();
     moveTo(node(), revisesPos({here.x, m_minY, here.z}), moveTime);
     ua();
+}
+
+void MianCamera::lookAt(Vec2 place)
+{
+    const Vec2 aside = seen().centre() - node().position().xy();
+    CameraMove({(place - aside).x, (place - aside).y, 0}, moveTime);
 }
 
 void MianCamera::foucs(Vec3 p, float) { mInstance->CameraMove(p, {}, float(moveTime)); }

@@ -19,6 +19,10 @@ public:
 
     // ---- the map's edges
     void setCameraEdge(float minx, float maxx, float miny, float maxy);
+    // What lies behind the screen's bars counts as beyond the view, so that the map's outer rows can be seen between them.
+    struct Bars {
+        float top = 0, bottom = 0; // in units of the screen
+    } m_bars;
     [[nodiscard]] bool isCameraRenderContinuesMaxSize() const; // sees the whole width or height of the map, and more
     void revisesPos();                                         // back inside the edges
     // Where the camera would stand to show this point. A map smaller than the view stands in its middle.
@@ -30,6 +34,7 @@ public:
     void CameraMove(Vec3 pos, Callback<> ua, float speed); // then the action
     void CameraMoveToBottomEdge(Callback<> ua);            // the action does not wait for the move
     static void foucs(Vec3 p, float movetime);
+    void lookAt(Vec2 place); // in the middle between the bars
 
     void shake(float shakelevel); // 0.2 to 0.5 s
 
@@ -41,7 +46,7 @@ private:
     void startGame();
     void restShake();
     void playShake();
-    [[nodiscard]] Area viewAt(Vec3 position) const;
+    [[nodiscard]] Area seen() const; // between the bars
 
     engine::Handle<Camera> selfCamera;
     bool isshakeCamera = false;

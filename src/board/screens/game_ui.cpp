@@ -7,6 +7,7 @@
 #include "board/teach_manager.h"
 #include "foundation/audio_manager.h"
 #include "foundation/global.h"
+#include "foundation/mian_camera.h"
 #include "foundation/text.h"
 #include "profile/player_data.h"
 #include "ui/guid_view.h"
@@ -45,6 +46,7 @@ void GameUI::join(BoardLogic& board)
     board.mView = std::make_shared<BattleScreen>(board, *this);
     mMinimapPanel->node().setShown(inMission());
     mMinimapPanel->init();
+    MianCamera::mInstance->m_bars = {m_top->size().y, mBottom->size().y};
     board.node().setShown(true);
 }
 
@@ -239,6 +241,7 @@ void GameUI::keySelectedUnControl()
 // In his first battle a new player may not know what to do when all have acted.
 bool GameUI::needsHint() const
 {
+    if (!inMission()) return false;
     const auto& opened = PlayerData::getOpenMode(Global::m_curSelectCamp);
     return Global::m_curFightLevel == 0 && !opened.empty() && Global::m_diffMode >= opened[0] && !teachobj.alive() &&
            mBoardLogic->getPlayerUnControlNum() == 0 && (mBoardLogic->RoundCount() == 1 || mBoardLogic->RoundCount() == 2);

@@ -2,6 +2,7 @@
 // Before the first turn the player places his troops (view 57): from the list onto marked tiles, from one tile to another, and back to the
 // list at the lower edge. One finger drags one troop, wherever it came from; whatever ends the drag ends it in one place.
 #include "board/board_logic.h"
+#include "foundation/mian_camera.h"
 #include "screens/lobby/troop_card.h"
 #include "ui/view.h"
 
@@ -54,11 +55,15 @@ private:
     [[nodiscard]] bool isFree() const; // a tile is left
     [[nodiscard]] bool isDeployTile(const Tile& tile) const;
 
+    void lookAtPlaces();
+
     Handle<BoardLogic> mBoardLogic;
+    MianCamera::Bars m_battleBars;
     std::vector<Entry> m_waiting;
     std::vector<Placed> m_placed;
     std::optional<Drag> m_drag;
 
-    Child<ScrollView> m_list{this, "Canvas/Panel/list"};
+    Child<Node> m_bar{this, "Canvas/Panel"};
+    Child<ScrollView> m_list{m_bar, "list"};
     Child<Button> mAutoDeploy{this, "Canvas/AutoBtn"}, mConFirmDeploy{this, "Canvas/Confirm"};
 };
