@@ -4,6 +4,7 @@
 #include "board/screens/minimap_layer.h"
 #include "board/star_goals.h"
 #include "foundation/global.h"
+#include "foundation/text.h"
 #include "ui/base_ui.h"
 
 REGISTER_COMPONENT(RoundBanner)
@@ -76,9 +77,20 @@ void RoundBanner::showStars()
 }
 
 // ---------------------------------------------------------------- fights for cities
+// When the rounds are over, the city belongs to whoever has defended it.
+std::string FightBanner::goal() const
+{
+    if (board().m_GameTask.empty()) return "";
+    const auto& task = board().m_GameTask[0];
+    const bool attacks = task.m_taskType == BoardTask::GameMianTask_occupyAllCity;
+    if (task.m_TurnNum < 0) return Msg::getMsgByKey(attacks ? "key_task_occupyall" : "key_task_clearall");
+    return Msg::getMsgByKey(attacks ? "key_fightAttack" : "key_fightDefend");
+}
+
 void FightBanner::show(const BattleView::Turn& turn)
 {
     open();
+    m_goal->setText(goal());
     m_round->setText(twoDigits(board().RoundCount()));
     m_kills->setText(toText(turn.killAllNum));
     m_allLost->setText(toText(turn.allLost));

@@ -31,7 +31,9 @@ public:
     Child<Button> m_close{m_bg, "Box_base/btn_close"};
 
 private:
+    [[nodiscard]] std::string goal() const;
     Child<Node> m_base{m_bg, "Box_base"};
+    Child<Text> m_goal{m_bg, "txt_goal"};
     Child<Text> m_round{m_base, "Text"}, m_kills{m_base, "txt_killval"}, m_allLost{m_base, "txt_lossval"}, m_lost{m_base, "txt_curval"};
     Child<Image> m_flag{m_bg, "flagmask/img_flag"};
 };
