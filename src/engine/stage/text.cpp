@@ -97,19 +97,41 @@ float Text::sizeThatFits(TextStyle style, Vec2 place) const
     return fitted_.size = style.size;
 }
 
-// The narrowest width at which the text takes no more lines than at this one.
-float Text::evenWidth(const TextStyle& style, float width) const
+namespace {
+constexpr std::string_view marks[] = {"，", "。", "；", "：", "！", "？", "、"};
+bool isChinese(char begin) { return static_cast<unsigned char>(begin) >= 0xe3; } // of a character of three bytes
+
+// One word a line. Between Chinese characters a line may end anywhere.
+std::string words(const std::string& text)
 {
-    if (evened_.text == text_ && evened_.place.x == width && evened_.style.size == style.size) return evened_.size;
-    const float height = measureText(style, text_, width).y;
-    float tooNarrow = width * .4f, enough = width;
+    std::string all;
+    for (std::size_t at = 0; at < text.size(); at += isChinese(text[at]) ? 3 : 1)
+        all += text[at] == ' ' || isChinese(text[at]) ? '\n' : text[at];
+    return all;
+}
+}
+
+// Lines that are as short as can be without becoming more, and no word is torn. A Chinese text rather breaks behind a mark.
+void Text::evenOut(const TextStyle& style, float room) const
+{
+    if (evened_.text == text_ && evened_.room == room && evened_.size == style.size) return;
+    const float height = measureText(style, text_, room).y, word = std::min(room, measureText(style, words(text_)).x);
+    float tooNarrow = std::max(room * .4f, word - 4), enough = room;
     while (enough - tooNarrow > 4) {
         const float half = (tooNarrow + enough) / 2;
         const Vec2 needed = measureText(style, text_, half);
         (needed.y > height || needed.x > half ? tooNarrow : enough) = half;
     }
-    evened_ = {text_, style, {width, 0}, enough};
-    return enough;
+    evened_ = {text_, room, style.size, text_, std::max(enough, word)};
+    float best = std::min(room, evened_.width * 1.4f);
+    for (const std::string_view mark : marks)
+        for (auto at = text_.find(mark); at != text_.npos; at = text_.find(mark, at + 1)) {
+            const std::string lines = text_.substr(0, at + mark.size()) + '\n' + text_.substr(at + mark.size());
+            const Vec2 needed = measureText(style, lines);
+            if (needed.y > height + .5f || needed.x >= best) continue;
+            best = evened_.width = needed.x;
+            evened_.lines = lines;
+        }
 }
 
 void Text::paint(Painter& painter, Area area) const
@@ -117,11 +139,10 @@ void Text::paint(Painter& painter, Area area) const
     constexpr float heights[] = {0, .5f, 1}, begins[] = {0, .5f, 1};
     if (text_.empty() || color().a <= 0) return;
     const TextStyle style = this->style();
-    if (even_ && wrap_) {
-        const float width = evenWidth(style, area.w);
-        area = {area.x + (area.w - width) * begins[int(align_)], area.y, width, area.h};
-    }
-    painter.text(text_, area, style, heights[int(vertical_)]);
+    if (!even_ || !wrap_) return painter.text(text_, area, style, heights[int(vertical_)]);
+    evenOut(style, area.w);
+    const float width = evened_.width + .5f;
+    painter.text(evened_.lines, {area.x + (area.w - width) * begins[int(align_)], area.y, width, area.h}, style, heights[int(vertical_)]);
 }
 
 }

@@ -31,7 +31,7 @@ protected:
 
 private:
     [[nodiscard]] float sizeThatFits(TextStyle style, Vec2 place) const;
-    [[nodiscard]] float evenWidth(const TextStyle& style, float width) const;
+    void evenOut(const TextStyle& style, float room) const;
     float size_ = 14, lineHeight_ = 1;
     std::string font_;
     Align align_ = Align::left;
@@ -46,7 +46,14 @@ private:
         Vec2 place;
         float size = 0;
     };
-    mutable Fitted fitted_, evened_; // the last answers, as they take time to find
+    struct Evened {
+        std::string text;
+        float room = 0, size = 0;
+        std::string lines; // what is drawn, at this width
+        float width = 0;
+    };
+    mutable Fitted fitted_; // the last answers, as they take time to find
+    mutable Evened evened_;
 };
 template<> struct EnumNames<TextStyle::Align> {
     using Align = TextStyle::Align;

@@ -46,6 +46,8 @@ void ui_changeTroop::onStart()
             showList();
         });
     on(m_button->button, [this] { keyButton(); });
+    troopsBefore_ = PlayerData::getAllTroopCount();
+    listen(ConstantData::BUY_SUCCESS, [this](const std::string&, DataBundle*) { troopCame(); });
     showTabs();
     showList();
     showDetail();
@@ -157,7 +159,14 @@ void ui_changeTroop::unlock(const PiecesConfig& type)
     const int badge = badges.empty() ? 0 : badges[std::size_t(Random::game().range(0, int(badges.size())))];
     m_targetTroop = PlayerData::addSpecialTroop(CountryType(type.m_country), "New", type.mIdx, badge);
     PlayerData::saveToFile();
-    BroadcastCenter::BoradCast(ConstantData::ADD_SPECIAL_TROOP, DataBundle::getDefaultBundle()->setValue("troopIdx", m_targetTroop->m_idx));
+    troopCame();
+}
+
+void ui_changeTroop::troopCame()
+{
+    const int now = PlayerData::getAllTroopCount();
+    if (now <= troopsBefore_) return; // it was something else
+    BroadcastCenter::BoradCast(ConstantData::ADD_SPECIAL_TROOP, DataBundle::getDefaultBundle()->setValue("troopIdx", now - 1));
     keyReturn();
 }
 

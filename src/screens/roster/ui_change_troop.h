@@ -21,11 +21,12 @@ private:
     void showDetail();
     void keyButton();
     void unlock(const PiecesConfig& type);
+    void troopCame(); // by what was bought elsewhere
     void keyReturn();
     [[nodiscard]] bool held(int id) const { return m_targetTroop && m_targetTroop->isHaveTroopItem(id); }
 
     std::shared_ptr<SpecialTroop> m_targetTroop; // none: a new one is raised
-    int m_detailPieceId = -1;
+    int m_detailPieceId = -1, troopsBefore_ = 0;
     pieces_type m_curType = pieces_type_infantry;
     engine::OrderedMap<pieces_type, std::vector<int>> pieceDic;
     CloseEvent closeEvent;

@@ -50,7 +50,11 @@ void ScienceCell::show(const ScienceData& science, bool known, bool open)
 
 void ScienceCell::setChosen(bool chosen) { mark_->setColor(chosen ? Color{1, 1, 1, 1} : Color{0, 0, 0, 0}); }
 
-void ScienceCell::open(Callback<> opened) { lock_->play("open").onEnd = std::move(opened); }
+void ScienceCell::open(Callback<> opened)
+{
+    destroyAfter(makeFrom("Prefabs/uiEffect/skillUp", &icon_.node()), .6);
+    lock_->play("open").onEnd = std::move(opened);
+}
 
 // ---------------------------------------------------------------- the screen
 void ui_science::onStart()

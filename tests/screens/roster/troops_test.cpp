@@ -11,7 +11,7 @@ class Troops : public Led {
 protected:
     Troops()
     {
-        BroadcastCenter::registerBroadcast(ConstantData::ADD_SPECIAL_TROOP);
+        for (const char* news : {ConstantData::ADD_SPECIAL_TROOP, ConstantData::BUY_SUCCESS}) BroadcastCenter::registerBroadcast(news);
         PlayerData::mIsTeachTroopView = true;
         for (const int type : {gunners, hussars}) {
             PlayerData::addTroopSlot(CountryType::type_France);
@@ -106,6 +106,22 @@ TEST_F(Troops, GetANameAndAnotherArm)
     tap("btn_return");
     EXPECT_EQ(count("ui_changeTroop"), 0);
     EXPECT_EQ(count("ui_troopPage"), 1);
+}
+
+TEST_F(Troops, APurchaseClosesTheArmsOnlyWhenItBringsOne)
+{
+    open();
+    tap("btn_troopChange");
+    const auto buy = [this] {
+        BroadcastCenter::BoradCast(ConstantData::BUY_SUCCESS, DataBundle::getDefaultBundle());
+        driver.wait(1);
+        return count("ui_changeTroop");
+    };
+    EXPECT_EQ(buy(), 1);
+    PlayerData::addTroopSlot(CountryType::type_France);
+    PlayerData::addSpecialTroop(CountryType::type_France, "Gift", hussars, 5);
+    EXPECT_EQ(buy(), 0);
+    EXPECT_EQ(driver.text("panel_right/txt_name"), "Gift");
 }
 
 TEST_F(Troops, RecoverOrFightElsewhere)
