@@ -3,6 +3,7 @@
 //   wargame Level_0_3 hard           one of them; "hard" alone takes all missions at that difficulty
 //   wargame equal                    equal armies on the battlefields: the computer against itself, and against a side that only charges;
 //                                    "equal river" on one of them
+//   wargame cities                   the plain plan attacks and defends a city on each battlefield
 //   wargame equal other=FOLDER       against the graphs in FOLDER/xmlData/ai/units.xml, of an earlier package for example
 // More words: times=20 battles for each line, from=100 for others than the first ones, cores=4, idle=1 lists who hardly ever did anything,
 // as it does for named missions; tell=1 tells a single battle, order by order.
@@ -35,7 +36,7 @@ struct Entry {
 struct Wishes {
     std::vector<std::string> levels;
     std::vector<int> difficulty;
-    bool equal = false;
+    bool equal = false, cities = false;
     std::string other;
     int times = 20, from = 0, cores = 4, idle = 0, tell = 0;
 };
@@ -48,6 +49,8 @@ Wishes understand(int count, char** words)
         const auto named = std::ranges::find(difficulties, word);
         if (word == "equal")
             w.equal = true;
+        else if (word == "cities")
+            w.cities = true;
         else if (named != std::end(difficulties))
             w.difficulty.push_back(int(named - difficulties));
         else if (word.starts_with("other="))
@@ -83,6 +86,22 @@ std::vector<Entry> missions(const Wishes& wishes)
     return lines;
 }
 
+constexpr const char* battlefields[] = {"plain", "hills", "forest", "river", "mountain", "south", "coast"};
+
+std::vector<Entry> cities(const Wishes& wishes)
+{
+    std::vector<Entry> lines;
+    for (const char* ground : battlefields)
+        for (const auto& [attacks, garrison] : {std::pair{true, false}, {true, true}, {false, false}, {false, true}}) {
+            if (!wishes.levels.empty() && std::ranges::find(wishes.levels, ground) == wishes.levels.end()) continue;
+            const std::string what = fmt::format("{}{}", attacks ? "attacked" : "defended", garrison ? ", with a garrison" : "");
+            lines.push_back({fmt::format("{:9} {:27}", ground, what),
+                             [=, field = std::string("field_") + ground](int number) { return playCity(field, attacks, garrison, number); },
+                             {}});
+        }
+    return lines;
+}
+
 std::vector<Entry> equals(const Wishes& wishes)
 {
     const std::vector<std::pair<Opponent, const char*>> opponents =
@@ -90,7 +109,7 @@ std::vector<Entry> equals(const Wishes& wishes)
                               : std::vector{std::pair{Opponent::itself, "against itself"}, {Opponent::charge, "against a charge"}};
     std::vector<Entry> lines;
     for (const auto& [opponent, name] : opponents)
-        for (const char* ground : {"plain", "hills", "forest", "river", "mountain", "south", "coast"}) {
+        for (const char* ground : battlefields) {
             if (!wishes.levels.empty() && std::ranges::find(wishes.levels, ground) == wishes.levels.end()) continue;
             lines.push_back({fmt::format("{:9} {:27}", ground, name),
                              [opponent, field = std::string("field_") + ground](int number) { return playEqual(field, opponent, number); },
@@ -224,7 +243,7 @@ try {
         Resources::mount(PACKAGE_FOLDER);
     }
     Node::make("ai").add<AIDatas>();
-    std::vector<Entry> lines = wishes.equal ? equals(wishes) : missions(wishes);
+    std::vector<Entry> lines = wishes.equal ? equals(wishes) : wishes.cities ? cities(wishes) : missions(wishes);
     if (lines.empty()) throw std::runtime_error("there is no such mission");
     fmt::print("{:37}  won   round     lost          killed        {}   late lost endless\n", "",
                wishes.equal ? "from all ends      " : "stars         ");

@@ -1,6 +1,8 @@
 #include "wargame/battles.h"
 
 #include "ai/ai_logic.h"
+#include "battlemode/build_manager.h"
+#include "battlemode/game_controller.h"
 #include "board/battle_start.h"
 #include "board/star_goals.h"
 #include "engine/scene/xml.h"
@@ -240,5 +242,71 @@ Tally playEqual(const std::string& ground, Opponent opponent, int number)
     tally.fallen = tally.own - left1();
     tally.killed = tally.enemies - left2();
     if (tally.won) ++tally.ends[std::size_t((left ? 0 : 1) + (players ? 0 : 2))];
+    return tally;
+}
+
+// ---------------------------------------------------------------- fights for cities
+namespace {
+std::shared_ptr<CityData> addCity(GameController& game, int country, int city)
+{
+    const auto owner = std::make_shared<CountryData>(country);
+    owner->addCity(std::make_shared<CityData>(city, country));
+    game.addCountry(owner);
+    return owner->getCityByIndex(0);
+}
+
+std::shared_ptr<Legion> legionOf(int country, int city, const std::vector<int>& types)
+{
+    const auto legion = std::make_shared<Legion>(country, city);
+    for (const int type : types) {
+        const auto army = std::make_shared<Army>(type, 1, -1);
+        army->mHp = army->mCurHp = GameConfigData::mPiecesConfig.at(type).mHp;
+        legion->addArmy(army);
+    }
+    return legion;
+}
+}
+
+Tally playCity(const std::string& ground, bool attacks, bool garrison, int number)
+{
+    constexpr int france = 0, austria = 4, attacked = 46, home = 47;
+    GameController::init();
+    GameController& game = *GameController::instance();
+    game.mCountriesData.clear();
+    game.mPlayerCountryId = france;
+    const auto frenchCity = addCity(game, france, attacks ? home : attacked), austrianCity = addCity(game, austria, attacks ? attacked : home);
+    const auto french = legionOf(france, frenchCity->mId, {104, 104, 105, 102, 107, 108, 115, 104});
+    const auto austrian = legionOf(austria, austrianCity->mId, {504, 504, 505, 502, 507, 508, 512, 504});
+    frenchCity->addFriendLegion(french), austrianCity->addFriendLegion(austrian);
+    BuildManager::Instance().buildData.clear();
+    if (garrison) BuildManager::Instance().addBuild(attacked, BuildType::type_cityDefend, 1);
+
+    const auto& attacker = attacks ? french : austrian;
+    const auto order = std::make_shared<ActionRecord>(ActionType::type_moveToAttack, 0);
+    order->addParam("from", home), order->addParam("to", attacked), order->addParam("legion", attacker->mId);
+    attacker->addActionRecord(order);
+    game.getCityDataByCityId(attacked)->addAttacker(attacker);
+    game.mCurEventMainLegion = attacker;
+    game.mPlayerIsAttacker = attacks;
+
+    Global::mCurGameMode = GameMode::Battle;
+    BoardLogic& board = stand(read(ground + (attacks ? "_attack" : "_defend")), "MissionLevel/battleMode/" + ground, number);
+    Tally tally;
+    for (const auto& task : board.m_GameTask) tally.limit = std::max(tally.limit, task.m_TurnNum);
+    watch(tally);
+    Player player(board);
+    bool begun = false;
+    fight(
+        board,
+        [&] {
+            if (!std::exchange(begun, true)) tally.own = unitsOf(board.getPlayerCamp()), tally.enemies = unitsOf(1 - board.getPlayerCamp());
+            board.m_GameTask[0].m_taskType = BoardTask::GameMianTask_clearEnemy; // that is what decides, not the villages
+            player.turn();
+        },
+        [&] { return board.isDecided(); });
+    judge(tally, board, board.isDecided(), board.mWon.value_or(false));
+    tally.fallen = board.mAllLost;
+    tally.killed = board.mCurKillNum;
+    Global::mCurGameMode = GameMode::Mission;
     return tally;
 }

@@ -22,3 +22,6 @@ void learnOther(); // the graphs of the package that is mounted now
 // theirs as well, by one that only goes for the nearest enemy, or by other ones. They change ends, and who begins. "Won" counts for the
 // first one.
 [[nodiscard]] Tally playEqual(const std::string& ground, Opponent opponent, int number);
+
+// Eight troops a side fight for a city on a battlefield; it may have a garrison besides. The player attacks or defends by the plain plan.
+[[nodiscard]] Tally playCity(const std::string& ground, bool attacks, bool garrison, int number);
