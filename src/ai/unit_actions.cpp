@@ -46,6 +46,48 @@ Tile nearestByWay(const PiecesLogic& unit, Tiles from, const Tile& goal)
     return nearest(from, goal);
 }
 
+// Whoever goes ahead alone is shot alone. Where enemies can strike it in their next turn, a unit goes with two friends beside it for each of
+// them. It grows bolder by the round, so that nobody waits for ever.
+class Company {
+public:
+    explicit Company(const PiecesLogic& unit) : nerve_(unit.mBoardLogic->RoundCount() / roundsForNerve)
+    {
+        for (const Unit& e : PieceManager::mInstance->getPieceDatasByMismatchCamp(unit.CountryCamp()))
+            if (e->CountryIdx() >= 0 && e->canBattleAble() && e->canHit(unit))
+                enemies_.push_back({e->mBoardTileLogic, e->getMoveDistance() / stepOfPlain + std::max(e->getAttackDistance(), 1)});
+        for (const Unit& f : PieceManager::mInstance->getPieceDatasByCamp(unit.CountryCamp()))
+            if (f->canBattleAble() && f != Unit(unit)) friends_.push_back({f->mBoardTileLogic, beside});
+    }
+    [[nodiscard]] bool suffices(const Tile& tile) const
+    {
+        const auto count = [&](const std::vector<Reach>& all) {
+            return int(std::ranges::count_if(all, [&](const Reach& r) { return BoardLogic::getDistanceByTile(*r.at, *tile) <= r.steps; }));
+        };
+        return (count(enemies_) - nerve_) * 2 <= count(friends_);
+    }
+
+private:
+    static constexpr int roundsForNerve = 3, stepOfPlain = 15, beside = 2;
+    struct Reach {
+        Tile at;
+        int steps = 0;
+    };
+    std::vector<Reach> enemies_, friends_;
+    int nerve_ = 0;
+};
+
+// "attack" goes forward in company unless it is under fire already, "goattack" at any price.
+Tile approach(PiecesLogic& unit, const Tile& enemy)
+{
+    Tiles tiles = unit.reachableTiles();
+    const Tile here = unit.mBoardTileLogic;
+    if (const Company company(unit); unit.m_curAiAction == ai_action_attack && company.suffices(here)) {
+        std::erase_if(tiles, [&](const Tile& t) { return BoardLogic::getDistanceByTile(*t, *enemy) > 1 && !company.suffices(t); });
+        tiles.push_back(here);
+    }
+    return nearestByWay(unit, tiles, enemy);
+}
+
 bool isOnTop(const PiecesLogic& p) { return p.mBoardTileLogic->mObjPiece == Unit(p); }
 
 // ---------------------------------------------------------------- places on the map
@@ -131,7 +173,7 @@ Tile PiecesLogic::getTileToStrikeFrom(Tile enemy)
     if (contains(attackAbleTile, enemy)) return canRetreatAttack(enemy) ? m_aiMoveTarget : mBoardTileLogic;
     if (getAttackDistance() > 1 && canAttackAfterMove())
         if (const Tile best = findBestTilePosToAttack(enemy)) m_aiMoveTarget = best;
-    return m_aiMoveTarget ? m_aiMoveTarget : getMoveEndTileForTarget(enemy);
+    return m_aiMoveTarget ? m_aiMoveTarget : approach(*this, enemy);
 }
 
 bool PiecesLogic::canRetreatAttack(Tile enemy)
@@ -173,7 +215,7 @@ Tile PiecesLogic::getTileFromMoveList()
         return e.CountryIdx() >= 0 && !e.isDiLei() && canHit(e) && (e.canBattleAble() || (e.canOccupied() && occupyAble()));
     });
     if (enemies.empty()) return reachable[std::size_t(mBoardLogic->mRandom.range(0, int(reachable.size())))];
-    return getMoveEndTileForTarget(nearest(enemies, mBoardTileLogic));
+    return approach(*this, nearest(enemies, mBoardTileLogic));
 }
 
 Tile PiecesLogic::getTileFromMoveListToRecoverMoral()

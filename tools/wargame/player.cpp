@@ -11,7 +11,7 @@ namespace {
 bool stands(const Unit& u) { return u.alive() && !u->falling(); }
 int steps(const Tile& a, const Tile& b) { return BoardLogic::getDistanceByTile(*a, *b); }
 float health(const PiecesLogic& u) { return u.getMaxHp() > 0 ? u.getCurHp() / u.getMaxHp() : 0; }
-constexpr float badlyHurt = .4f;
+constexpr float badlyHurt = .4f, plainCost = 15;
 }
 
 // ---------------------------------------------------------------- what he wants
@@ -22,7 +22,9 @@ void Player::findGoals()
     for (const Unit& e : PieceManager::mInstance->getPieceDatasByMismatchCamp(board_.getPlayerCamp())) {
         if (e->isMapData() || e->isDiLei() || e->CountryIdx() < 0) continue;
         (e->canOccupied() ? places : fighters).push_back(e->mBoardTileLogic);
-        if (!e->isInMiwu() && e->attackedAble()) enemies_.push_back(e);
+        if (e->isInMiwu() || !e->attackedAble()) continue;
+        const int reach = e->canBattleAble() ? e->getMoveDistance() / int(plainCost) + std::max(e->getAttackDistance(), 1) : 0;
+        enemies_.push_back({e, reach});
     }
     friends_ = PieceManager::mInstance->getPieceDatasByCamp(board_.getPlayerCamp());
     std::erase_if(friends_, [](const Unit& u) { return !u->canBattleAble() || u->isDiLei(); });
@@ -65,8 +67,6 @@ Tiles Player::goalsOf(const PiecesLogic& unit) const
 
 // ---------------------------------------------------------------- ways
 namespace {
-constexpr float plainCost = 15;
-
 float priceOf(const BoardTileLogic& tile)
 {
     const Unit& ground = tile.mObjPiece2 ? tile.mObjPiece2 : tile.mObjPiece;
@@ -114,9 +114,9 @@ float Player::danger(const PiecesLogic& unit, const Tile& tile) const
     constexpr float friendly = .7f;
     constexpr int near = 2;
     float sum = 0;
-    for (const Unit& e : enemies_)
-        if (stands(e) && e->canBattleAble() && e->canHit(unit))
-            sum += steps(e->mBoardTileLogic, tile) <= e->getMoveDistance() / int(plainCost) + std::max(e->getAttackDistance(), 1);
+    for (const Enemy& e : enemies_)
+        if (stands(e.unit) && steps(e.unit->mBoardTileLogic, tile) <= e.reach && e.unit->canHit(unit)) ++sum;
+    if (marches_.contains(unit.GUID())) return sum / std::max(health(unit), .1f); // if they fall, all is lost
     for (const Unit& f : friends_)
         if (stands(f) && f != Unit(unit) && steps(f->mBoardTileLogic, tile) <= near) sum -= friendly * health(*f);
     return std::max(sum, 0.f);
@@ -130,9 +130,9 @@ float Player::worthOfPlace(const PiecesLogic& unit, const Tile& tile, const Dist
         return found == way.end() ? farther : found->second;
     };
     const Tile here = unit.mBoardTileLogic;
-    const bool careful = health(unit) < badlyHurt || marches_.contains(unit.GUID());
+    const float care = marches_.contains(unit.GUID()) ? 7 : health(unit) < badlyHurt ? 5 : unit.isPao() ? 2 : 1;
     float worth = way.empty() ? 0 : step * hurry_ * (distance(here) - distance(tile));
-    worth -= threat * danger(unit, tile) * (careful ? 5 : 1) * (unit.isPao() ? 2 : 1) / hurry_;
+    worth -= threat * danger(unit, tile) * care / hurry_;
     const Unit under = tile == here ? here->mObjPiece2 : tile->mObjPiece;
     if (!under) return worth;
     worth += cover * under->ConfigData().m_terrain[1] / 100;
@@ -146,7 +146,9 @@ float Player::worthOfBattery(const PiecesLogic& unit, const Tile& tile) const
     constexpr float inRange = .3f;
     return std::ranges::any_of(
                enemies_,
-               [&](const Unit& e) { return stands(e) && unit.canHit(*e) && steps(e->mBoardTileLogic, tile) <= unit.getAttackDistance(); })
+               [&, range = unit.getAttackDistance()](const Enemy& e) {
+                   return stands(e.unit) && steps(e.unit->mBoardTileLogic, tile) <= range && unit.canHit(*e.unit);
+               })
                ? inRange
                : 0;
 }

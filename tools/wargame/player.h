@@ -33,7 +33,12 @@ private:
     void carryOut(const Order& order);
 
     BoardLogic& board_;
-    Units enemies_, friends_;
+    struct Enemy {
+        Unit unit;
+        int reach = 0; // how many steps away it can strike in its next turn
+    };
+    std::vector<Enemy> enemies_;
+    Units friends_;
     Tiles goals_;                 // what has to be taken or defeated
     Tiles posts_;                 // what has to be held
     std::map<int, Tile> marches_; // who has to arrive where, by guid
