@@ -123,9 +123,9 @@ void ui_topComponent::init(Callback<> action)
         keyShowHelpTips();
     });
     checkHasHelpTips();
-    const bool onMap = Global::mCurGameMode == GameMode::Battle; // there is no shop
-    for (Button* add : {&*addMoney_, &*addMedal_}) add->node().setShown(!onMap);
-    if (!onMap) resetAddBtn(Callback<>(*this, [this] { openShop(4); }), Callback<>(*this, [this] { openShop(3); }));
+    const bool shop = Global::mCurGameMode != GameMode::Battle && UIManager::hasView(int(View_Id::ui_shop));
+    for (Button* add : {&*addMoney_, &*addMedal_}) add->node().setShown(shop);
+    if (shop) resetAddBtn(Callback<>(*this, [this] { openShop(4); }), Callback<>(*this, [this] { openShop(3); }));
     updateMoneyAndMedal();
 }
 

@@ -69,6 +69,7 @@ void TroopDetail::showWho(const SpecialTroop& troop)
     const bool atSea = GameConfigData::isPieceTypeOf(pieces_type_navy, type);
     ground_->setPicture(atSea ? "UI/common/troop/troop_bg00" : "UI/common/troop/troop_bg0");
     picture_->setPicture(type.mIcon + "_lh");
+    quality_->setPicture(fmt::format("UI/common/troop/troop_box0{}", std::max(1, type.mHeadframe)));
     type_->setText(type.mName);
     name_->setText(troop.m_name);
     if (const MedalData* medal = GameConfigData::mMedalData.find(troop.m_iconId)) badge_->setPicture(medal->m_icon);

@@ -34,6 +34,7 @@ private:
     Child<Node> m_generalListPanel{m_root, "panel_generalList"};
     Child<ScrollView> m_list{m_generalListPanel, "ui_underPart"};
     Child<Node> m_cellParTransform{m_list, "Content"};
+    Child<Text> m_collected{m_generalListPanel, "collected/Text"};
     Child<GeneralPage> m_generalBigPanel{m_root, "panel_generalBigInfo"};
     Child<SkillUpgrade> m_skillUpgradePanel{m_root, "panel_skillUpgrade"};
     Child<SkillTraining> m_training{m_root, ""};
