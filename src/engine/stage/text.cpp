@@ -115,7 +115,8 @@ std::string words(const std::string& text)
 void Text::evenOut(const TextStyle& style, float room) const
 {
     if (evened_.text == text_ && evened_.room == room && evened_.size == style.size) return;
-    const float height = measureText(style, text_, room).y, word = std::min(room, measureText(style, words(text_)).x);
+    constexpr float slack = 1.04f; // letters are drawn closer to each other than lines count on
+    const float height = measureText(style, text_, room).y, word = std::min(room, measureText(style, words(text_)).x * slack);
     float tooNarrow = std::max(room * .4f, word - 4), enough = room;
     while (enough - tooNarrow > 4) {
         const float half = (tooNarrow + enough) / 2;
@@ -129,7 +130,8 @@ void Text::evenOut(const TextStyle& style, float room) const
             const std::string lines = text_.substr(0, at + mark.size()) + '\n' + text_.substr(at + mark.size());
             const Vec2 needed = measureText(style, lines);
             if (needed.y > height + .5f || needed.x >= best) continue;
-            best = evened_.width = needed.x;
+            best = needed.x;
+            evened_.width = std::min(room, needed.x * slack);
             evened_.lines = lines;
         }
 }

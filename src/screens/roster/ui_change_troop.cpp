@@ -44,6 +44,7 @@ void ui_changeTroop::onStart()
             m_curType = typeList[i];
             showTabs();
             showList();
+            m_scroll->scrollTo(*m_list->child(0));
         });
     on(m_button->button, [this] { keyButton(); });
     troopsBefore_ = PlayerData::getAllTroopCount();

@@ -2,6 +2,7 @@
 // The arms in which a troop can serve (view 8): "troopId" in its bag, or -1 for a new one, and "closeCallback". It changes to those that it
 // knows, and learns others for medals.
 #include "data/units.h"
+#include "engine/stage/scroll_view.h"
 #include "profile/troop.h"
 #include "screens/roster/price_button.h"
 #include "ui/ui_top_component.h"
@@ -33,7 +34,9 @@ private:
 
     Child<Node> m_root{this, "Canvas/Panel"};
     Child<ui_topComponent> m_title{m_root, "ui_topComponent"};
-    Child<Node> m_topPanel{m_root, "topPanel/Content"}, m_list{m_root, "leftPanel/Content"}, m_rightPanel{m_root, "rightPanel"};
+    Child<Node> m_topPanel{m_root, "topPanel/Content"}, m_rightPanel{m_root, "rightPanel"};
+    Child<ScrollView> m_scroll{m_root, "leftPanel"};
+    Child<Node> m_list{m_scroll, "Content"};
     Child<Image> m_picture{m_rightPanel, "img_troop"};
     Child<Text> m_name{m_rightPanel, "txt_name"}, m_level{m_rightPanel, "txt_level"}, m_story{m_rightPanel, "txt_describ"};
     Child<Node> m_radar{m_rightPanel, "part_five"};
