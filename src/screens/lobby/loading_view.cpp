@@ -54,6 +54,8 @@ void LoadingView::onStart()
 void LoadingView::showCountry()
 {
     const int leads = country();
+    const bool hasCamp = leads <= int(CountryType::type_Britain); // in the campaigns nobody else leads
+    m_camp->setPicture(fmt::format("UI/loading/camp_{}", hasCamp ? leads : 0));
     m_flagImg->setPicture(fmt::format("UI/common/flag/battle_camp_{}_skill", leads + 1));
     const GeneralData* general = anyGeneral(leads);
     if (!general) return;

@@ -28,6 +28,7 @@ private:
     Loading req, operation; // what the battle shows; the scene
     float m_time = 0;       // since the scene is being loaded
 
+    Child<Image> m_camp{this, "bg/camp"};
     Child<Image> m_flagImg{this, "flag"}, m_generalImg{this, "general"};
     Child<Text> m_name{this, "txt_name"}, m_des{this, "txt_des"};
     Child<Image> m_progressImg{this, "progress/fill"};
