@@ -150,6 +150,7 @@ Steps ui_BigMap::arrive()
     co_await seconds(1.1);
     touchPanel->setShown(false);
     handleTeach();
+    m_detail = prepareTemplate("Prefabs/uiPrefab/ui_MissionDetail");
 }
 
 // The map stays where the arrow points.

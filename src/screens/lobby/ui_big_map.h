@@ -1,6 +1,7 @@
 #pragma once
 // The general's table between the battles (view 4): a map for each campaign, and around it the way to everything else. It brings its parts
 // together; each of them knows its own business.
+#include "engine/scene/world.h"
 #include "screens/lobby/button_bars.h"
 #include "screens/lobby/campaign_list.h"
 #include "screens/lobby/campaign_map.h"
@@ -43,6 +44,7 @@ private:
     Steps arrive();
 
     StepsId m_arriving = 0;
+    Loading m_detail; // is made ready while the player looks at the map
     Child<Node> m_root{this, "Canvas/Panel"};
     Child<ButtonBars> m_bars{m_root, ""};
     Child<CampaignList> m_leftPanel{m_root, "ui_leftPart"};

@@ -1,5 +1,6 @@
 #pragma once
 // The title. A tap anywhere leads to the campaigns; its buttons lead to the strategic map and to the cloud save.
+#include "engine/scene/world.h"
 #include "engine/stage/animation_widget.h"
 #include "ui/custom_widgets.h"
 #include "ui/view.h"
@@ -19,6 +20,7 @@ private:
     Steps play();
     Steps come();
 
+    Loading m_table;
     Child<Image> m_bg{this, "Canvas/Panel/bg"};
     Child<AnimationWidget> m_fog{m_bg, "sp_fog2"};
     Child<Node> m_ageTip{m_bg, "ageTip"};
