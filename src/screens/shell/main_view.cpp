@@ -70,6 +70,7 @@ Steps MainView::come()
     co_await nextFrame(); // what moves takes longer to read; it is still dark then
     for (const Child<Node>* moving : {&m_marshal, &m_column, &m_columnBeyond}) (*moving)->setShown(true);
     m_table = prepareTemplate("Prefabs/uiPrefab/ui_BigMap"); // the first tap finds it laid
+    m_smoke = preparePictures({"Figures/effect/kaichang"});
     co_await seconds(2);
     m_fog->play("7", true);
 }

@@ -20,7 +20,7 @@ private:
     Steps play();
     Steps come();
 
-    Loading m_table;
+    Loading m_table, m_smoke;
     Child<Image> m_bg{this, "Canvas/Panel/bg"};
     Child<AnimationWidget> m_fog{m_bg, "sp_fog2"};
     Child<Node> m_ageTip{m_bg, "ageTip"};
