@@ -194,6 +194,19 @@ void tapTile(Driver& driver, const std::string& rest, std::ostream&)
     driver.wait(.3);
 }
 
+void put(Driver& driver, const std::string& rest, std::ostream&)
+{
+    std::istringstream in(rest);
+    int type = -1, country = -1, at = -1;
+    in >> type >> country >> at;
+    const Tile tile = board().getTileDataByIdx(at);
+    const Unit unit = tile ? board().BuildPieces(type, country, tile, false) : Unit();
+    if (!unit) throw DriverError("say the unit's type, its country and a tile");
+    unit->mPiecesData.m_isMoved = unit->mPiecesData.m_isAttack = false;
+    unit->showMoveFlag();
+    driver.wait(.3);
+}
+
 void end(Driver& driver, const std::string& how, std::ostream&)
 {
     if (how != "won" && how != "lost") throw DriverError("say won or lost");
@@ -227,6 +240,7 @@ void addFight()
     addCommand("city", fightForCity);
     addCommand("tile", tapTile);
     addCommand("give", give);
+    addCommand("put", put);
     addCommand("end", end);
     addCommand("units", tellUnits);
 }

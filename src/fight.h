@@ -10,6 +10,7 @@
 //     city attack city=46 troops=104,115 generals=5        France against Austria, with what the table has built there; or "defend".
 //                                                          country, against, enemies and led (their generals) are for others
 //     tile 6003                                            brings the tile into view and taps it
+//     put 104 0 6003                                       a unit of the table, of that country, on that tile; it may act at once
 //     give 500 100 100 30                                  money, wood, iron and honour
 //     end won                                              the battle is over, as it stands; or "lost"
 //     units                                                prints who stands where

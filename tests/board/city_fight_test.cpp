@@ -1,58 +1,19 @@
 // Fights for cities of the strategic map, out of records as the map would have them.
 #include "battlemode/bm_common_define.h"
-#include "battlemode/build_manager.h"
-#include "battlemode/game_controller.h"
+#include "city_records.h"
 #include "small_battle.h"
 
 #include <gtest/gtest.h>
 
 namespace {
-constexpr int france = 0, austria = 4, home = 47, frontier = 46;
-constexpr int line = 104, hussars = 107, guns = 115, austrianLine = 504, austrianHussars = 507, town = 1003, village = 1004, redoubt = 1011;
+constexpr int town = 1003, village = 1004, redoubt = 1011;
 
-std::shared_ptr<Legion> legionOf(int country, int city, const std::vector<int>& types, int general)
-{
-    const auto legion = std::make_shared<Legion>(country, city);
-    for (const int type : types) {
-        const auto army = std::make_shared<Army>(type, 1, -1);
-        army->mHp = army->mCurHp = GameConfigData::mPiecesConfig.at(type).mHp;
-        legion->addArmy(army);
-    }
-    legion->addFirstGeneral(general, 2);
-    return legion;
-}
+struct Catalogue {
+    Catalogue() { loadCatalogue(); }
+};
 
-// France holds one city, Austria the other; somebody marches from one to the other.
-class CityFight : public testing::Test {
+class CityFight : public testing::Test, Catalogue, protected CityRecords {
 protected:
-    CityFight()
-    {
-        game.mCountriesData.clear();
-        game.mPlayerCountryId = france;
-        for (const auto& [country, city] : {std::pair{france, home}, {austria, frontier}}) {
-            const auto record = std::make_shared<CountryData>(country);
-            record->addCity(std::make_shared<CityData>(city, country));
-            record->mGold = 70;
-            game.addCountry(record);
-        }
-        BuildManager::Instance().buildData.clear();
-        cityOf(france).addFriendLegion(french);
-        cityOf(austria).addFriendLegion(austrians);
-    }
-    ~CityFight() override { game.mCurEventMainLegion = nullptr; }
-
-    [[nodiscard]] CityData& cityOf(int country) const { return *game.getCountryData(country)->getCityByIndex(0); }
-
-    void march(const std::shared_ptr<Legion>& legion, int from, int to)
-    {
-        const auto order = std::make_shared<ActionRecord>(ActionType::type_moveToAttack, 0);
-        order->addParam("from", from), order->addParam("to", to), order->addParam("legion", legion->mId);
-        legion->addActionRecord(order);
-        game.getCityDataByCityId(to)->addAttacker(legion);
-        game.mCurEventMainLegion = legion;
-        game.mPlayerIsAttacker = legion->mCountryId == france;
-    }
-
     // A field with a town for the defender, which is the player's when he defends, and too few markers for the enemy.
     static LevelFile field(bool defend, int rounds)
     {
@@ -87,10 +48,6 @@ protected:
         std::ranges::sort(types);
         return fmt::format("{}", fmt::join(types, " "));
     }
-
-    GameController& game = (loadCatalogue(), GameController::init(), *GameController::instance());
-    std::shared_ptr<Legion> french = legionOf(france, home, {line, line, hussars, guns}, 5);
-    std::shared_ptr<Legion> austrians = legionOf(austria, frontier, {austrianLine, austrianLine, austrianHussars}, 46);
 };
 }
 

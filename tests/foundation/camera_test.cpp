@@ -161,6 +161,19 @@ TEST_F(MapCamera, SeesTheMiddleOfAMapThatIsSmallerThanTheView)
     expectAt({0, 0});
 }
 
+TEST_F(MapCamera, ShowsTheOuterRowsBetweenTheBars)
+{
+    Screen::resize(960, 540);
+    camera->m_bars = {54, 108}; // of 540 units, which are 5.4 on the map
+    camera->CameraMove({0, -9}, 0);
+    expectAt({0, -6 + 2.7f - 1.08f});
+    camera->CameraMove({0, 9}, 0);
+    expectAt({0, 6 - 2.7f + .54f});
+    camera->lookAt({1, 1});
+    frames(32);
+    expectAt({1, 1 - .27f});
+}
+
 TEST_F(MapCamera, RestsWithTheFinger)
 {
     drag({-100, 0}, 30);

@@ -101,6 +101,7 @@ void ui_deployTroop::showButtons()
     const bool done = m_waiting.empty() || !isFree();
     mAutoDeploy.node().setShown(!done);
     mConFirmDeploy.node().setShown(done);
+    m_rest->setShown(done && !m_waiting.empty());
 }
 
 bool ui_deployTroop::isDeployTile(const Tile& tile) const

@@ -70,6 +70,7 @@ void ui_troopgeneralDetail::closeOnTap()
 {
     m_close.node().setShown(false);
     m_tap.node().setShown(true);
+    m_joins->setShown(true);
     auto& everywhere = m_root->parent()->add<Button>();
     on(everywhere, [this] { keyClose(); });
 }

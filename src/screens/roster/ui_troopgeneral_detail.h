@@ -21,5 +21,6 @@ private:
     Child<Image> m_icon{m_root, "img_icon"}, m_frame{m_root, "img_frame"}, m_light{m_root, "light"};
     Child<Text> m_name{m_root, "txt_name"}, m_tap{m_root, "txt_tap"};
     Child<Button> m_close{m_root, "btn_close"};
+    Child<Node> m_joins{m_root, "txt_joins"};
     Child<Node> m_skills{m_troopPanel, "panel_troopskill"}, m_bubble{m_troopPanel, "skillPanel"};
 };

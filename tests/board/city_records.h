@@ -1,0 +1,62 @@
+#pragma once
+// France holds one city, Austria another, each with a legion in it; somebody marches from one to the other, as the strategic map would
+// have it.
+#include "battlemode/build_manager.h"
+#include "battlemode/game_controller.h"
+#include "data/game_config_data.h"
+#include "foundation/global.h"
+
+class CityRecords {
+protected:
+    static constexpr int france = 0, austria = 4, home = 47, frontier = 46;
+    static constexpr int line = 104, hussars = 107, guns = 115, austrianLine = 504, austrianHussars = 507;
+
+    static std::shared_ptr<Legion> legionOf(int country, int city, const std::vector<int>& types, int general)
+    {
+        const auto legion = std::make_shared<Legion>(country, city);
+        for (const int type : types) {
+            const auto army = std::make_shared<Army>(type, 1, -1);
+            army->mHp = army->mCurHp = GameConfigData::mPiecesConfig.at(type).mHp;
+            legion->addArmy(army);
+        }
+        legion->addFirstGeneral(general, 2);
+        return legion;
+    }
+
+    CityRecords()
+    {
+        game.mCountriesData.clear();
+        game.mPlayerCountryId = france;
+        for (const auto& [country, city] : {std::pair{france, home}, {austria, frontier}}) {
+            const auto record = std::make_shared<CountryData>(country);
+            record->addCity(std::make_shared<CityData>(city, country));
+            record->mGold = 70;
+            game.addCountry(record);
+        }
+        BuildManager::Instance().buildData.clear();
+        cityOf(france).addFriendLegion(french);
+        cityOf(austria).addFriendLegion(austrians);
+    }
+    ~CityRecords()
+    {
+        game.mCurEventMainLegion = nullptr;
+        Global::mCurGameMode = GameMode::Mission;
+    }
+
+    [[nodiscard]] CityData& cityOf(int country) const { return *game.getCountryData(country)->getCityByIndex(0); }
+
+    void march(const std::shared_ptr<Legion>& legion, int from, int to)
+    {
+        const auto order = std::make_shared<ActionRecord>(ActionType::type_moveToAttack, 0);
+        order->addParam("from", from), order->addParam("to", to), order->addParam("legion", legion->mId);
+        legion->addActionRecord(order);
+        game.getCityDataByCityId(to)->addAttacker(legion);
+        game.mCurEventMainLegion = legion;
+        game.mPlayerIsAttacker = legion->mCountryId == france;
+        Global::mCurGameMode = GameMode::Battle;
+    }
+
+    GameController& game = (GameController::init(), *GameController::instance());
+    std::shared_ptr<Legion> french = legionOf(france, home, {line, line, hussars, guns}, 5);
+    std::shared_ptr<Legion> austrians = legionOf(austria, frontier, {austrianLine, austrianLine, austrianHussars}, 46);
+};

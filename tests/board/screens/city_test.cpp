@@ -1,0 +1,48 @@
+// A fight for a city on the real screen.
+#include "../city_records.h"
+#include "at_the_board.h"
+#include "foundation/text.h"
+
+#include <gtest/gtest.h>
+
+class AtTheCity : public AtTheBoard, protected CityRecords {
+protected:
+    BoardLogic& deploy()
+    {
+        Global::m_curSelectCamp = CampType(-1); // nobody comes from a mission
+        BoardLogic& board = BattleStart::make();
+        enter("GameScene");
+        driver.waitFor("ui_deployTroop");
+        driver.wait(.6);
+        return board;
+    }
+    void begin()
+    {
+        driver.tap("ui_deployTroop/Canvas/AutoBtn");
+        driver.wait(.2);
+        driver.tap("ui_deployTroop/Canvas/Confirm");
+        driver.waitFor("battleModeTurnPanel");
+        driver.wait(.6);
+    }
+    ~AtTheCity() override { Global::m_curSelectCamp = CampType::type_France; }
+};
+
+TEST_F(AtTheCity, ArmiesArePlacedAndTheBannerTellsWhatIsToBeDone)
+{
+    for (const bool attacks : {true, false}) {
+        cityOf(france).clearAttackers(), cityOf(austria).clearAttackers();
+        attacks ? march(french, home, frontier) : march(austrians, frontier, home);
+        BoardLogic& board = deploy();
+        begin();
+        EXPECT_EQ(driver.text("battleModeTurnPanel/bg/txt_goal"), Msg::getMsgByKey(attacks ? "key_fightAttack" : "key_fightDefend"));
+        EXPECT_FALSE(shown("UI_Gold"));
+        driver.tap("battleModeTurnPanel/bg/Box_base/btn_close");
+        driver.wait(1);
+        EXPECT_TRUE(board.screen().isTouchEnable());
+        driver.tap("btn_stop");
+        driver.wait(1);
+        driver.tap("btn_exit");
+        EXPECT_TRUE(driver.waitUntil([] { return activeScene() == "BattleMode"; }));
+        EXPECT_FALSE(findInScene<BoardLogic>());
+    }
+}
