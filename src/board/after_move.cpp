@@ -1,6 +1,7 @@
 // What the board makes of a move and of an attack: who lies in ambush, which place is taken, and who takes the next order.
 #include "board/game_event_manager.h"
 #include "board/teach_manager.h"
+#include "foundation/text.h"
 #include "units/neighbours.h"
 #include "units/piece_manager.h"
 
@@ -33,6 +34,8 @@ Steps BoardLogic::onPiecesMoved(Unit unit)
         unit->clearAllMoveEndCallback(); // the attack that should have followed
         unit->mPiecesData.m_isMoved = unit->mPiecesData.m_isAttack = true;
         unit->showMoveFlag();
+        screen().choose(here);
+        screen().announce(Msg::getMsgByKey("key_ambush"));
     }
     calcuCrossMorale(here, true);
     ordered_ = playerMoves && InZaoyuzhan();
