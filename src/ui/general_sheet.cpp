@@ -28,6 +28,7 @@ void GeneralSheet::show(BaseUI& screen, int generalId, int country, Node& bubble
     const int level = owned ? int(owned->Level) : 0;
     m_icon->setPicture(iconOf(generalId));
     m_frame->setPicture(ui_getGeneral::getGeneralBox(data));
+    m_ground->setPicture(ui_getGeneral::getGeneralGround(data));
     m_name->setText(nameOf(generalId));
     m_level->setText(toText(level + 1));
     if (const CountryConfg* flag = GameConfigData::mCountryConfig.find(country)) m_flag->setPicture(flag->mFlagTexture + "_g");
@@ -44,11 +45,15 @@ void GeneralSheet::showAbilities(const GeneralData& data, int level)
 {
     constexpr int percentOfStar = 6;
     constexpr float least = ConstantData::GENERAL_MIN_ABILITY, most = ConstantData::GENERAL_MAX_ABILITY;
-    std::vector<float> shares;
+    const auto share = [&](int stars) { return (float(stars * percentOfStar) - least) / (most - least); };
+    std::vector<float> now, atTop;
     for (int i = 0; i < int(data.m_Ability.size()); ++i) {
-        const int percent = data.getStarNum(i, level) * percentOfStar;
-        m_words->child(i)->the<Text>("txt_bonus/txt_num").setText(fmt::format("+{}%", percent));
-        shares.push_back((float(percent) - least) / (most - least));
+        const int stars = data.getStarNum(i, level);
+        m_words->child(i)->the<Text>("txt_bonus/txt_num").setText(fmt::format("+{}%", stars * percentOfStar));
+        now.push_back(share(stars));
+        atTop.push_back(share(data.getStarNum(i, data.m_maxjunxian - 1)));
     }
-    for (const char* part : {"img_polygon", "img_outline"}) m_radar->the<MyUIPolygon>(part).DrawPolygon(5, shares);
+    for (const char* part : {"img_polygon", "img_outline"}) m_radar->the<MyUIPolygon>(part).DrawPolygon(5, now);
+    for (const char* part : {"img_maxground", "img_maxline"}) m_radar->the<MyUIPolygon>(part).DrawPolygon(5, atTop);
+    m_radar->at("img_maxground").setShown(true);
 }

@@ -21,7 +21,7 @@ private:
     void showAbilities(const GeneralData& data, int level);
 
     Child<Node> m_photo{this, "ui_generalPhoto"};
-    Child<Image> m_icon{m_photo, "img_general"}, m_frame{m_photo, "img_box"}, m_flag{m_photo, "img_flag"};
+    Child<Image> m_icon{m_photo, "img_general"}, m_frame{m_photo, "img_box"}, m_ground{m_photo, "ground"}, m_flag{m_photo, "img_flag"};
     Child<Text> m_name{m_photo, "txt"}, m_level{m_photo, "txt_level/Text"};
     Child<Node> m_radar{this, "ui_generalAbility/part_five"}, m_words{this, "ui_generalAbility/part_abilityWords"};
     Child<Node> m_skills{this, "ui_generalSkill/img_skillPart"};

@@ -4,6 +4,7 @@
 #include "engine/stage/text.h"
 #include "foundation/constant_data.h"
 #include "foundation/global.h"
+#include "ui/base_ui.h"
 #include "ui/my_ui_polygon.h"
 
 namespace {
@@ -18,11 +19,14 @@ void draw(const Node& radar, const std::vector<float>& now, const std::vector<fl
 
 void grow(Component& owner, const Node& radar, const std::vector<float>& from, const std::vector<float>& to, const std::vector<float>& most)
 {
-    numberTo(owner, 0, 1, .7, [radar = Handle<const Node>(radar), from, to, most](float t) {
+    numberTo(owner, 0, 1, .7, [radar = Handle<const Node>(radar), from, to, most, drawn = std::vector<float>()](float t) mutable {
         if (!radar) return;
+        const auto& shown = radar->the<MyUIPolygon>("img_polygon").VerticesDistance;
+        if (!drawn.empty() && shown != drawn) return; // somebody else is looked at by now
         auto now = from;
         for (std::size_t i = 0; i < now.size(); ++i) now[i] += (to[i] - from[i]) * t;
         draw(*radar, now, most);
+        drawn = shown;
     });
 }
 
@@ -57,6 +61,7 @@ void showAbilityStars(const Node& rows, const GeneralData& general, int level)
         const Node& row = *rows.child(i);
         const int stars = general.getStarNum(i, level);
         row.the<Text>("txt_num").setText(fmt::format("+{}%", stars * percentOfAStar));
+        BaseUI::destoryChildObj(row.at("txt_num")); // what the last promotion brought
         showFirst(row.at("starPanel"), stars);
         showFirst(row.at("promise"), general.getStarNum(i, general.m_maxjunxian - 1));
     }
@@ -98,6 +103,11 @@ TroopValues troopValues(const PiecesConfig& type, int level)
             SpecialTroop::getHpOfConfigData(type, level), float(type.mAttackDistance), float(type.mMoveDistance)};
 }
 
+void clearGains(const Node& texts)
+{
+    for (const char* text : valueTexts) BaseUI::destoryChildObj(texts.at(text));
+}
+
 void popValues(const Node& texts, const PiecesConfig& type, int level)
 {
     const TroopValues before = troopValues(type, level - 1), now = troopValues(type, level);
@@ -125,5 +135,6 @@ void growRadar(engine::Component& owner, const Node& radar, const GeneralData& g
 
 void growRadar(engine::Component& owner, const Node& radar, const PiecesConfig& type, int level)
 {
-    grow(owner, radar, shares(troopValues(type, level - 1)), shares(troopValues(type, level)), shares(troopValues(type, Global::m_troopMaxLv)));
+    grow(owner, radar, shares(troopValues(type, level - 1)), shares(troopValues(type, level)),
+         shares(troopValues(type, Global::m_troopMaxLv)));
 }

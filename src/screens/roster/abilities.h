@@ -12,7 +12,7 @@ void showAbilityStars(const Node& rows, const GeneralData& general, int level);
 
 void popNewStars(const Node& rows, const GeneralData& general, int level); // those that this level has brought
 
-void pop(Node& part, float from);                          // what has changed jumps up
+void pop(Node& part, float from);                              // what has changed jumps up
 void floatGain(Node& beside, int gain, const char* unit = ""); // "+6%" rises from a value
 // Attack, defence, strength, range and movement.
 using TroopValues = std::array<float, 5>;
@@ -20,6 +20,7 @@ using TroopValues = std::array<float, 5>;
 
 // They are shown in a part's children "txt_ATK_value", "txt_DEF_value" and so on.
 inline constexpr std::array valueTexts{"txt_ATK_value", "txt_DEF_value", "txt_HP_value", "txt_Range_value", "txt_Mov_value"};
+void clearGains(const Node& texts);
 void popValues(const Node& texts, const PiecesConfig& type, int level); // and tells what this level has brought
 
 // The chart <radar/>: the present values, and with a line how far they can still grow.

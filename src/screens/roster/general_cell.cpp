@@ -22,13 +22,16 @@ void GeneralCell::show(int id)
     lock_->setShown(!own);
     rank_->setShown(own != nullptr);
     cost_->setShown(isForHire(general));
-    if (own) level_->setText(std::to_string(own->Level() + 1));
-    else price_->setText(std::to_string(general.Price));
+    if (own)
+        level_->setText(std::to_string(own->Level() + 1));
+    else
+        price_->setText(std::to_string(general.Price));
 }
 
 void GeneralCell::showFree()
 {
-    const auto& levels = GameConfigData::mLevelDatasCamp.at(Global::m_curSelectCamp == CampType::type_France ? CampType::type_France : CampType::type_Other);
+    const auto& levels =
+        GameConfigData::mLevelDatasCamp.at(Global::m_curSelectCamp == CampType::type_France ? CampType::type_France : CampType::type_Other);
     const auto now = std::size_t(std::clamp(Global::m_curFightLevel, 0, int(levels.size()) - 1));
     flag_->setPicture(GameConfigData::mCountryConfig.at(int(levels[now].m_country)).mFlagTexture + "_g");
     flag_->setAlpha(.4f);

@@ -32,7 +32,7 @@ void GeneralPage::bind()
 
 void GeneralPage::show(int id)
 {
-    general_ = id;
+    if (std::exchange(general_, id) != id && light_) destroy(*light_);
     const GeneralData& row = *GameConfigData::mGeneralDatas.at(id);
     const auto own = PlayerData::getGeneralById(id);
     const int level = own ? own->Level() : 0;
@@ -112,8 +112,10 @@ void GeneralPage::showButtons(const GeneralData& row, General* own)
     m_buyBtn->offer(row.Price, "key_hire");
     if (!own) return;
     m_info.node().setShown(own->isCustomGeneral());
-    if (own->Level() + 1 < row.m_maxjunxian) m_upgredeBtn->offer(Global::getGeneralUpgradeMoney(own->Level(), row.upgradePrice));
-    else m_upgredeBtn->close();
+    if (own->Level() + 1 < row.m_maxjunxian)
+        m_upgredeBtn->offer(Global::getGeneralUpgradeMoney(own->Level(), row.upgradePrice));
+    else
+        m_upgredeBtn->close();
 }
 
 void GeneralPage::keyBuyGeneral()
@@ -149,6 +151,7 @@ void GeneralPage::celebrate(const GeneralData& row, int level)
     Node& glow = makeFrom("Prefabs/uiEffect/upgrade_general", &portrait_.node());
     glow.setLocalPosition({0, -portrait_.node().size().y / 2});
     destroyAfter(glow, 1);
+    light_ = glow;
     growRadar(*this, *radar_, row, level);
     popNewStars(*words_, row, level);
     pop(*level_.node().parent(), 1.8f);

@@ -35,8 +35,10 @@ private:
     [[nodiscard]] BaseUI& screen() const { return *node().getAbove<BaseUI>(); }
 
     int general_ = -1;
+    Handle<Node> light_; // of his promotion
     Child<Node> photo_{this, "ui_generalPhoto"};
-    Child<Image> ground_{photo_, "ground"}, frame_{photo_, "img_box"}, portrait_{photo_, "img_bg/img_general"}, flag_{portrait_, "img_flag"};
+    Child<Image> ground_{photo_, "ground"}, frame_{photo_, "img_box"}, portrait_{photo_, "img_bg/img_general"},
+        flag_{portrait_, "img_flag"};
     Child<Text> name_{portrait_, "txt"}, level_{photo_, "txt_level/Text"}, story_{photo_, "txt_describ"};
     Child<Button> left_{portrait_, "btn_arrow_l"}, right_{portrait_, "btn_arrow_r"}, setName_{portrait_, "setname"};
     Child<Node> ranks_{photo_, "ranks"};

@@ -71,7 +71,8 @@ std::vector<int> trainersOf(int general)
     auto all = generalsOnShow();
     std::erase_if(all, [&](int id) {
         const GeneralData& row = *GameConfigData::mGeneralDatas.at(id);
-        return id == general || !PlayerData::hasGeneral(id) || row.m_canBuy == canNotBuy || row.m_countryId < 0 || !isSameCamp(row, learner);
+        return id == general || !PlayerData::hasGeneral(id) || row.m_canBuy == canNotBuy || row.m_countryId < 0 ||
+               !isSameCamp(row, learner);
     });
     return all;
 }

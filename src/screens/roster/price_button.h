@@ -6,7 +6,7 @@
 class PriceButton : public Component, public HasChildren {
 public:
     void offer(int price, const std::string& key = "key_Upgrade"); // reddish when the purse hasn't got it
-    void close(const std::string& key = "key_levelMax"); // there is nothing left to buy
+    void close(const std::string& key = "key_levelMax");           // there is nothing left to buy
     Child<Button> button{this, ""};
 
 private:

@@ -22,7 +22,8 @@ void SkillTraining::onCreate()
     trainButton->clicked.add(*this, [this] { keyTrain(); });
     cancel_->clicked.add(*this, [this] { hideRetryPanel(); });
     retry_->clicked.add(*this, [this] {
-        if (const int price = rowOf(m_trainGeneralId).TrainPrice; PlayerData::Money < price) return void(pay(TYPE_MONEY, price)); // it tells
+        if (const int price = rowOf(m_trainGeneralId).TrainPrice; PlayerData::Money < price)
+            return void(pay(TYPE_MONEY, price)); // it tells
         m_retryPanel->setShown(false);
         keyTrain();
     });
@@ -67,7 +68,8 @@ void SkillTraining::showChances()
     const auto skills = m_trainGeneralId < 0 ? std::vector<int>() : PlayerData::getGeneralById(m_trainGeneralId)->getSkillIndex();
     int taught = 0;
     for (std::size_t slot = 1; slot < skills.size(); ++slot)
-        if (const auto* skill = skills[slot] < 0 ? nullptr : dynamic_cast<const PassiveSkillData*>(GameConfigData::m_skillData.at(skills[slot]).get())) {
+        if (const auto* skill =
+                skills[slot] < 0 ? nullptr : dynamic_cast<const PassiveSkillData*>(GameConfigData::m_skillData.at(skills[slot]).get())) {
             trainer_->at(fmt::format("img_skills/img_skill{}", slot)).the<Text>("txt_rate").setText(fmt::format("{}%", skill->m_rate));
             ++taught;
         }
@@ -125,6 +127,7 @@ void SkillTraining::updateTrainSelect()
         row.the<Image>("img_generalIcon").setPicture(own.getIcon());
         row.the<Text>("img_generalIcon/Text").setText(own.getGeneralName());
         row.the<Image>("Image").setPicture(ui_getGeneral::getGeneralBox(rowOf(id)));
+        row.the<Image>("ground").setPicture(ui_getGeneral::getGeneralGround(rowOf(id)));
         showSkills(row.at("box_skill"), "bg_skill", "img_skill", id);
         for (const char* button : {"box_skill/btn_seclet", "Image"})
             row.the<Button>(button).clicked.add(*this, [this, id] { selectTrainer(id); });
@@ -156,14 +159,17 @@ void SkillTraining::keyTrain()
     }
     const auto lesson = learnFrom(*PlayerData::getGeneralById(m_trainGeneralId), sure, Random::game());
     AudioManager::playAudio(lesson ? "skill_succeed" : "skill_fail");
-    if (lesson) showCompleteTrain(*lesson);
-    else showRetryPanel(price);
+    if (lesson)
+        showCompleteTrain(*lesson);
+    else
+        showRetryPanel(price);
 }
 
 void SkillTraining::showCompleteTrain(const Lesson& lesson)
 {
     const BaseSkillData& skill = *GameConfigData::m_skillData.at(lesson.skill);
-    gainedCard_->the<Text>("txt_GeneralName").setText(PlayerData::getGeneralById(general_)->getGeneralName() + Msg::getMsgByKey("key_GetTheSkill"));
+    gainedCard_->the<Text>("txt_GeneralName")
+        .setText(PlayerData::getGeneralById(general_)->getGeneralName() + Msg::getMsgByKey("key_GetTheSkill"));
     gainedCard_->the<Image>("img_icon").setPicture(skill.m_icon);
     gainedCard_->the<Text>("txt_SkillName").setText(skill.m_name);
     gainedCard_->the<Text>("txt_detail").setText(skill.getDescrib(lesson.level));

@@ -52,8 +52,10 @@ void SkillRow::show(const General& general, int slot)
     detail_->setText(level + 1 < skill.m_maxLv ? withNext(skill.getDescrib(level), skill.getDescrib(level + 1)) : skill.getDescrib(level));
     level_->setText(fmt::format("{} {} / {}", Msg::getMsgByKey("key_level"), level + 1, skill.m_maxLv));
     price.node().setShown(true);
-    if (level + 1 < skill.m_maxLv) price->offer(general.getSkillPriceBySortIdx(slot));
-    else price->close();
+    if (level + 1 < skill.m_maxLv)
+        price->offer(general.getSkillPriceBySortIdx(slot));
+    else
+        price->close();
 }
 
 void SkillRow::showFree(bool open)

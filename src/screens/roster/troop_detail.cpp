@@ -93,6 +93,7 @@ void TroopDetail::showValues(const SpecialTroop& troop)
         const std::string more = bonus > 0 ? fmt::format("+<color=#1A4C7B>{}</color>", int(bonus)) : "";
         numbers_->the<Text>(text).setText(std::to_string(int(base)) + more);
     };
+    clearGains(*numbers_);
     show("txt_ATK_value", troop.getBaseAtk(), attribute_type_atk);
     show("txt_DEF_value", troop.getBaseDef(), attribute_type_def);
     show("txt_HP_value", troop.getBaseHp(), attribute_type_hp);
@@ -148,8 +149,12 @@ void TroopDetail::fillHealth(int troop, float health)
         healthText_->setText(fmt::format("{}%", int(share * 100)));
     };
     const float before = health_->share();
-    if (std::exchange(filled_, troop) == troop && health > before) numberTo(*this, before, health, .8, show);
-    else show(health);
+    if (std::exchange(filled_, troop) == troop && health > before)
+        numberTo(*this, before, health, .8, [this, troop, show](float share) {
+            if (filled_ == troop) show(share);
+        });
+    else
+        show(health);
 }
 
 void TroopDetail::showExperience(const SpecialTroop& troop)
@@ -170,8 +175,10 @@ void TroopDetail::showButtons(const SpecialTroop& troop)
     if (mission) using_->setText(MissionRecord{mission->m_country, mission->m_levelId, mission->m_levelMode}.name());
     change->setInteractable(!mission);
     upgrade.node().setShown(!mission);
-    if (troop.getLevel() < Global::m_troopMaxLv) upgrade->offer(troop.nextLevelPrice());
-    else upgrade->close();
+    if (troop.getLevel() < Global::m_troopMaxLv)
+        upgrade->offer(troop.nextLevelPrice());
+    else
+        upgrade->close();
 }
 
 // ---------------------------------------------------------------- it rises

@@ -12,10 +12,11 @@ public:
     void keyUpgrade();
     [[nodiscard]] int troop() const { return troopIdx_; }
 
-    Event<> changed;      // the list shows something else now
-    Event<> badgeWanted;  // another name or emblem
+    Event<> changed;     // the list shows something else now
+    Event<> badgeWanted; // another name or emblem
     Child<PriceButton> upgrade{this, "panel_btn/btn_upgrade"};
-    Child<Node> strength{this, "panel_troop5DGraghArea/panel_troopHP&EXP"}, values{this, "panel_troop5DGraghArea"}, buttons{this, "panel_btn"};
+    Child<Node> strength{this, "panel_troop5DGraghArea/panel_troopHP&EXP"}, values{this, "panel_troop5DGraghArea"},
+        buttons{this, "panel_btn"};
     Child<Button> change{this, "btn_troopChange"};
 
 private:

@@ -16,8 +16,8 @@ int openSkillSlot(const SpecialTroop& troop)
 
 void TroopRow::clear()
 {
-    for (Node* part : {&icon_.node(), &quality_.node(), &medal_.node(), &number_.node(), &up.node(), &down.node(), &*names_, &*using_, &*learns_,
-                       &*empty_, &*lock_, &*light_})
+    for (Node* part : {&icon_.node(), &quality_.node(), &medal_.node(), &number_.node(), &up.node(), &down.node(), &*names_, &*using_,
+                       &*learns_, &*empty_, &*lock_, &*light_})
         part->setShown(false);
 }
 
@@ -39,8 +39,10 @@ void TroopRow::show(const SpecialTroop& troop, int place, int count)
     if (type.mHeadframe > 0) quality_->setPicture(fmt::format("UI/common/troop/troop_box0{}", type.mHeadframe));
     using_->setShown(PlayerData::isTroopUsed(troop.m_idx));
     learns_->setShown(openSkillSlot(troop) >= 0);
-    if (place == 0) up->node().the<Image>().setColor(ends);
-    else if (place == count - 1) down->node().the<Image>().setColor(ends);
+    if (place == 0)
+        up->node().the<Image>().setColor(ends);
+    else if (place == count - 1)
+        down->node().the<Image>().setColor(ends);
 }
 
 void TroopRow::showEmpty()

@@ -18,7 +18,8 @@ private:
     void clear();
     Child<Image> ground_{this, ""}, icon_{this, "img_icon"}, quality_{this, "img_quality"}, medal_{this, "img_medal"};
     Child<Text> type_{this, "img_nameBg/txt_unitName"}, name_{this, "img_nameBg/txt_troopName"}, number_{this, "txt_idx"};
-    Child<Node> names_{this, "img_nameBg"}, using_{this, "img_using"}, learns_{this, "isHaveSkill"}, empty_{this, "txt_empty"}, lock_{this, "img_lock"};
+    Child<Node> names_{this, "img_nameBg"}, using_{this, "img_using"}, learns_{this, "isHaveSkill"}, empty_{this, "txt_empty"},
+        lock_{this, "img_lock"};
     Child<Node> light_{this, "img_light"};
 };
 

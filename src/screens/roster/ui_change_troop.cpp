@@ -19,7 +19,10 @@ namespace {
 constexpr pieces_type typeList[] = {pieces_type_infantry, pieces_type_cavalry, pieces_type_Artillery, pieces_type_navy}; // as the tabs
 const PiecesConfig& typeOf(int id) { return GameConfigData::mPiecesConfig.at(id); }
 // Sold in packs as well; only one troop has it.
-bool isRare(const PiecesConfig& type) { return std::ranges::any_of(ConstantData::TroopShopIdxBuyWithMedal, [&](int id) { return id == type.m_unlockshopIdx; }); }
+bool isRare(const PiecesConfig& type)
+{
+    return std::ranges::any_of(ConstantData::TroopShopIdxBuyWithMedal, [&](int id) { return id == type.m_unlockshopIdx; });
+}
 }
 
 void ui_changeTroop::onStart()
@@ -85,7 +88,8 @@ void ui_changeTroop::showTabs()
 void ui_changeTroop::showList()
 {
     const auto* ids = pieceDic.find(m_curType);
-    fillList(*m_list, "Prefabs/Item/changeTroopItem", ids ? *ids : std::vector<int>(), [this](Node& cell, int id, int) { showCell(cell, id); });
+    fillList(*m_list, "Prefabs/Item/changeTroopItem", ids ? *ids : std::vector<int>(),
+             [this](Node& cell, int id, int) { showCell(cell, id); });
 }
 
 void ui_changeTroop::showCell(Node& cell, int id)
@@ -125,12 +129,16 @@ void ui_changeTroop::showDetail()
     m_story->setText(type.mDescrib);
     m_level->setText(fmt::format("{}:{}", Msg::getMsgByKey("key_level"), level + 1));
     const TroopValues values = troopValues(type, level);
+    clearGains(*m_rightPanel);
     for (std::size_t i = 0; i < values.size(); ++i) m_rightPanel->the<Text>(valueTexts[i]).setText(std::to_string(int(values[i])));
     drawRadar(*m_radar, type, level);
     m_currency->setPicture(serves ? "UI/common/battle/resource_silver" : "UI/common/battle/resource_cash");
-    if (!serves) m_button->offer(type.ConscriptionPrice, "key_unlock");
-    else if (level < Global::m_troopMaxLv) m_button->offer(m_targetTroop->nextLevelPrice());
-    else m_button->close();
+    if (!serves)
+        m_button->offer(type.ConscriptionPrice, "key_unlock");
+    else if (level < Global::m_troopMaxLv)
+        m_button->offer(m_targetTroop->nextLevelPrice());
+    else
+        m_button->close();
 }
 
 void ui_changeTroop::keyButton()

@@ -65,7 +65,8 @@ void ui_general::showList()
 {
     constexpr float pitch = 176, gap = 8; // from cell to cell, and between them
     generalIds = generalsOnShow();
-    m_collected->setText(Msg::getMsgByKey("key_inService", int(std::ranges::count_if(generalIds, PlayerData::hasGeneral)), int(generalIds.size())));
+    m_collected->setText(
+        Msg::getMsgByKey("key_inService", int(std::ranges::count_if(generalIds, PlayerData::hasGeneral)), int(generalIds.size())));
     auto places = generalIds;
     const auto columns = std::size_t(std::max(1.f, (m_cellParTransform->size().x + gap) / pitch));
     if (Global::mCurGameMode != GameMode::Battle)

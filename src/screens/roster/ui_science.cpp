@@ -63,8 +63,10 @@ void ui_science::onStart()
     m_title->initTitle("key_tech");
     m_title->addReturnCallBack(Callback<>([] { UIManager::loadView(int(View_Id::ui_BigMap)); }));
     for (const auto& [id, science] : GameConfigData::mScienceData) {
-        if (science.m_country == CountryType::type_neutrality) commonIdList.push_back(id);
-        else if (int(science.m_country) == int(Global::m_curSelectCamp)) countryIdList.push_back(id);
+        if (science.m_country == CountryType::type_neutrality)
+            commonIdList.push_back(id);
+        else if (int(science.m_country) == int(Global::m_curSelectCamp))
+            countryIdList.push_back(id);
     }
     bind();
     showPage(0);
@@ -162,7 +164,8 @@ void ui_science::showScience(int id)
     if (ScienceCell* cell = cellOf(id)) cell->setChosen(true);
     const ScienceData& science = scienceOf(id);
     std::string text = "\u3000\u3000" + science.m_describ;
-    if (const auto place = text.find("{0}"); place != std::string::npos) text.replace(place, 3, "<color=#2c7a2a>" + valueOf(science) + "</color>");
+    if (const auto place = text.find("{0}"); place != std::string::npos)
+        text.replace(place, 3, "<color=#2c7a2a>" + valueOf(science) + "</color>");
     for (auto at = text.find("\\n"); at != std::string::npos; at = text.find("\\n")) text.replace(at, 2, "\n");
     m_icon->setPicture(science.m_icon);
     m_name->setText(science.m_name);
@@ -189,10 +192,12 @@ void ui_science::keyUnlock()
     const int id = m_curSelectScienceId;
     const ScienceData& science = scienceOf(id);
     if (known(id) || PlayerData::isHasScienceUnlocking(side())) return;
-    if (PlayerData::Medal < science.m_costMedal && PlayerData::Money >= science.m_costCash) return void(pay(TYPE_MEDAL, science.m_costMedal));
+    if (PlayerData::Medal < science.m_costMedal && PlayerData::Money >= science.m_costCash)
+        return void(pay(TYPE_MEDAL, science.m_costMedal));
     if (!pay(TYPE_MONEY, science.m_costCash) || !pay(TYPE_MEDAL, science.m_costMedal)) return;
-    PlayerData::addUnlockingScience(id, double(std::chrono::duration_cast<std::chrono::milliseconds>(
-                                                   std::chrono::system_clock::now().time_since_epoch()).count()) / 1000);
+    PlayerData::addUnlockingScience(
+        id,
+        double(std::chrono::duration_cast<std::chrono::milliseconds>(std::chrono::system_clock::now().time_since_epoch()).count()) / 1000);
     complete(id);
     PlayerData::saveToFile();
     showButtons(science);
@@ -208,7 +213,8 @@ void ui_science::complete(int id)
         cell->open(Callback<>(*this, [this, page] {
             if (page == m_curselectPageIdx) fillPage();
         }));
-    else fillPage();
+    else
+        fillPage();
 }
 
 // ---------------------------------------------------------------- the first visit

@@ -55,13 +55,17 @@ void ui_troopPage::updateLeftPanel()
     fillList<TroopRow>(*m_content, "Prefabs/Item/troopItem", places, [this, slots](TroopRow& row, int place, int) {
         if (place < int(troops_.size())) return showRow(row, place);
         const bool free = place < slots;
-        if (free) row.showEmpty();
-        else row.showLocked();
+        if (free)
+            row.showEmpty();
+        else
+            row.showLocked();
         on(row.button, [this, free] {
             AudioManager::playAudio("Click_normal");
             Global::addTroopSlotByGift = true;
-            if (free) keyEmptySlot();
-            else keyBuySlot();
+            if (free)
+                keyEmptySlot();
+            else
+                keyBuySlot();
         });
     });
 }
@@ -101,7 +105,8 @@ void ui_troopPage::exchangeTroopPos(int curPos, bool isUp)
 
 void ui_troopPage::keyEmptySlot()
 {
-    ui_changeTroop::showDialog(uiParam().setValue("troopId", -1).setValue("closeCallback", Callback<>(*this, [this] { updateLeftPanel(); })));
+    ui_changeTroop::showDialog(
+        uiParam().setValue("troopId", -1).setValue("closeCallback", Callback<>(*this, [this] { updateLeftPanel(); })));
 }
 
 void ui_troopPage::keyBuySlot()
@@ -169,7 +174,8 @@ void ui_troopPage::confirmChange()
 // ---------------------------------------------------------------- the first visit
 void ui_troopPage::handleTeach(int step)
 {
-    Node* const parts[] = {&*m_leftPanel, &*m_rightPanel->strength, &*m_rightPanel->values, &*m_rightPanel->buttons, &m_rightPanel->change.node()};
+    Node* const parts[] = {&*m_leftPanel, &*m_rightPanel->strength, &*m_rightPanel->values, &*m_rightPanel->buttons,
+                           &m_rightPanel->change.node()};
     constexpr const char* texts[] = {"key_teachTroopView1", "key_teachTroopView2", "key_teachTroopView3", "key_teachTroopView4",
                                      "key_teachTroopView5"};
     if (step == std::ssize(parts)) return teachUpgrade();

@@ -36,7 +36,8 @@ private:
     Child<ui_topComponent> m_title{m_root, "ui_topComponent"};
     Child<Node> m_content{m_leftPanel, "panel_troopLists/Content"};
     Child<TroopDetail> m_rightPanel{m_info, "panel_right"};
-    Child<Node> m_changePanel{m_root, "bg/panel_changeInfo"}, m_changeBg{m_changePanel, "bg"}, m_medals{m_changeBg, "panel_medalList/Content"};
+    Child<Node> m_changePanel{m_root, "bg/panel_changeInfo"}, m_changeBg{m_changePanel, "bg"},
+        m_medals{m_changeBg, "panel_medalList/Content"};
     Child<TextInput> m_input{m_changeBg, "Input_name"};
     Child<Button> m_check{m_changeBg, "btn_check"};
 };

@@ -37,8 +37,10 @@ void ui_troopSkillSwitch::onStart()
     const bool open = troop && slot >= 0 && troop->getLevel() >= ConstantData::Get_Skill_Lv[slot];
     m_save->node().the<Text>("Text").setText(open ? Msg::getMsgByKey("key_save")
                                                   : Msg::getMsgByKey("key_unlockLv", slot < 0 ? 0 : ConstantData::Get_Skill_Lv[slot] + 1));
-    if (open) on(m_save, [this] { keySave(); });
-    else m_save->node().the<Image>().setPicture("UI/theme/button_off");
+    if (open)
+        on(m_save, [this] { keySave(); });
+    else
+        m_save->node().the<Image>().setPicture("UI/theme/button_off");
 }
 
 void ui_troopSkillSwitch::showSkill(int entry, int skill)

@@ -1,6 +1,6 @@
 #pragma once
-// A troop chooses one of two skills for an extra slot (view 25): "troopId", "skillId1", "skillId2" and "slotIdx" in its bag, and "closeEvent",
-// which follows a choice.
+// A troop chooses one of two skills for an extra slot (view 25): "troopId", "skillId1", "skillId2" and "slotIdx" in its bag, and
+// "closeEvent", which follows a choice.
 #include "ui/view.h"
 
 class ui_troopSkillSwitch : public View<ui_troopSkillSwitch, View_Id::ui_troopSkillSwitch> {

@@ -1,6 +1,6 @@
 #include "data/game_config_data.h"
-#include "screens/roster/led.h"
 #include "screens/roster/general_roster.h"
+#include "screens/roster/led.h"
 #include "screens/roster/ui_general.h"
 
 namespace {
@@ -30,7 +30,8 @@ TEST_F(Generals, GetAStarForEachRank)
         if (general->m_canBuy == canNotBuy && id != CustomGeneral::id) continue; // nobody pays for his ranks
         for (int level = 1; level < general->m_maxjunxian; ++level) {
             int gained = 0;
-            for (int ability = 0; ability < 5; ++ability) gained += general->getStarNum(ability, level) - general->getStarNum(ability, level - 1);
+            for (int ability = 0; ability < 5; ++ability)
+                gained += general->getStarNum(ability, level) - general->getStarNum(ability, level - 1);
             EXPECT_GT(gained, 0) << general->m_name << ", level " << level;
         }
     }
@@ -60,6 +61,7 @@ TEST_F(Generals, AreHiredPromotedAndSchooled)
     EXPECT_EQ(own(davout).Level(), 2);
     driver.tap("panel_generalBigInfo/btn_train");
     driver.wait(1);
+    EXPECT_NE(driver.text("img_skill1/txt_detail").find("→"), std::string::npos) << "what the next level brings";
     driver.tap("img_skill1/btn_cost");
     driver.wait(1);
     EXPECT_EQ(own(davout).getSkillLevelBySortIdx(0), 1);

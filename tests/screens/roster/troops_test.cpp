@@ -47,7 +47,7 @@ TEST_F(Troops, KeepThePlayersOrder)
 {
     open();
     EXPECT_EQ(rows().size(), 4u); // two are locked
-    tap(rows()[0]->up.node()); // the first one stays
+    tap(rows()[0]->up.node());    // the first one stays
     EXPECT_LT(troop(0).SortIdx(), troop(1).SortIdx());
     tap(rows()[0]->down.node());
     EXPECT_GT(troop(0).SortIdx(), troop(1).SortIdx());
