@@ -217,6 +217,7 @@ void TroopDetail::celebrate(const SpecialTroop& troop)
     destroyAfter(glow, .5);
     const PiecesConfig& type = GameConfigData::mPiecesConfig.at(troop.m_piecesId);
     growRadar(*this, *radar_, type, troop.getLevel());
+    pop(level_.node(), 1.5f);
     popValues(*numbers_, type, troop.getLevel());
 }
 

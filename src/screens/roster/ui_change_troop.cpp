@@ -146,10 +146,17 @@ void ui_changeTroop::keyButton()
     if (!held(m_detailPieceId)) return unlock(typeOf(m_detailPieceId));
     if (!raiseTroop(*m_targetTroop)) return;
     showDetail();
+    shine();
     growRadar(*this, *m_radar, typeOf(m_detailPieceId), m_targetTroop->getLevel());
     popValues(*m_rightPanel, typeOf(m_detailPieceId), m_targetTroop->getLevel());
     AudioManager::playAudio("upgrade_sound");
     if (const int slot = skillSlotOfLevel(m_targetTroop->getLevel()); slot >= 0) ui_troopSkillSwitch::offer(m_targetTroop->m_idx, slot, {});
+}
+
+void ui_changeTroop::shine()
+{
+    destroyAfter(makeFrom(ConstantData::level_upEft, &m_picture.node()), .5);
+    pop(m_level.node(), 1.5f);
 }
 
 void ui_changeTroop::unlock(const PiecesConfig& type)
@@ -162,7 +169,8 @@ void ui_changeTroop::unlock(const PiecesConfig& type)
         m_targetTroop->m_piecesId = type.mIdx;
         PlayerData::saveToFile();
         showList();
-        return showDetail();
+        showDetail();
+        return shine();
     }
     const auto& badges = Global::m_medalIdList;
     const int badge = badges.empty() ? 0 : badges[std::size_t(Random::game().range(0, int(badges.size())))];

@@ -22,6 +22,7 @@ private:
     void showDetail();
     void keyButton();
     void unlock(const PiecesConfig& type);
+    void shine(); // it has a new arm, or has risen in it
     void troopCame(); // by what was bought elsewhere
     void keyReturn();
     [[nodiscard]] bool held(int id) const { return m_targetTroop && m_targetTroop->isHaveTroopItem(id); }
