@@ -25,6 +25,14 @@ int lacking(const ScienceData& science)
     return found == science.m_baseId.end() ? -1 : *found;
 }
 
+std::string allLacking(const ScienceData& science)
+{
+    std::string names;
+    for (const int id : science.m_baseId)
+        if (id >= 0 && !known(id)) names += (names.empty() ? "" : Global::isChina() ? "、" : ", ") + scienceOf(id).m_name;
+    return names;
+}
+
 // The pictures of a way have a lit form under the next number.
 void light(const Node& line)
 {
@@ -180,6 +188,7 @@ void ui_science::showButtons(const ScienceData& science)
 {
     const bool done = known(science.m_id), busy = PlayerData::isHasScienceUnlocking(side());
     const bool now = !done && busy && PlayerData::isScienceUnlocking(science.m_id, side()), free = lacking(science) < 0;
+    m_needs->setText(done || free ? "" : Msg::getMsgByKey("key_needs", allLacking(science)));
     m_unlocking.node().setShown(now);
     m_unlock.node().setShown(!done && !busy && free);
     m_lock->setShown(!now && !m_unlock.node().shownSelf());

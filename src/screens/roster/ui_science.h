@@ -49,7 +49,7 @@ private:
     Child<ScrollView> m_scroll{m_root, "leftPanel/scroll"};
     Child<Node> m_cellParent{m_scroll, "Content"}, m_commonPanel{m_cellParent, "commonPanel"};
     Child<Image> m_icon{m_rightPanel, "img_icon"};
-    Child<Text> m_name{m_rightPanel, "txt_name"}, m_describ{m_rightPanel, "txt_des"};
+    Child<Text> m_name{m_rightPanel, "txt_name"}, m_describ{m_rightPanel, "txt_des"}, m_needs{m_rightPanel, "txt_needs"};
     Child<Button> m_unlock{m_rightPanel, "btn_unlock"}, m_unlocking{m_rightPanel, "btn_unlocking"};
     Child<Node> m_lock{m_rightPanel, "btn_lock"};
 };
