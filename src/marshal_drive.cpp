@@ -1,10 +1,11 @@
-// Plays a script without a window: marshal-drive [--package FOLDER]... FILE ("-": what is typed). See driver/script.h, fight.h, gallery.h and plan.h.
+// Plays a script without a window: marshal-drive [--package FOLDER]... FILE ("-": what is typed). See driver/script.h, fight.h, gallery.h, plan.h and wander.h.
 #include "driver/script.h"
 #include "engine/scene/resources.h"
 #include "fight.h"
 #include "gallery.h"
 #include "plan.h"
 #include "profile/passing_folder.h"
+#include "wander.h"
 
 #include <fstream>
 #include <iostream>
@@ -33,6 +34,7 @@ int main(int count, char** arguments)
         addGallery();
         addFight();
         addPlan();
+        addWander();
         engine::playScript(driver, file, script, std::cout);
         engine::World::clear();
     } catch (const std::exception& error) {
