@@ -169,7 +169,8 @@ void ui_MissionDetail::tapSlot(int slot, ArmySlot::Tap tap)
         m_selectTroopPanel->unSelectTroop(Global::m_troopIdxInGame[std::size_t(slot)]);
         m_selectTroopPanel->updateTroopPanel();
         return updateRightPanel();
-    default: break;
+    case ArmySlot::Tap::nothing:
+        if (!existRecode) toastKey("key_tapTroop");
     }
 }
 
