@@ -112,7 +112,11 @@ TEST(Orders, WorksRiseBesideWhoBuildsThem)
     b.tap(1002);
     ASSERT_TRUE(b.at(1002));
     EXPECT_EQ(b.board.m_BuildNumTask.at(pieces_type_diaobao), 1);
-    EXPECT_LT(b.board.getMaterialNum(materials_qian), 0);
+    const int price = GameConfigData::mPiecesConfig.at(redoubt).mCoastMoney;
+    EXPECT_EQ(b.board.getMaterialNum(materials_qian), -price);
+    b.tap(1000); // the places are gone
+    EXPECT_FALSE(b.at(1000));
+    EXPECT_EQ(b.board.getMaterialNum(materials_qian), -price);
 }
 
 // ---------------------------------------------------------------- fingers
