@@ -129,7 +129,9 @@ void BoardLogic::GameOver(bool win)
 
 Steps BoardLogic::showEnd(bool win)
 {
+    constexpr double lastFall = 1.2;
     co_await eventsOver();
+    co_await view().pause(lastFall);
     setGameState(gameState_exited);
     screen().showGameEndEft(win);
 }

@@ -102,6 +102,7 @@ Steps GameUI::endBattle(bool isWin)
         co_await moveBlackEdge(true);
         co_await mBoardLogic->screen().cinema(mission->mEndCinema);
     }
+    if (!mission) co_await nextFrame(); // the board, which goes now, is still at its last blow
     showSettlement(isWin);
 }
 

@@ -46,3 +46,26 @@ TEST_F(AtTheCity, ArmiesArePlacedAndTheBannerTellsWhatIsToBeDone)
         EXPECT_FALSE(findInScene<BoardLogic>());
     }
 }
+
+TEST_F(AtTheCity, TheLastBlowLeadsBackToTheMap)
+{
+    march(austrians, frontier, home);
+    BoardLogic& board = deploy();
+    begin();
+    driver.tap("battleModeTurnPanel/bg/Box_base/btn_close");
+    driver.wait(1);
+    Unit last;
+    for (const Unit& enemy : Units(PieceManager::mInstance->getPiecesByCountry(austria)))
+        if (!enemy->isBuildPiece()) {
+            if (last) last->excuteDamage(1000, {}, false);
+            last = enemy;
+        }
+    last->setHp(1);
+    const Tile here = last->mBoardTileLogic, beside = board.getSurroundTiles(*here)[0];
+    const Unit guard = board.BuildPieces(106, france, beside, false);
+    guard->mPiecesData.m_isMoved = guard->mPiecesData.m_isAttack = false;
+    tapTile(board, beside->index());
+    tapTile(board, here->index());
+    EXPECT_TRUE(driver.waitUntil([] { return activeScene() == "BattleMode"; }));
+    EXPECT_FALSE(findInScene<BoardLogic>());
+}
