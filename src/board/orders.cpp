@@ -171,6 +171,7 @@ bool BoardTileLogic::nextSelectPassable(Tile target)
 int BoardTileLogic::cmdBack()
 {
     if (!mObjPiece) return int(pieces_state::free);
+    if (mObjPiece->State() == pieces_state::decisionMove) return int(pieces_state::selected); // only its way is forgotten
     if (mObjPiece->State() == pieces_state::readyBuild) {
         mObjPiece->clearBuildAbleList();
         mObjPiece->selected(*this);

@@ -68,6 +68,13 @@ TEST(Orders, BackStandbyAndTheNextUnit)
     EXPECT_EQ(b.board.getPlayerUnControlNum(), 1);
     b.board.cmdBack();
     EXPECT_FALSE(b.board.mCurSelectedTile);
+
+    b.tap(0), b.tap(1);
+    b.board.cmdBack();
+    EXPECT_EQ(b.board.mCurSelectedTile, b.tile(0)) << "only its way is forgotten";
+    EXPECT_FALSE(b.at(0)->mDecisionMoveTarget);
+    b.board.cmdBack();
+    EXPECT_FALSE(b.board.mCurSelectedTile);
 }
 
 TEST(Orders, CommandsSuitThePiece)
