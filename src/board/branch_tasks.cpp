@@ -31,7 +31,6 @@ bool lacksGoal(const BoardLogic::BranchTaskData& task)
 // ---------------------------------------------------------------- side tasks
 void BoardLogic::updateBranchTask(bool isWin)
 {
-    if (mBranchTask.empty()) return;
     for (BranchTaskData& task : mBranchTask) {
         if (task.m_taskType == BranchTask_lostLimitInTurn) {
             if (RoundCount() <= task.m_TurnNum) task.iscomplete = mAllLost < task.mTargetNum;

@@ -211,9 +211,11 @@ void UnitLook::drawOnMinimap()
     mark("minimapItem2", true)->the<Sprite>().setPicture("UI/common/battle/battle_map_" + kind);
 }
 
-void UnitLook::markOnMinimap(bool isMainTarget)
+void UnitLook::markGoal(Goal goal)
 {
-    mark("minimapItem3", true)->the<Sprite>().setColor(isMainTarget ? Color::bytes(255, 193, 0) : Color::bytes(0, 112, 193));
+    const bool wanted = goal != Goal::none, main = goal == Goal::main;
+    if (Node* ring = mark("minimapItem3", wanted)) ring->the<Sprite>().setColor(goalColor(main));
+    if (Node* pin = mark("goalMark", wanted)) pin->the<Sprite>("pin").setPicture(main ? "UI/battle/goal" : "UI/battle/goal_side");
 }
 
 // ---------------------------------------------------------------- moments
@@ -286,7 +288,10 @@ void PiecesLogic::updateBadges() { tell(*this, &UnitLook::drawBadges); }
 void PiecesLogic::updateMarks() { tell(*this, &UnitLook::drawMarks); }
 void PiecesLogic::setFlipX(bool flip) { tell(*this, &UnitLook::turn, flip); }
 void PiecesLogic::addMinimapItem() { tell(*this, &UnitLook::drawOnMinimap); }
-void PiecesLogic::addMinimapTarget(bool isMainTarget) { tell(*this, &UnitLook::markOnMinimap, isMainTarget); }
+void PiecesLogic::addMinimapTarget(bool isMainTarget)
+{
+    tell(*this, &UnitLook::markGoal, isMainTarget ? UnitLook::Goal::main : UnitLook::Goal::side);
+}
 
 std::string PiecesLogic::getStandbyAnima() const { return getShiqi() > C::MORALE_CRASH ? C::standbyAnimation : C::lowMoraleAnimation; }
 

@@ -25,7 +25,9 @@ public:
     void drawMarks();
     void drawReady(); // whether it can still act
     void drawOnMinimap();
-    void markOnMinimap(bool isMainTarget); // the target of a task
+    enum class Goal { none, side, main };
+    void markGoal(Goal goal); // a pin, and a ring on the small map: it is the target of a task
+    [[nodiscard]] static Color goalColor(bool main) { return main ? Color::bytes(255, 193, 0) : Color::bytes(0, 112, 193); }
 
     // ---- moments
     void appear();

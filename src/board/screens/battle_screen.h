@@ -18,7 +18,11 @@ public:
     void showCmd(const std::vector<std::string>& tags) override { tell(&GameUI::showCmd, tags); }
     void setBackBtnVisiable(bool shown) override { tell(&GameUI::setBackBtnVisiable, shown); }
     void setTurnBtnVisiable(bool shown) override { tell(&GameUI::setTurnBtnVisiable, shown); }
-    void updateTaskPanel() override { tell(&GameUI::updateTaskPanel); }
+    void updateTaskPanel() override
+    {
+        ShownBattle::updateTaskPanel();
+        tell(&GameUI::updateTaskPanel);
+    }
     void choose(Tile tile) override
     {
         ShownBattle::choose(tile);

@@ -4,11 +4,14 @@
 #include "units/neighbours.h"
 #include "units/unit_look.h"
 
+#include <set>
+
 using zem::Common::GameobjectPool;
 using C = ConstantData;
 
 namespace {
-constexpr float groundDepth = -1.15f;                // under what stands
+constexpr float groundDepth = -1.15f; // under what stands
+constexpr Color pale{1, .96f, .8f, 1}, red{.93f, .3f, .22f, 1};
 constexpr float markDepth = -2.4f, wayDepth = -2.5f; // above fog and places, under units
 
 Node& fromPool(const char* pool)
@@ -53,7 +56,7 @@ void RangeMarks::show(const PiecesLogic& unit)
     put(builds_, C::m_buildFlag, unit.canBuild);
     Tiles region = unit.moveAblePath;
     if (!region.empty() || (chosen && unit.isBuildPiece())) region.push_back(unit.mBoardTileLogic); // houses hide the mark below them
-    outline(std::move(region));
+    draw(reach_, std::move(region), pale);
     drawWay(unit);
     clearHelp();
     if (chosen && !unit.IsAttack()) showHelp(unit);
@@ -64,14 +67,14 @@ void RangeMarks::clear()
     put(moves_, C::m_moveFlag, {});
     put(targets_, C::m_attackFlag, {});
     put(builds_, C::m_buildFlag, {});
-    outline({});
+    draw(reach_, {}, pale);
     clearHelp();
 }
 
 void RangeMarks::showDeployment(const Tiles& tiles)
 {
     put(deploys_, C::m_moveFlag, tiles);
-    outline(tiles);
+    draw(reach_, tiles, pale);
 }
 
 void RangeMarks::choose(Tile tile)
@@ -81,7 +84,29 @@ void RangeMarks::choose(Tile tile)
         scaleTo(*selected_, .9f, .5).ease(Ease::Linear).repeat(-1, true);
     }
     selected_->setShown(bool(tile));
-    if (tile) selected_->setPosition({tile->node().position().xy(), groundDepth});
+    if (tile) selected_->setPosition({tile->node().position().xy(), tile->isCovered() ? markDepth + .01f : groundDepth});
+    Tiles threatened = threatOf(tile);
+    put(threats_, "threatflag", threatened);
+    draw(threat_, std::move(threatened), red);
+}
+
+// Every tile that this enemy can reach or shoot at when his turn comes.
+Tiles RangeMarks::threatOf(const Tile& tile) const
+{
+    const Unit enemy = tile ? tile->mObjPiece : Unit();
+    if (!enemy || !enemy->isShow() || enemy->CountryCamp() == board_->getPlayerCamp() || enemy->getAttackDistance() <= 0) return {};
+    Tiles stands, passed;
+    if (enemy->canAttackAfterMove()) board_->getMoveAbleTile(passed, stands, *enemy, *tile, enemy->getMoveDistance());
+    stands.push_back(tile);
+    std::set<int> found;
+    Tiles reach;
+    for (const Tile& stand : stands) {
+        Tiles near{stand};
+        board_->getAttackAbleTile(near, *stand, enemy->getAttackDistance());
+        for (const Tile& t : near)
+            if (found.insert(t->index()).second) reach.push_back(t);
+    }
+    return reach;
 }
 
 // ---------------------------------------------------------------- the edge of a region
@@ -117,19 +142,19 @@ std::vector<std::vector<Vec2>> edgesOf(const Tiles& region)
 }
 }
 
-void RangeMarks::outline(Tiles region)
+void RangeMarks::draw(Outline& outline, Tiles region, Color color)
 {
-    if (region == outlined_) return;
-    outlined_ = std::move(region);
-    for (const auto& line : outlines_)
+    if (region == outline.region) return;
+    outline.region = std::move(region);
+    for (const auto& line : outline.lines)
         if (line.alive()) destroy(*line);
-    outlines_.clear();
+    outline.lines.clear();
     struct Stroke {
         float width;
         Color color;
     };
-    for (const auto& points : edgesOf(outlined_))
-        for (const Stroke stroke : {Stroke{.045f, {.23f, .16f, .08f, .55f}}, Stroke{.026f, {1, .96f, .8f, 1}}}) {
+    for (const auto& points : edgesOf(outline.region))
+        for (const Stroke stroke : {Stroke{.045f, {.23f, .16f, .08f, .55f}}, Stroke{.026f, color}}) {
             Node& made = Node::make("reach", &board_->node());
             made.setPosition({0, 0, markDepth - .01f});
             Line& line = made.add<Line>();
@@ -138,7 +163,7 @@ void RangeMarks::outline(Tiles region)
             line.setPoints(points);
             line.setColor(stroke.color.withAlpha(0));
             fadeTo(line, stroke.color.a, .3).delay(.15);
-            outlines_.emplace_back(made);
+            outline.lines.emplace_back(made);
         }
 }
 

@@ -1,5 +1,6 @@
 #pragma once
-// What the chosen unit can do, marked on the ground: where it can go, whom it can hit, its way, where it may build, and who helps it.
+// What the chosen unit can do, marked on the ground: where it can go, whom it can hit, its way, where it may build, and who helps it. Of an
+// enemy it shows where he may strike.
 #include "board/board_logic.h"
 
 class RangeMarks {
@@ -17,16 +18,20 @@ private:
     };
     using Marks = std::vector<Mark>;
     void put(Marks& marks, const char* pool, const Tiles& tiles, Tile growsFrom = {});
-    void outline(Tiles region);
+    struct Outline {
+        Tiles region;
+        std::vector<Handle<Node>> lines;
+    };
+    void draw(Outline& outline, Tiles region, Color color);
+    [[nodiscard]] Tiles threatOf(const Tile& tile) const;
     void drawWay(const PiecesLogic& unit);
     void showHelp(const PiecesLogic& unit);
     void showHelpAt(const char* pool, const PiecesLogic& piece, std::string_view animation, bool mirrored);
     void clearHelp();
 
     Handle<BoardLogic> board_;
-    Marks moves_, targets_, builds_, deploys_;
+    Marks moves_, targets_, builds_, deploys_, threats_;
     std::vector<std::pair<std::string, Handle<Node>>> help_; // by pool
-    std::vector<Handle<Node>> outlines_;
-    Tiles outlined_;
+    Outline reach_, threat_;
     Handle<Node> way_, selected_;
 };

@@ -56,6 +56,7 @@ void ShownBattle::setCameraEdge()
 Steps ShownBattle::opening()
 {
     setCameraEdge();
+    goals_.show();
     [[maybe_unused]] const Loading rest = preparePictures(BattleStart::resources(*board_)); // the first volley finds its smoke ready
     Node& camera = Camera::main()->node();
     makeFrom("Prefabs/sceneEffect/desk", &camera);

@@ -1,6 +1,7 @@
 #pragma once
 // The board before the player's eyes: everything that lies on it and happens there. The battle's own screen derives from it for the rest.
 #include "board/screens/fog_cover.h"
+#include "board/screens/goal_marks.h"
 #include "board/screens/minimap_layer.h"
 #include "board/screens/range_marks.h"
 #include "board/screens/tile_marks.h"
@@ -8,7 +9,7 @@
 
 class ShownBattle : public ShownUnits {
 public:
-    explicit ShownBattle(BoardLogic& board) : ShownUnits(board), fog_(board), ranges_(board) { MinimapLayer::add(board); }
+    explicit ShownBattle(BoardLogic& board) : ShownUnits(board), fog_(board), ranges_(board), goals_(board) { MinimapLayer::add(board); }
 
     bool isTouchEnable() override { return touches_; }
     void setTouchFuntion(bool enable) override { touches_ = enable; }
@@ -17,6 +18,7 @@ public:
     void choose(Tile tile) override { ranges_.choose(tile); }
     void ranges(Unit unit) override { ranges_.show(*unit); }
     void mark(Tile tile, int range, const std::string& template_) override { marks_.show(tile, range, template_); }
+    void updateTaskPanel() override { goals_.show(); }
     void animation(Tile tile, const std::string& template_) override;
     void deployTiles(Tiles tiles) override { ranges_.showDeployment(tiles); }
     void ruins(Tile tile, bool there) override;
@@ -29,6 +31,7 @@ private:
     FogCover fog_;
     RangeMarks ranges_;
     TileMarks marks_;
+    GoalMarks goals_;
     std::map<int, Handle<Node>> ruins_; // by tile
     bool touches_ = true;
 };

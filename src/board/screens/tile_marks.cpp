@@ -1,7 +1,7 @@
 #include "board/screens/tile_marks.h"
 
 namespace {
-constexpr float depth = -1.14f; // under what stands, and under the marks of the chosen unit
+constexpr float depth = -2.39f; // above fog and places, under the marks of the chosen unit
 }
 
 void TileMarks::show(Tile middle, int range, const std::string& template_)

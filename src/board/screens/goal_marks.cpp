@@ -1,0 +1,56 @@
+#include "board/screens/goal_marks.h"
+
+#include "units/unit_look.h"
+
+using namespace BoardTask;
+
+void GoalMarks::show()
+{
+    for (const Unit& unit : marked_)
+        if (UnitLook* look = unit.alive() ? UnitLook::of(*unit) : nullptr) look->markGoal(UnitLook::Goal::none);
+    for (const auto& pin : pins_)
+        if (pin.alive()) destroy(*pin);
+    marked_.clear();
+    pins_.clear();
+    const auto all = [](const PiecesLogic&) { return true; };
+    const auto others = [this](const PiecesLogic& u) { return u.CountryCamp() != board_->getPlayerCamp(); };
+    for (const auto& task : board_->mBranchTask) {
+        const bool late = task.m_TurnNum > 0 && board_->RoundCount() > task.m_TurnNum;
+        if (task.iscomplete || late) continue;
+        if (task.m_taskType == BranchTask_StandOn)
+            mark(task.m_tileList, false);
+        else
+            mark(task.m_objList, false, task.m_taskType == BranchTask_Occupy ? std::function<bool(const PiecesLogic&)>(others) : all);
+    }
+    for (const auto& task : board_->m_GameTask) {
+        if (task.m_taskType == GameMianTask_movetToDestination)
+            mark(task.m_tileList, true);
+        else
+            mark(task.m_objList, true,
+                 task.m_taskType == GameMianTask_occupyTargets ? std::function<bool(const PiecesLogic&)>(others) : all);
+    }
+}
+
+void GoalMarks::mark(const Units& targets, bool main, const std::function<bool(const PiecesLogic&)>& open)
+{
+    for (const Unit& unit : targets) {
+        UnitLook* look = unit.alive() && !unit->falling() && open(*unit) ? UnitLook::of(*unit) : nullptr;
+        if (!look) continue;
+        look->markGoal(main ? UnitLook::Goal::main : UnitLook::Goal::side);
+        marked_.push_back(unit);
+    }
+}
+
+void GoalMarks::mark(const Tiles& places, bool main)
+{
+    constexpr float depth = -3.4f; // above fog and units
+    for (const Tile& tile : places) {
+        if (!tile) continue;
+        Node& pin = makeFrom("Prefabs/goalMark", &board_->node());
+        pin.setPosition({tile->node().position().xy(), depth});
+        pin.the<Sprite>("pin").setPicture(main ? "UI/battle/goal" : "UI/battle/goal_side");
+        pins_.emplace_back(pin);
+        Node& ring = makeFrom("Prefabs/minimapItem3", &pin);
+        ring.the<Sprite>().setColor(UnitLook::goalColor(main));
+    }
+}

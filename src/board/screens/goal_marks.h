@@ -1,0 +1,18 @@
+#pragma once
+// Where tasks are to be done: a pin on each target, red for what decides the battle and blue for side tasks, and a ring on the small map.
+// An enemy whom nobody sees shows neither.
+#include "board/board_logic.h"
+
+class GoalMarks {
+public:
+    explicit GoalMarks(BoardLogic& board) : board_(board) {}
+    void show(); // as the tasks stand now
+
+private:
+    void mark(const Units& targets, bool main, const std::function<bool(const PiecesLogic&)>& open);
+    void mark(const Tiles& places, bool main);
+
+    Handle<BoardLogic> board_;
+    Units marked_;
+    std::vector<Handle<Node>> pins_; // on places
+};
