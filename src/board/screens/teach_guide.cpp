@@ -36,9 +36,9 @@ Steps TeachGuide::tip(Handle<Node> canvas, std::string key, bool waitsForTap)
         co_return;
     }
     if (!panel_.alive()) panel_ = makeFrom("Prefabs/uiPrefab/ui_teachTextPanel", canvas.get()).the<TeachTextPanel>();
-    constexpr float edge = 55; // above the orders, when there are some
+    constexpr float edge = 55; // above the orders, which stay while the player only reads
     const Node* orders = canvas->find("Panel/UI_UnderPart");
-    panel_->node().setAnchoredPosition({0, edge + (orders && orders->shownSelf() ? orders->size().y : 0)});
+    panel_->node().setAnchoredPosition({0, edge + (waitsForTap && orders && orders->shownSelf() ? orders->size().y : 0)});
     const Signal tapped = panel_->show(key, waitsForTap);
     if (waitsForTap) co_await tapped;
 }

@@ -97,6 +97,32 @@ TEST_F(Looks, MarksTellWhatTheChosenUnitCanStillDo)
     EXPECT_EQ(shown("moveflag") + shown("attackflag"), 0) << "it has attacked";
 }
 
+TEST_F(Looks, AnEnemyShowsWhereHeMayStrike)
+{
+    begin({{guard, france, 3001}, {austrianLine, austria, 3002}});
+    const auto threatened = [&](int tile) {
+        battle->board.clearSelected();
+        battle->tap(tile);
+        driver.wait(1);
+        return shown("threatflag");
+    };
+    EXPECT_GT(threatened(3002), 7) << "he marches before";
+    EXPECT_EQ(threatened(3001), 0) << "one of ours";
+}
+
+TEST_F(Looks, WhatATaskAsksForIsPinnedUntilItIsDone)
+{
+    begin({{hussars, france, 2002}, {village, -1, 1004}, {austrianLine, austria, 6008}});
+    BoardLogic& board = battle->board;
+    board.m_GameTask = {{BoardTask::GameMianTask_occupyTargets, -1, {battle->at(1004)}, {}}};
+    board.mBranchTask = {{.m_taskType = BoardTask::BranchTask_KillTargetInTurn, .m_TurnNum = 5, .m_objList = {battle->at(6008)}}};
+    board.screen().updateTaskPanel();
+    EXPECT_EQ(shown("minimapItem3"), 1) << "nobody sees the other one";
+    order(2002, 1004);
+    board.screen().updateTaskPanel();
+    EXPECT_EQ(shown("minimapItem3"), 0);
+}
+
 TEST_F(Looks, FogFollowsTheTileInTheMiddleOfAFade)
 {
     begin({{guard, france, 3002}, {austrianLine, austria, 3003}});
