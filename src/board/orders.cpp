@@ -60,6 +60,7 @@ Steps BoardLogic::moveAndAttack(Unit unit, Tile target)
 void BoardLogic::excuteTouchedTile(Tile tile)
 {
     if (mCurrentState != gameState_runing || !takesOrders() || !TeachManager::canSelectedTile(*tile)) return;
+    view().sound("Click_normal");
     if (mCurSelectedTile && !mCurSelectedTile->nextSelectPassable(tile)) return;
     select(tile);
 }

@@ -379,6 +379,7 @@ void ShownUnits::rankUp(Unit unit)
 void ShownUnits::capture(Unit unit, Unit building)
 {
     act(unit, C::captureAnimation);
+    sound(unit->CountryCamp() == board_->getPlayerCamp() ? "morale_up" : "morale_down");
     if (UnitLook* look = UnitLook::of(*building)) look->raiseBanner();
 }
 

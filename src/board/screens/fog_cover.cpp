@@ -55,6 +55,7 @@ void FogCover::drawEdge(const BoardTileLogic& tile)
     const bool drawn = !survey_.empty();
     if (drawn) piece.drawing->setPicture(survey_, piece.number);
     piece.drawing->node().setShown(edge && drawn);
+    piece.paper->node().setPosition({tile.node().position().xy(), edge ? depth : depth - .005f}); // the soft edges lie below all drawings
     if (edge || !drawn)
         piece.paper->setPicture(edge ? "Board/fog" : "Board/paper", frameOf(tile.row(), tile.column()));
     else
