@@ -25,5 +25,6 @@ void SkillSlot::show(BaseUI& screen, Node& bubble, Skill skill)
     auto& button = node().the<CustomButton>();
     button.onPointDown.clear();
     button.onPointUp.clear();
-    screen.bubbleWhilePressed(button, bubble, [data, level = std::max(skill.level, 0)] { return data->m_name + "\n" + data->getDescrib(level); });
+    screen.bubbleWhilePressed(button, bubble,
+                              [data, level = std::max(skill.level, 0)] { return data->m_name + "\n" + data->getDescrib(level); });
 }

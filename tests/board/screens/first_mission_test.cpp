@@ -25,6 +25,7 @@ protected:
 // Whatever the tutorial asks for.
 void FirstMission::learn()
 {
+    driver.wait(1.5);
     driver.tap("UI_MissionGoal/cover");
     driver.wait(1.5);
     driver.tap("UI_SubGoalWindows/cover");
@@ -88,9 +89,7 @@ TEST_F(FirstMission, IsWonByTouchFromTheTitleToTheReward)
     driver.tap("country0/level0");
     driver.wait(3);
     driver.tap("btn_start");
-    driver.waitFor("taptocontinue", 20);
-    driver.wait(.5);
-    driver.tap(Vec2());
+    for (int i = 0; i < 20 && activeScene() != "GameScene"; ++i) driver.tap(Vec2()), driver.wait(1);
     tapThrough("CinemaView(Clone)");
     driver.waitFor("turnpanel");
     driver.wait(.7);

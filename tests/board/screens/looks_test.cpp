@@ -114,8 +114,11 @@ TEST_F(Looks, WhatATaskAsksForIsPinnedUntilItIsDone)
 {
     begin({{hussars, france, 2002}, {village, -1, 1004}, {austrianLine, austria, 6008}});
     BoardLogic& board = battle->board;
-    board.m_GameTask = {{BoardTask::GameMianTask_occupyTargets, -1, {battle->at(1004)}, {}}};
-    board.mBranchTask = {{.m_taskType = BoardTask::BranchTask_KillTargetInTurn, .m_TurnNum = 5, .m_objList = {battle->at(6008)}}};
+    for (const auto& [kind, tile] : {std::pair{BoardTask::BranchTask_Occupy, 1004}, {BoardTask::BranchTask_KillTargetInTurn, 6008}}) {
+        BoardLogic::BranchTaskData& task = board.mBranchTask.emplace_back();
+        task.m_taskType = kind;
+        task.m_objList = {battle->at(tile)};
+    }
     board.screen().updateTaskPanel();
     EXPECT_EQ(shown("minimapItem3"), 1) << "nobody sees the other one";
     order(2002, 1004);
