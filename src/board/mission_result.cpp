@@ -155,7 +155,7 @@ MissionResult::Hired MissionResult::hire(const Recruit& recruit, int price)
     if (PlayerData::getAllTroopCount() >= PlayerData::getAllTroopSlotCount()) return Hired::noRoom;
     if (!PlayerData::spend(PlayerData::Medal, price)) return Hired::noMedals;
     const PiecesConfig& type = GameConfigData::mPiecesConfig.at(recruit.type);
-    PlayerData::addSpecialTroop(CountryType(type.m_country), "New", recruit.type, Global::anyBadge())->setExp(recruit.exp);
+    PlayerData::addSpecialTroop(CountryType(type.m_country), Global::newTroopName(), recruit.type, Global::anyBadge())->setExp(recruit.exp);
     PlayerData::saveToFile();
     return Hired::yes;
 }

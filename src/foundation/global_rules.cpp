@@ -89,7 +89,8 @@ void addTroopReward(const std::string& id)
     }
     const auto country = CountryType(reward.unit / 100 - 1);
     PlayerData::addTroopSlot(country);
-    const auto troop = PlayerData::addSpecialTroop(country, "New", reward.unit, reward.badge >= 0 ? reward.badge : Global::anyBadge());
+    const auto troop =
+        PlayerData::addSpecialTroop(country, Global::newTroopName(), reward.unit, reward.badge >= 0 ? reward.badge : Global::anyBadge());
     for (const int more : reward.moreUnits)
         if (GameConfigData::mPiecesConfig.contains(more)) troop->addTroopItem(more);
 }
@@ -121,6 +122,8 @@ template<class G, class T, class O> std::string describe(RewardType type, const 
     return found == std::end(goods) ? "" : other(*found);
 }
 }
+
+std::string Global::newTroopName() { return Msg::hasKey("key_newTroop") ? Msg::getMsgByKey("key_newTroop") : "New"; }
 
 int Global::anyBadge()
 {

@@ -1,6 +1,7 @@
 """What the player knows of land that no scout has seen: the surveyor's drawing, in brown ink on the map's bare paper.
 
-Board/survey/NAME shows the same ground as Board/ground/NAME, with a frame for each tile of the board, row by row.
+Board/survey/NAME shows the same ground as Board/ground/NAME, with a frame for each tile of the board, row by row, and then for those
+around it, where the drawing ends.
 """
 import json
 import xml.etree.ElementTree as ET
@@ -10,6 +11,7 @@ from PIL import Image
 import ground
 from ground import F, RIVER, Board, Ground, blur, laid, strokes, within
 from hexes import EDGE, PITCH
+from landscape import rise
 from makers import fog, grounds
 from package import Job
 
@@ -30,13 +32,17 @@ def make(paths, text):
     drawing = draw(g, numpy.asarray(painted).astype(F) / 255)
     Image.fromarray((numpy.clip(drawing, 0, 1) * 255 + .5).astype(numpy.uint8)).save(paths[0], quality=74, optimize=True)
     wide, high = fog.SIZES["paper"]
-    corners = [(x - wide / 2, y - high / 2) for x, y in (g.board.middle(c, r) for r in range(len(g.board.rows)) for c in range(len(g.board.rows[r])))]
+    rows, columns = len(g.board.rows), len(g.board.rows[0])
+    tiles = [(c, r) for r in range(-1, rows + 1) for c in range(-1, columns - r % 2 + 1)]
+    tiles.sort(key=lambda tile: not g.board.inside(*tile))
+    corners = [(x - wide / 2, y - high / 2) for x, y in (g.board.middle(*tile) for tile in tiles)]
     paths[1].write_text("<picture>%s</picture>\n" % "".join('<frame rect="%g,%g,%d,%d"/>' % (*at, wide, high) for at in corners))
 
 
 def draw(g, painted):
     """Water in a thin wash, everything else in ink. What stands on the land is darker than the land around it."""
-    out = paper(*painted.shape[:2])
+    bare = paper(*painted.shape[:2])
+    out = bare.copy()
     light = painted @ numpy.array([.3, .59, .11], F)
     things = numpy.clip((blur(light, 7 * g.zoom) - light - .03) * 3, 0, 1)
     sea = ground.shores(g)[0]
@@ -47,7 +53,15 @@ def draw(g, painted):
     laid(out, INK, banks * .5)
     laid(out, INK, ruts * (1 - numpy.maximum(wet, banks)) * .4)
     laid(out, INK, things * (1 - wet) * (1 - strokes(g, g.roads, 5)) * .42)
-    return (out + ground.bridges(g, ground.stones(g, out.copy(), ground.shallows(g)))) / 2
+    out = (out + ground.bridges(g, ground.stones(g, out.copy(), ground.shallows(g)))) / 2
+    return bare + (out - bare) * drawn(g)[..., None]
+
+
+def drawn(g):
+    """1 on the board, and less and less beyond its edge."""
+    reach = 27 * g.zoom
+    out = [numpy.clip(numpy.abs(numpy.arange(n, dtype=F) - n / 2) - n / 2 + EDGE * g.zoom, 0, None) for n in g.size]
+    return 1 - rise(numpy.hypot(*numpy.meshgrid(*out)) / reach, 0, 1)
 
 
 def paper(height, width):

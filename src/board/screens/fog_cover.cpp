@@ -87,19 +87,25 @@ void addSide(Mesh& mesh, Area board, int side, const std::vector<Ring>& rings, C
 }
 }
 
-// Tiles beyond the outer ones, which nobody ever sees.
+// Tiles beyond the outer ones, which nobody ever sees. There the drawing ends.
 void FogCover::addRing()
 {
     const Vec2 first = board_->tiles().front()->node().position().xy();
     const int width = board_->mtileNum_W, height = board_->mtileNum_H;
+    const auto add = [&](Vec2 at, float z, const std::string& picture, int frame) {
+        Node& made = Node::make("edge", &board_->node());
+        made.setPosition({at, z});
+        Sprite& paper = made.add<Sprite>();
+        paper.setPicture(picture, frame);
+        paper.setColor(tone(*board_));
+    };
+    int number = int(board_->tiles().size());
     for (int row = -1; row <= height; ++row)
         for (int column = -1; column <= width - (row & 1); ++column) {
             if (row >= 0 && row < height && column >= 0 && column < width - (row & 1)) continue;
-            Node& made = Node::make("edge", &board_->node());
-            made.setPosition({first + Vec2{board_->mtileW * (float(column) + float(row & 1) / 2), -board_->mtileH * float(row)}, depth});
-            Sprite& paper = made.add<Sprite>();
-            paper.setPicture("Board/fog", frameOf(row, column));
-            paper.setColor(tone(*board_));
+            const Vec2 at = first + Vec2{board_->mtileW * (float(column) + float(row & 1) / 2), -board_->mtileH * float(row)};
+            add(at, depth, "Board/fog", frameOf(row, column));
+            if (!survey_.empty()) add(at, depth - .005f, survey_, number++);
         }
 }
 

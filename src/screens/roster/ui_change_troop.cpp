@@ -174,7 +174,7 @@ void ui_changeTroop::unlock(const PiecesConfig& type)
     }
     const auto& badges = Global::m_medalIdList;
     const int badge = badges.empty() ? 0 : badges[std::size_t(Random::game().range(0, int(badges.size())))];
-    m_targetTroop = PlayerData::addSpecialTroop(CountryType(type.m_country), "New", type.mIdx, badge);
+    m_targetTroop = PlayerData::addSpecialTroop(CountryType(type.m_country), Global::newTroopName(), type.mIdx, badge);
     PlayerData::saveToFile();
     troopCame();
 }
