@@ -137,7 +137,10 @@ Steps GameEventManager::carryOut(GameEvent::Action action)
     const Tile at = mBoardLogic->getTileDataByIdx(what.mTargetTileId);
     switch (what.m_eventType) {
     case GameEvent::GameEventType_AddTroop:
-    case GameEvent::GameEventType_AddTroopWithAi: addTroop(what); break;
+    case GameEvent::GameEventType_AddTroopWithAi:
+        if (at && what.mTileTipsRange >= 0) co_await mBoardLogic->screen().look(at->node().position().xy()); // what is marked is to be seen
+        addTroop(what);
+        break;
     case GameEvent::GameEventType_ChangeEnemyTroop: changeOwner(action); break;
     case GameEvent::GameEventType_ChangeShiqi: changeMorale(action); break;
     case GameEvent::GameEventType_ChangeAi: changeAi(action); break;

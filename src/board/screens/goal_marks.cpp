@@ -18,13 +18,13 @@ void GoalMarks::show()
         const bool late = task.m_TurnNum > 0 && board_->RoundCount() > task.m_TurnNum;
         if (task.iscomplete || late) continue;
         if (task.m_taskType == BranchTask_StandOn)
-            mark(task.m_tileList, false);
+            for (const Tile& tile : task.m_tileList) pin(tile, false);
         else
             mark(task.m_objList, false, task.m_taskType == BranchTask_Occupy ? std::function<bool(const PiecesLogic&)>(others) : all);
     }
     for (const auto& task : board_->m_GameTask) {
         if (task.m_taskType == GameMianTask_movetToDestination)
-            mark(task.m_tileList, true);
+            for (const Tile& tile : task.m_tileList) pin(tile, true);
         else
             mark(task.m_objList, true,
                  task.m_taskType == GameMianTask_occupyTargets ? std::function<bool(const PiecesLogic&)>(others) : all);
@@ -34,23 +34,23 @@ void GoalMarks::show()
 void GoalMarks::mark(const Units& targets, bool main, const std::function<bool(const PiecesLogic&)>& open)
 {
     for (const Unit& unit : targets) {
-        UnitLook* look = unit.alive() && !unit->falling() && open(*unit) ? UnitLook::of(*unit) : nullptr;
-        if (!look) continue;
-        look->markGoal(main ? UnitLook::Goal::main : UnitLook::Goal::side);
-        marked_.push_back(unit);
+        if (!unit.alive() || unit->falling() || !open(*unit)) continue;
+        if (unit->isBuildPiece()) {
+            pin(unit->mBoardTileLogic, main);
+        } else if (UnitLook* look = UnitLook::of(*unit)) {
+            look->markGoal(main ? UnitLook::Goal::main : UnitLook::Goal::side);
+            marked_.push_back(unit);
+        }
     }
 }
 
-void GoalMarks::mark(const Tiles& places, bool main)
+void GoalMarks::pin(const Tile& place, bool main)
 {
-    constexpr float depth = -3.4f; // above fog and units
-    for (const Tile& tile : places) {
-        if (!tile) continue;
-        Node& pin = makeFrom("Prefabs/goalMark", &board_->node());
-        pin.setPosition({tile->node().position().xy(), depth});
-        pin.the<Sprite>("pin").setPicture(main ? "UI/battle/goal" : "UI/battle/goal_side");
-        pins_.emplace_back(pin);
-        Node& ring = makeFrom("Prefabs/minimapItem3", &pin);
-        ring.the<Sprite>().setColor(UnitLook::goalColor(main));
-    }
+    constexpr float depth = -3.4f; // above fog, marks and units
+    if (!place) return;
+    Node& made = makeFrom("Prefabs/goalMark", &board_->node());
+    made.setPosition({place->node().position().xy(), depth});
+    made.the<Sprite>("pin").setPicture(main ? "UI/battle/goal" : "UI/battle/goal_side");
+    makeFrom("Prefabs/minimapItem3", &made).the<Sprite>().setColor(UnitLook::goalColor(main));
+    pins_.emplace_back(made);
 }

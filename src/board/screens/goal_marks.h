@@ -10,7 +10,7 @@ public:
 
 private:
     void mark(const Units& targets, bool main, const std::function<bool(const PiecesLogic&)>& open);
-    void mark(const Tiles& places, bool main);
+    void pin(const Tile& place, bool main);
 
     Handle<BoardLogic> board_;
     Units marked_;
