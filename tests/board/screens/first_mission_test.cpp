@@ -16,9 +16,17 @@ protected:
     void learn();
     void fight();
     void act(Unit unit, const Tile& goal);
+    void waitOut(const std::function<bool()>& condition) // whoever speaks meanwhile
+    {
+        for (int i = 0; i < 300 && !board().isDecided() && !condition(); ++i) {
+            if (shown("CinemaView(Clone)")) driver.tap(Vec2());
+            driver.wait(.2);
+        }
+        ASSERT_TRUE(board().isDecided() || condition()) << driver.tree(&driver.get("GameUI(Clone)"));
+    }
     void rest() // until the player may go on
     {
-        ASSERT_TRUE(driver.waitUntil([] { return board().isDecided() || board().isTouchEnable(); }, 20));
+        waitOut([] { return board().isTouchEnable(); });
     }
 };
 
@@ -72,7 +80,8 @@ void FirstMission::fight()
         while (!board().isDecided() && !board().mPlayerUnUsedPieces.empty()) act(board().mPlayerUnUsedPieces.front(), goal);
         if (board().isDecided()) return;
         driver.tap("btn_next");
-        ASSERT_TRUE(driver.waitUntil([&] { return shown("turnpanel"); }, 60));
+        waitOut([&] { return shown("turnpanel"); });
+        if (board().isDecided()) return;
         driver.wait(.7);
         closeBanner();
     }
