@@ -33,6 +33,15 @@ int Campaign::next() const
     return -1;
 }
 
+int Campaign::wanted() const
+{
+    if (const int main = next(); main >= 0) return main;
+    const Campaign harder{camp, difficulty + 1}; // a victory opens it
+    for (int level = 0; level < int(levels().size()); ++level)
+        if (reached(level) && playable(level) && !harder.playable(level)) return level;
+    return -1;
+}
+
 bool Campaign::hasStar(int level, int goal) const
 {
     const auto* all = PlayerData::getStarNum(camp);

@@ -17,6 +17,7 @@ struct Campaign {
     [[nodiscard]] bool reached(int level) const;           // has a mark on the map
     [[nodiscard]] bool playable(int level) const;          // the easier difficulties are won
     [[nodiscard]] int next() const;                        // the one to play now; -1 when all are won
+    [[nodiscard]] int wanted() const;                      // then whatever else is open and not won at this difficulty
     [[nodiscard]] bool hasStar(int level, int goal) const; // at this difficulty
     [[nodiscard]] int stars(int level) const;
 

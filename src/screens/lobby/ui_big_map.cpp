@@ -75,7 +75,7 @@ void ui_BigMap::bind()
     });
     on(m_left, [this] { turnSheet(-1); });
     on(m_right, [this] { turnSheet(1); });
-    on(m_toBattle, [this] { keyMark(Campaign::chosen().next()); });
+    on(m_toBattle, [this] { keyMark(Campaign::chosen().wanted()); });
 }
 
 void ui_BigMap::keyShowTips()
@@ -129,7 +129,10 @@ void ui_BigMap::drawAway()
 {
     Node& smoke = makeFrom("Prefabs/uiEffect/kaichang", &*m_smoke);
     smoke.setLocalPosition({0, -300});
-    smoke.the<AnimationWidget>().play("animation3").onEnd = Callback<>(smoke, [&smoke] { destroy(smoke); });
+    auto& clouds = smoke.the<AnimationWidget>();
+    clouds.setColor({1, .95f, .84f, .9f}); // in the lamplight
+    clouds.setSpeed(1.4);                  // the player wants to see the map
+    clouds.play("animation3").onEnd = Callback<>(smoke, [&smoke] { destroy(smoke); });
 }
 
 void ui_BigMap::startMissionAnima(int levelGradient, bool isShow)
@@ -169,7 +172,7 @@ void ui_BigMap::showSheet()
     m_left.node().setShown(sheet > 0);
     m_right.node().setShown(sheet < campaign.lastSheet());
     mSelectLevel->setShown(campaign.lastSheet() > 0);
-    m_toBattle.node().setShown(campaign.next() >= 0);
+    m_toBattle.node().setShown(campaign.wanted() >= 0);
 }
 
 void ui_BigMap::turnSheet(int by)

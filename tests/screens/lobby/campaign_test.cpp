@@ -42,6 +42,11 @@ TEST_F(Campaigns, ExtraMissionsAppearWithTheVictoryThatOpensThem)
     EXPECT_FALSE(france(9).reached(ligny));
     EXPECT_TRUE(france(10).reached(ligny));
     EXPECT_EQ(france(10).sheetOf(ligny), 1);
+    std::vector<int> won(10, 1);
+    EXPECT_EQ(france(10, 0, won).wanted(), rivoli) << "there is more to do";
+    won.resize(12, 1);
+    EXPECT_EQ(france(10, 0, won).wanted(), -1);
+    EXPECT_EQ(france(10, 1, won).wanted(), 0) << "on the next difficulty";
 }
 
 TEST_F(Campaigns, TheNextSheetOpensWithItsFirstMission)
