@@ -42,6 +42,7 @@ public:
         copy.width = w;
         copy.height = h;
         pixels_ = copy.of(picture, copy.key(picture));
+        PixelStore::the().finish();
     }
     [[nodiscard]] Quad at(Vec2 on) const
     {

@@ -180,12 +180,9 @@ std::array<Stretch, 3> stretches(float from, float length, float low, float high
              {from + length - high, high, to + toLength - toHigh, toHigh}}};
 }
 
-std::shared_ptr<Pixels> make(const PictureCopy& copy, const Picture& picture)
+// Asks nobody else: other threads do it.
+void draw(const PictureCopy& copy, PixelsRef source, float k, const Edges& b, Pixels& result)
 {
-    PixelsRef source = picture.pixels();
-    if (!source) return nullptr;
-    auto result = std::make_shared<Pixels>(copy.width, copy.height);
-    const float k = picture.density;
     Area part{copy.part.x * k, copy.part.y * k, copy.part.w * k, copy.part.h * k};
     if (source->packed()) {
         const int left = int(std::floor(part.x)), top = int(std::floor(part.y));
@@ -196,19 +193,16 @@ std::shared_ptr<Pixels> make(const PictureCopy& copy, const Picture& picture)
         part.y -= float(there.y);
     }
     if (copy.border == Edges())
-        resample(*source, part, *result, copy.to, copy.mirrorX, copy.mirrorY);
-    else {
-        const Edges& b = picture.info.border;
+        resample(*source, part, result, copy.to, copy.mirrorX, copy.mirrorY);
+    else
         for (const auto& x : stretches(part.x, part.w, b.left * k, b.right * k, copy.to.x, copy.to.w, copy.border.left, copy.border.right))
             for (const auto& y :
                  stretches(part.y, part.h, b.top * k, b.bottom * k, copy.to.y, copy.to.h, copy.border.top, copy.border.bottom))
-                resample(*source, {x.from, y.from, x.length, y.length}, *result, {x.to, y.to, x.toLength, y.toLength});
-    }
-    if (copy.grey) turnGrey(*result);
+                resample(*source, {x.from, y.from, x.length, y.length}, result, {x.to, y.to, x.toLength, y.toLength});
+    if (copy.grey) turnGrey(result);
     if (copy.tint.withAlpha(1) != Color() || copy.light > 0)
-        tint(*result, {copy.tint.r * (1 + copy.light), copy.tint.g * (1 + copy.light), copy.tint.b * (1 + copy.light), 1});
-    if (copy.share < 360) keepSector(*result, copy.from, copy.from + copy.share);
-    return result;
+        tint(result, {copy.tint.r * (1 + copy.light), copy.tint.g * (1 + copy.light), copy.tint.b * (1 + copy.light), 1});
+    if (copy.share < 360) keepSector(result, copy.from, copy.from + copy.share);
 }
 }
 
@@ -222,8 +216,13 @@ std::uint64_t PictureCopy::key(const Picture& picture) const
 
 PixelsRef PictureCopy::of(const Picture& picture, std::uint64_t key) const
 {
-    if (!PixelStore::the().has(key) && !picture.pixels()) return nullptr;
-    return PixelStore::the().get(key, [&] { return make(*this, picture); });
+    if (PixelStore::the().has(key)) return PixelStore::the().get(key, {});
+    const PixelsRef source = picture.pixels();
+    if (!source) return nullptr;
+    return PixelStore::the().plan(key, width, height,
+                                  [copy = *this, source, density = picture.density, border = picture.info.border](Pixels& pixels) {
+                                      draw(copy, source, density, border, pixels);
+                                  });
 }
 
 }

@@ -37,7 +37,7 @@ struct PictureCopy {
     Color tint{};
     float from = 0, share = 360; // degrees, of a sector
     [[nodiscard]] std::uint64_t key(const Picture& picture) const;
-    [[nodiscard]] PixelsRef of(const Picture& picture, std::uint64_t key) const;
+    [[nodiscard]] PixelsRef of(const Picture& picture, std::uint64_t key) const; // drawn when the store finishes what is planned
 };
 
 }

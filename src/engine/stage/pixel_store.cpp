@@ -1,5 +1,7 @@
 #include "pixel_store.h"
 
+#include "crew.h"
+
 #include <algorithm>
 #include <bit>
 #include <utility>
@@ -31,6 +33,22 @@ const PixelsRef& PixelStore::put(std::uint64_t key, PixelsRef pixels, From from)
     const auto [place, fresh] = kept_.try_emplace(key, Entry{std::move(pixels), frame_, from});
     if (fresh && place->second.pixels) bytes_ += place->second.pixels->bytes();
     return place->second.pixels;
+}
+
+const PixelsRef& PixelStore::plan(std::uint64_t key, int width, int height, std::function<void(Pixels&)> draw)
+{
+    if (has(key)) return get(key, {});
+    return put(key, planned_.emplace_back(std::make_shared<Pixels>(width, height), std::move(draw)).first, From::memory);
+}
+
+void PixelStore::finish()
+{
+    const auto planned = std::exchange(planned_, {});
+    shareOut(int(planned.size()), [&](int i) {
+        const auto& [pixels, draw] = planned[std::size_t(i)];
+        draw(*pixels);
+        pixels->look();
+    });
 }
 
 template<class Old> void PixelStore::dropIf(Old old)

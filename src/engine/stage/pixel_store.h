@@ -6,6 +6,8 @@
 #include <functional>
 #include <string_view>
 #include <unordered_map>
+#include <utility>
+#include <vector>
 
 namespace engine {
 
@@ -38,6 +40,9 @@ public:
     // stays longer than what is made in no time.
     enum class From { memory, file };
     const PixelsRef& get(std::uint64_t key, const std::function<std::shared_ptr<Pixels>()>& make, From from = From::memory);
+    // The same for what can be drawn beside other things: it stays clear until all that was planned is drawn together.
+    const PixelsRef& plan(std::uint64_t key, int width, int height, std::function<void(Pixels&)> draw);
+    void finish();
     [[nodiscard]] bool has(std::uint64_t key) const { return kept_.contains(key); }
     const PixelsRef& put(std::uint64_t key, PixelsRef pixels, From from);
 
@@ -56,6 +61,7 @@ private:
     template<class Old> void dropIf(Old old); // unless it is on the screen
     std::unordered_map<std::uint64_t, Entry> kept_;
     std::size_t bytes_ = 0, limit_ = 48u << 20;
+    std::vector<std::pair<std::shared_ptr<Pixels>, std::function<void(Pixels&)>>> planned_;
     std::uint64_t frame_ = 2, lastDrop_ = 0;
 };
 

@@ -2,9 +2,7 @@
 
 #include <algorithm>
 #include <array>
-#include <new>
 #include <numbers>
-#include <pixman.h>
 #include <utility>
 
 namespace engine {
@@ -15,17 +13,7 @@ Box Box::with(const Box& o) const
     return {left, top, std::max(0, std::min(x + w, o.x + o.w) - left), std::max(0, std::min(y + h, o.y + o.h) - top)};
 }
 
-Pixels::Pixels(int width, int height) :
-    width_(std::max(1, width)), height_(std::max(1, height)), data_(new std::uint32_t[bytes() / 4]()),
-    image_(pixman_image_create_bits(PIXMAN_a8r8g8b8, width_, height_, data_.get(), width_ * 4))
-{
-    if (!image_) throw std::bad_alloc();
-}
-
-Pixels::~Pixels()
-{
-    if (image_) pixman_image_unref(image_);
-}
+Pixels::Pixels(int width, int height) : width_(std::max(1, width)), height_(std::max(1, height)), data_(new std::uint32_t[bytes() / 4]()) {}
 
 void Pixels::look()
 {
@@ -62,7 +50,6 @@ void Pixels::pack()
     }
     places_ = std::move(places);
     colors_ = std::move(colors);
-    pixman_image_unref(std::exchange(image_, nullptr));
     data_.reset();
 }
 

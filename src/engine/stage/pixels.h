@@ -7,8 +7,6 @@
 #include <memory>
 #include <vector>
 
-union pixman_image;
-
 namespace engine {
 
 // Whole pixels, y down.
@@ -27,7 +25,6 @@ struct Box {
 class Pixels {
 public:
     Pixels(int width, int height); // clear
-    ~Pixels();
     Pixels(const Pixels&) = delete;
     Pixels& operator=(const Pixels&) = delete;
 
@@ -36,14 +33,13 @@ public:
     [[nodiscard]] std::size_t bytes() const { return std::size_t(width_) * std::size_t(height_) * (packed() ? 1 : 4); }
     [[nodiscard]] std::uint32_t* row(int y) { return data_.get() + std::size_t(y) * std::size_t(width_); }
     [[nodiscard]] const std::uint32_t* row(int y) const { return data_.get() + std::size_t(y) * std::size_t(width_); }
-    [[nodiscard]] pixman_image* image() const { return image_; }
 
     // Nothing of it lets through what is below, or nothing of it is seen. Known after look().
     [[nodiscard]] bool opaque() const { return opaque_; }
     [[nodiscard]] bool clear() const { return clear_; }
     void look();
 
-    // Up to 256 colours take a byte a pixel, for what is kept but seldom read. Packed pixels have no rows and no image.
+    // Up to 256 colours take a byte a pixel, for what is kept but seldom read. Packed pixels have no rows.
     void pack(); // where the colours are few enough
     [[nodiscard]] bool packed() const { return !places_.empty(); }
     [[nodiscard]] std::shared_ptr<Pixels> unpacked(const Box& part) const;
@@ -53,7 +49,6 @@ private:
     std::vector<std::uint8_t> places_; // in the colours, while it is packed
     std::vector<std::uint32_t> colors_;
     std::unique_ptr<std::uint32_t[]> data_;
-    pixman_image* image_;
     bool opaque_ = false, clear_ = false;
 };
 using PixelsRef = std::shared_ptr<const Pixels>;

@@ -1,9 +1,13 @@
 #include "sheet.h"
 
+#include "crew.h"
+#include "pixel_store.h"
+
 #include <algorithm>
 #include <array>
 #include <numeric>
 #include <pixman.h>
+#include <span>
 #include <unordered_map>
 
 namespace engine {
@@ -54,6 +58,11 @@ struct Region {
         if (area() > std::int64_t(whole.w) * whole.h * 3 / 4) // many small pieces are slower than one
             pixman_region32_reset(&region, std::array{pixman_box32_t{whole.x, whole.y, whole.x + whole.w, whole.y + whole.h}}.data());
     }
+    Region(const Region& whole, const Box& part)
+    {
+        pixman_region32_init(&region);
+        pixman_region32_intersect_rect(&region, &whole.region, part.x, part.y, unsigned(part.w), unsigned(part.h));
+    }
     ~Region() { pixman_region32_fini(&region); }
     Region(const Region&) = delete;
     Region& operator=(const Region&) = delete;
@@ -75,10 +84,30 @@ struct Region {
         return pixman_region32_contains_rectangle(&region, &box) != PIXMAN_REGION_OUT;
     }
 };
+
+// Paints a band of the picture; other threads paint the others.
+void paintBand(const Region& changed, const Box& band, std::span<const Stamp> stamps, const Pixels& pixels)
+{
+    Region own(changed, band);
+    const Box bounds = own.bounds();
+    if (bounds.empty()) return;
+    const PixelView view(pixels);
+    pixman_image_set_clip_region32(view.image, &own.region);
+    // What lies below something that hides all of it needs no painting.
+    const auto cover = std::find_if(stamps.rbegin(), stamps.rend(), [&](const Stamp& s) { return s.hides(bounds); });
+    if (cover == stamps.rend()) {
+        const pixman_box32_t area{bounds.x, bounds.y, bounds.x + bounds.w, bounds.y + bounds.h};
+        const pixman_color_t none{};
+        pixman_image_fill_boxes(PIXMAN_OP_SRC, view.image, &none, 1, &area);
+    }
+    for (auto stamp = cover == stamps.rend() ? stamps.begin() : cover.base() - 1; stamp != stamps.end(); ++stamp)
+        if (own.touches(stamp->where)) put(*stamp, view, bounds);
+}
 }
 
 Box Sheet::show(std::vector<Stamp> stamps)
 {
+    PixelStore::the().finish();
     auto boxes = differences(stamps_, stamps);
     stamps_ = std::move(stamps);
     for (Box& b : boxes) b = b.with(all());
@@ -86,18 +115,12 @@ Box Sheet::show(std::vector<Stamp> stamps)
     const Box bounds = changed.bounds();
     if (bounds.empty()) return {};
     ++version_;
-    // What lies below something that hides all of it needs no painting.
-    auto first = std::find_if(stamps_.rbegin(), stamps_.rend(), [&](const Stamp& s) { return s.hides(bounds); });
-    const auto begin = first == stamps_.rend() ? stamps_.begin() : first.base() - 1;
-    pixman_image_set_clip_region32(pixels_->image(), &changed.region);
-    if (first == stamps_.rend()) {
-        const pixman_box32_t area{bounds.x, bounds.y, bounds.x + bounds.w, bounds.y + bounds.h};
-        const pixman_color_t none{};
-        pixman_image_fill_boxes(PIXMAN_OP_SRC, pixels_->image(), &none, 1, &area);
-    }
-    for (auto stamp = begin; stamp != stamps_.end(); ++stamp)
-        if (changed.touches(stamp->where)) put(*stamp, *pixels_, bounds);
-    pixman_image_set_clip_region32(pixels_->image(), nullptr);
+    constexpr int bandsAtMost = 16, worthBand = 1 << 15; // pixels
+    const int bands = std::clamp(int(changed.area() / worthBand), 1, std::min(bandsAtMost, bounds.h));
+    shareOut(bands, [&](int i) {
+        const int top = bounds.h * i / bands, bottom = bounds.h * (i + 1) / bands;
+        paintBand(changed, {bounds.x, bounds.y + top, bounds.w, bottom - top}, stamps_, *pixels_);
+    });
     return bounds;
 }
 

@@ -2,6 +2,7 @@
 
 #include "pixel_store.h"
 
+#include <new>
 #include <pixman.h>
 
 namespace engine {
@@ -13,9 +14,9 @@ pixman_color_t toColor(std::uint32_t c)
     return {wide(c >> 16), wide(c >> 8), wide(c), wide(c >> 24)};
 }
 
-struct Image {
+struct Solid {
     pixman_image_t* image;
-    ~Image()
+    ~Solid()
     {
         if (image) pixman_image_unref(image);
     }
@@ -53,31 +54,37 @@ bool Stamp::hides(const Box& box) const
     return pixels ? pixels->opaque() && alpha >= 1 && straight() : color >> 24 == 255;
 }
 
-void put(const Stamp& stamp, Pixels& screen, const Box& within)
+PixelView::PixelView(const Pixels& pixels) :
+    image(pixman_image_create_bits(PIXMAN_a8r8g8b8, pixels.width(), pixels.height(), const_cast<std::uint32_t*>(pixels.row(0)),
+                                   pixels.width() * 4))
+{
+    if (!image) throw std::bad_alloc();
+}
+PixelView::~PixelView() { pixman_image_unref(image); }
+
+void put(const Stamp& stamp, const PixelView& screen, const Box& within)
 {
     const Box box = stamp.where.with(within);
     if (box.empty() || stamp.alpha <= 0) return;
     if (!stamp.pixels) {
         const pixman_color_t color = toColor(stamp.color);
         const pixman_box32_t area{box.x, box.y, box.x + box.w, box.y + box.h};
-        pixman_image_fill_boxes(stamp.color >> 24 == 255 ? PIXMAN_OP_SRC : PIXMAN_OP_OVER, screen.image(), &color, 1, &area);
+        pixman_image_fill_boxes(stamp.color >> 24 == 255 ? PIXMAN_OP_SRC : PIXMAN_OP_OVER, screen.image, &color, 1, &area);
         return;
     }
     if (stamp.pixels->clear()) return;
     const auto alpha = std::uint16_t(std::min(1.f, stamp.alpha) * 65535);
     const pixman_color_t faded{alpha, alpha, alpha, alpha};
-    const Image mask{alpha < 65535 ? pixman_image_create_solid_fill(&faded) : nullptr};
-    pixman_image_t* picture = stamp.pixels->image();
+    const Solid mask{alpha < 65535 ? pixman_image_create_solid_fill(&faded) : nullptr};
+    const PixelView picture(*stamp.pixels);
     if (stamp.straight()) {
-        pixman_image_composite32(stamp.pixels->opaque() && !mask.image ? PIXMAN_OP_SRC : PIXMAN_OP_OVER, picture, mask.image,
-                                 screen.image(), box.x - int(stamp.place.e), box.y - int(stamp.place.f), 0, 0, box.x, box.y, box.w, box.h);
+        pixman_image_composite32(stamp.pixels->opaque() && !mask.image ? PIXMAN_OP_SRC : PIXMAN_OP_OVER, picture.image, mask.image,
+                                 screen.image, box.x - int(stamp.place.e), box.y - int(stamp.place.f), 0, 0, box.x, box.y, box.w, box.h);
         return;
     }
-    setPlace(picture, stamp.place, stamp.where); // not the box: each part must be exactly as in the whole
-    pixman_image_composite32(PIXMAN_OP_OVER, picture, mask.image, screen.image(), box.x - stamp.where.x, box.y - stamp.where.y, 0, 0, box.x,
-                             box.y, box.w, box.h);
-    pixman_image_set_transform(picture, nullptr);
-    pixman_image_set_filter(picture, PIXMAN_FILTER_NEAREST, nullptr, 0);
+    setPlace(picture.image, stamp.place, stamp.where); // not the box: each part must be exactly as in the whole
+    pixman_image_composite32(PIXMAN_OP_OVER, picture.image, mask.image, screen.image, box.x - stamp.where.x, box.y - stamp.where.y, 0, 0,
+                             box.x, box.y, box.w, box.h);
 }
 
 }

@@ -4,6 +4,8 @@
 
 #include <vector>
 
+union pixman_image;
+
 namespace engine {
 
 struct Stamp {
@@ -19,6 +21,15 @@ struct Stamp {
     [[nodiscard]] bool hides(const Box& box) const; // nothing below it is seen there
 };
 
-void put(const Stamp& stamp, Pixels& screen, const Box& within);
+// Pixman's view of some pixels. It remembers what it was last used for, so each thread has its own.
+struct PixelView {
+    pixman_image* image;
+    explicit PixelView(const Pixels& pixels);
+    ~PixelView();
+    PixelView(const PixelView&) = delete;
+    PixelView& operator=(const PixelView&) = delete;
+};
+
+void put(const Stamp& stamp, const PixelView& screen, const Box& within);
 
 }

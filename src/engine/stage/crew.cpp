@@ -1,0 +1,66 @@
+#include "crew.h"
+
+#include <algorithm>
+#include <condition_variable>
+#include <mutex>
+#include <thread>
+
+namespace engine {
+
+namespace {
+class Crew {
+public:
+    Crew()
+    {
+        const unsigned cores = std::clamp(std::thread::hardware_concurrency(), 1u, 8u);
+        for (unsigned i = 1; i < cores; ++i) std::thread(&Crew::work, this).detach();
+    }
+    void share(int parts, const std::function<void(int)>& work)
+    {
+        std::unique_lock lock(mutex_);
+        work_ = &work;
+        next_ = 0;
+        parts_ = left_ = parts;
+        changed_.notify_all();
+        takeParts(lock);
+        done_.wait(lock, [this] { return left_ == 0; });
+    }
+
+private:
+    void work()
+    {
+        std::unique_lock lock(mutex_);
+        for (;;) {
+            changed_.wait(lock, [this] { return next_ < parts_; });
+            takeParts(lock);
+        }
+    }
+    void takeParts(std::unique_lock<std::mutex>& lock)
+    {
+        while (next_ < parts_) {
+            const int part = next_++;
+            const auto& work = *work_;
+            lock.unlock();
+            work(part);
+            lock.lock();
+            if (--left_ == 0) done_.notify_one();
+        }
+    }
+
+    std::mutex mutex_; // for all that follows
+    std::condition_variable changed_, done_;
+    const std::function<void(int)>* work_ = nullptr;
+    int parts_ = 0, next_ = 0, left_ = 0;
+};
+}
+
+void shareOut(int parts, const std::function<void(int)>& work)
+{
+    static Crew& crew = *new Crew; // its threads end with the program
+    if (parts > 1)
+        crew.share(parts, work);
+    else if (parts == 1)
+        work(0);
+}
+
+}

@@ -1,0 +1,10 @@
+#pragma once
+// Shares work on many pixels among the processor's cores.
+#include <functional>
+
+namespace engine {
+
+// Does every part once, several at the same time, and returns when all are done. The work may not throw.
+void shareOut(int parts, const std::function<void(int part)>& work);
+
+}
