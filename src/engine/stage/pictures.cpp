@@ -125,6 +125,7 @@ PixelsRef Picture::pixels() const
 {
     if (own) return own;
     if (reader() && !PixelStore::the().has(key)) {
+        if (std::getenv("DBG")) fmt::print(stdout, "await {}\n", path);
         reader()->ask({key, path, file}, true);
         ++awaited;
         return nullptr;
@@ -181,24 +182,16 @@ std::array<Stretch, 3> stretches(float from, float length, float low, float high
 }
 
 // Asks nobody else: other threads do it.
-void draw(const PictureCopy& copy, PixelsRef source, float k, const Edges& b, Pixels& result)
+void draw(const PictureCopy& copy, const Pixels& source, float k, const Edges& b, Pixels& result)
 {
-    Area part{copy.part.x * k, copy.part.y * k, copy.part.w * k, copy.part.h * k};
-    if (source->packed()) {
-        const int left = int(std::floor(part.x)), top = int(std::floor(part.y));
-        const Box needed{left, top, int(std::ceil(part.x + part.w)) - left, int(std::ceil(part.y + part.h)) - top};
-        const Box there = needed.with({0, 0, source->width(), source->height()});
-        source = source->unpacked(there);
-        part.x -= float(there.x);
-        part.y -= float(there.y);
-    }
+    const Area part{copy.part.x * k, copy.part.y * k, copy.part.w * k, copy.part.h * k};
     if (copy.border == Edges())
-        resample(*source, part, result, copy.to, copy.mirrorX, copy.mirrorY);
+        resample(source, part, result, copy.to, copy.mirrorX, copy.mirrorY);
     else
         for (const auto& x : stretches(part.x, part.w, b.left * k, b.right * k, copy.to.x, copy.to.w, copy.border.left, copy.border.right))
             for (const auto& y :
                  stretches(part.y, part.h, b.top * k, b.bottom * k, copy.to.y, copy.to.h, copy.border.top, copy.border.bottom))
-                resample(*source, {x.from, y.from, x.length, y.length}, result, {x.to, y.to, x.toLength, y.toLength});
+                resample(source, {x.from, y.from, x.length, y.length}, result, {x.to, y.to, x.toLength, y.toLength});
     if (copy.grey) turnGrey(result);
     if (copy.tint.withAlpha(1) != Color() || copy.light > 0)
         tint(result, {copy.tint.r * (1 + copy.light), copy.tint.g * (1 + copy.light), copy.tint.b * (1 + copy.light), 1});
@@ -221,7 +214,7 @@ PixelsRef PictureCopy::of(const Picture& picture, std::uint64_t key) const
     if (!source) return nullptr;
     return PixelStore::the().plan(key, width, height,
                                   [copy = *this, source, density = picture.density, border = picture.info.border](Pixels& pixels) {
-                                      draw(copy, source, density, border, pixels);
+                                      draw(copy, *source, density, border, pixels);
                                   });
 }
 

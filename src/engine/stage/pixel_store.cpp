@@ -73,6 +73,17 @@ void PixelStore::nextFrame()
     std::ranges::sort(ages);
     std::size_t left = bytes_;
     std::uint64_t oldest = 0;
+    if (std::getenv("DBG")) { //DBG
+        std::size_t f = 0, m = 0, held = 0, recent = 0; //DBG
+        for (const auto& [key, e] : kept_) { //DBG
+            if (!e.pixels) continue; //DBG
+            (e.from == From::file ? f : m) += e.pixels->bytes(); //DBG
+            if (e.pixels.use_count() > 1) held += e.pixels->bytes(); //DBG
+            else if (e.used + 2 >= frame_) recent += e.pixels->bytes(); //DBG
+            if (e.pixels->bytes() > (4u << 20)) printf("big %d x %d %d age %d\n", e.pixels->width(), e.pixels->height(), int(e.from), int(frame_ - e.used)); //DBG
+        } //DBG
+        printf("full: %zu of %zu MB, files %zu, made %zu, on the screen %zu, recent %zu\n", bytes_ >> 20, limit_ >> 20, f >> 20, m >> 20, held >> 20, recent >> 20); //DBG
+    } //DBG
     for (const auto& [used, bytes] : ages) {
         if (left <= limit_ / 8 * 7) break; // so that this is rare
         left -= bytes;

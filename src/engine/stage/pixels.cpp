@@ -15,18 +15,6 @@ Box Box::with(const Box& o) const
 
 Pixels::Pixels(int width, int height) : width_(std::max(1, width)), height_(std::max(1, height)), data_(new std::uint32_t[bytes() / 4]()) {}
 
-void Pixels::look()
-{
-    if (packed()) return;
-    std::uint32_t all = 0xffffffff, any = 0;
-    for (std::size_t i = 0, n = bytes() / 4; i < n; ++i) {
-        all &= data_[i];
-        any |= data_[i];
-    }
-    opaque_ = all >> 24 == 255;
-    clear_ = any == 0;
-}
-
 void Pixels::pack()
 {
     constexpr std::size_t slots = 1024;
@@ -53,14 +41,11 @@ void Pixels::pack()
     data_.reset();
 }
 
-std::shared_ptr<Pixels> Pixels::unpacked(const Box& part) const
+void Pixels::copyRow(int x, int y, int count, std::uint32_t* to) const
 {
-    auto pixels = std::make_shared<Pixels>(part.w, part.h);
-    for (int y = 0; y < part.h; ++y) {
-        const std::uint8_t* from = places_.data() + std::size_t(part.y + y) * std::size_t(width_) + part.x;
-        for (std::uint32_t *to = pixels->row(y), *end = to + part.w; to < end;) *to++ = colors_[*from++];
-    }
-    return pixels;
+    if (!packed()) return void(std::copy_n(row(y) + x, count, to));
+    const std::uint8_t* from = places_.data() + std::size_t(y) * std::size_t(width_) + x;
+    for (const std::uint32_t* end = to + count; to < end;) *to++ = colors_[*from++];
 }
 
 std::uint32_t premultiplied(Color c)

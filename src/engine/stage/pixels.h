@@ -42,7 +42,7 @@ public:
     // Up to 256 colours take a byte a pixel, for what is kept but seldom read. Packed pixels have no rows.
     void pack(); // where the colours are few enough
     [[nodiscard]] bool packed() const { return !places_.empty(); }
-    [[nodiscard]] std::shared_ptr<Pixels> unpacked(const Box& part) const;
+    void copyRow(int x, int y, int count, std::uint32_t* to) const; // packed or not
 
 private:
     int width_, height_;

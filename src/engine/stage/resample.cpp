@@ -99,6 +99,30 @@ WIDE void premultiplyRow(std::uint32_t* pixels, std::size_t count)
     }
 }
 
+// The rows that are needed, from the first column that is; packed ones are unpacked once.
+class Rows {
+public:
+    Rows(const Pixels& source, const Weights& down, int left, int width) : source_(source), left_(left), width_(width)
+    {
+        if (!source.packed() || down.taps.empty()) return;
+        const auto [first, last] = std::minmax(down.taps.front().first, down.taps.back().first); // they may be mirrored
+        const auto most = std::ranges::max(down.taps, {}, &Weights::Taps::count).count;
+        const int end = std::min(source.height(), last + int(most));
+        top_ = first;
+        open_ = std::make_unique_for_overwrite<std::uint32_t[]>(std::size_t(end - first) * std::size_t(width));
+        for (int y = first; y < end; ++y) source.copyRow(left, y, width, open_.get() + std::ptrdiff_t(y - first) * width);
+    }
+    const std::uint32_t* operator[](int y) const
+    {
+        return open_ ? open_.get() + std::ptrdiff_t(y - top_) * width_ : source_.row(y) + left_;
+    }
+
+private:
+    const Pixels& source_;
+    int left_, width_, top_ = 0;
+    std::unique_ptr<std::uint32_t[]> open_;
+};
+
 // One pixel on another: nothing to reckon.
 bool copyWhole(const Pixels& source, Area part, Pixels& target, Area to)
 {
@@ -110,9 +134,21 @@ bool copyWhole(const Pixels& source, Area part, Pixels& target, Area to)
     const Box all = Box{int(to.x), int(to.y), int(to.w), int(to.h)}
                         .with({0, 0, target.width(), target.height()})
                         .with({-dx, -dy, source.width(), source.height()});
-    for (int y = all.y; y < all.y + all.h; ++y) std::copy_n(source.row(y + dy) + all.x + dx, all.w, target.row(y) + all.x);
+    for (int y = all.y; y < all.y + all.h; ++y) source.copyRow(all.x + dx, y + dy, all.w, target.row(y) + all.x);
     return true;
 }
+}
+
+void Pixels::look()
+{
+    if (packed()) return;
+    std::uint32_t all = 0xffffffff, any = 0;
+    for (std::size_t i = 0, n = bytes() / 4; i < n; ++i) {
+        all &= data_[i];
+        any |= data_[i];
+    }
+    opaque_ = all >> 24 == 255;
+    clear_ = any == 0;
 }
 
 void premultiply(Pixels& pixels)
@@ -133,6 +169,7 @@ void resample(const Pixels& source, Area part, Pixels& target, Area to, bool mir
         high = std::max(high, t.first + int(t.count));
     }
     for (auto& t : across.taps) t.first -= low;
+    const Rows from(source, down, low, high - low);
     std::vector<Quad> line(std::size_t(high - low));
     for (std::size_t y = 0; y < down.taps.size(); ++y) {
         const auto& rows = down.taps[y];
@@ -142,7 +179,7 @@ void resample(const Pixels& source, Area part, Pixels& target, Area to, bool mir
             float weights[4]{};
             for (std::size_t i = 0; i < 4; ++i) {
                 const bool there = n + i < rows.count;
-                four[i] = reinterpret_cast<const std::uint8_t*>(source.row(rows.first + int(there ? n + i : n)) + low);
+                four[i] = reinterpret_cast<const std::uint8_t*>(from[rows.first + int(there ? n + i : n)]);
                 if (there) weights[i] = down.values[rows.start + n + i];
             }
             addRows(reinterpret_cast<float*>(line.data()), four, weights, line.size() * 4);

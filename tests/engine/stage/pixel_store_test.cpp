@@ -44,8 +44,10 @@ TEST(PixelStoreTest, PackedPixelsComeBackAsTheyWere)
         pixels.pack();
         ASSERT_EQ(pixels.packed(), colors <= 256);
         if (!pixels.packed()) continue;
-        const auto part = pixels.unpacked({5, 7, 30, 20});
-        for (int y = 0; y < 20; ++y)
-            for (int x = 0; x < 30; ++x) ASSERT_EQ(part->row(y)[x], before[std::size_t((y + 7) * 40 + x + 5)]);
+        std::vector<std::uint32_t> part(30);
+        for (int y = 0; y < 30; ++y) {
+            pixels.copyRow(5, y, 30, part.data());
+            ASSERT_TRUE(std::equal(part.begin(), part.end(), before.begin() + y * 40 + 5));
+        }
     }
 }
