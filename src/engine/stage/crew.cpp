@@ -12,8 +12,7 @@ class Crew {
 public:
     Crew()
     {
-        const unsigned cores = std::clamp(std::thread::hardware_concurrency(), 1u, 8u);
-        for (unsigned i = 1; i < cores; ++i) std::thread(&Crew::work, this).detach();
+        for (int i = 1; i < size_; ++i) std::thread(&Crew::work, this).detach();
     }
     void share(int parts, const std::function<void(int)>& work)
     {
@@ -21,7 +20,7 @@ public:
         work_ = &work;
         next_ = 0;
         parts_ = left_ = parts;
-        changed_.notify_all();
+        for (int i = 1; i < std::min(parts, size_); ++i) changed_.notify_one();
         takeParts(lock);
         done_.wait(lock, [this] { return left_ == 0; });
     }
@@ -47,7 +46,8 @@ private:
         }
     }
 
-    std::mutex mutex_; // for all that follows
+    const int size_ = std::clamp(int(std::thread::hardware_concurrency()), 1, 8); // with the one who shares
+    std::mutex mutex_;                                                            // for all that follows
     std::condition_variable changed_, done_;
     const std::function<void(int)>* work_ = nullptr;
     int parts_ = 0, next_ = 0, left_ = 0;

@@ -1,7 +1,6 @@
 #include "mesh.h"
 
 #include <algorithm>
-#include <optional>
 #include <pixman.h>
 #include <utility>
 
@@ -28,42 +27,42 @@ template<class T> struct Slope {
     T operator()(float px, float py) const { return start + x * px + y * py; }
 };
 
-// The picture at about the size in which it is seen, to be read between its pixels.
-class Cover {
-public:
-    Cover(const Picture& picture, float pixelsAcross)
-    {
-        Vec2 size = picture.info.size * picture.density;
-        while (size.x > 2 && size.y > 2 && size.x > pixelsAcross * 1.5f) size = size / 2;
-        const int w = std::max(1, int(size.x)), h = std::max(1, int(size.y));
-        PictureCopy copy;
-        copy.part = {0, 0, picture.info.size.x, picture.info.size.y};
-        copy.to = {0, 0, float(w), float(h)};
-        copy.width = w;
-        copy.height = h;
-        pixels_ = copy.of(picture, copy.key(picture));
-        PixelStore::the().finish();
+// The picture at about the size in which a triangle shows it.
+PixelsRef coverOf(const Triangles& mesh, std::size_t triangle)
+{
+    Vec2 p[3], on[3];
+    for (std::size_t i = 0; i < 3; ++i) {
+        const Painter::Corner& c = mesh.corners[std::size_t(mesh.indices[triangle + i])];
+        p[i] = c.at;
+        on[i] = c.on;
     }
-    [[nodiscard]] Quad at(Vec2 on) const
-    {
-        if (!pixels_) return Quad{};
-        const float x = on.x * float(pixels_->width()) - .5f, y = on.y * float(pixels_->height()) - .5f;
-        const float left = std::floor(x), top = std::floor(y), fx = x - left, fy = y - top;
-        const int ix = int(left), iy = int(top);
-        return ((read(ix, iy) * (1 - fx) + read(ix + 1, iy) * fx) * (1 - fy) +
-                (read(ix, iy + 1) * (1 - fx) + read(ix + 1, iy + 1) * fx) * fy) *
-               (1.f / 255);
-    }
+    const Vec2 across = Slope<Vec2>(p, on[0], on[1], on[2]).x;
+    const float pixelsAcross = 1 / std::max(1e-4f, std::hypot(across.x, across.y));
+    Vec2 size = mesh.picture->info.size * mesh.picture->density;
+    while (size.x > 2 && size.y > 2 && size.x > pixelsAcross * 1.5f) size = size / 2;
+    PictureCopy copy;
+    copy.width = std::max(1, int(size.x));
+    copy.height = std::max(1, int(size.y));
+    copy.part = {0, 0, mesh.picture->info.size.x, mesh.picture->info.size.y};
+    copy.to = {0, 0, float(copy.width), float(copy.height)};
+    return copy.of(*mesh.picture, copy.key(*mesh.picture));
+}
 
-private:
-    [[nodiscard]] Quad read(int x, int y) const
-    {
-        const int w = pixels_->width(), h = pixels_->height();
-        const std::uint32_t p = pixels_->row((y % h + h) % h)[(x % w + w) % w];
+// Read between its pixels.
+Quad read(const Pixels& cover, Vec2 on)
+{
+    const int w = cover.width(), h = cover.height();
+    const auto pixel = [&](int x, int y) {
+        const std::uint32_t p = cover.row((y % h + h) % h)[(x % w + w) % w];
         return Quad{float(p & 255), float(p >> 8 & 255), float(p >> 16 & 255), float(p >> 24)};
-    }
-    PixelsRef pixels_;
-};
+    };
+    const float x = on.x * float(w) - .5f, y = on.y * float(h) - .5f;
+    const float left = std::floor(x), top = std::floor(y), fx = x - left, fy = y - top;
+    const int ix = int(left), iy = int(top);
+    return ((pixel(ix, iy) * (1 - fx) + pixel(ix + 1, iy) * fx) * (1 - fy) +
+            (pixel(ix, iy + 1) * (1 - fx) + pixel(ix + 1, iy + 1) * fx) * fy) *
+           (1.f / 255);
+}
 
 // How much of each pixel a triangle covers.
 class Coverage {
@@ -94,7 +93,7 @@ class Drawing {
 public:
     explicit Drawing(const Box& box) : box_(box), coverage_(box.w, box.h) {}
 
-    [[nodiscard]] bool place(const MeshPart& mesh, std::size_t triangle, Vec2 (&p)[3]) const
+    [[nodiscard]] bool place(const Triangles& mesh, std::size_t triangle, Vec2 (&p)[3]) const
     {
         for (std::size_t i = 0; i < 3; ++i)
             p[i] = mesh.corners[std::size_t(mesh.indices[triangle + i])].at - Vec2{float(box_.x), float(box_.y)};
@@ -103,30 +102,26 @@ public:
         return high > 0 && bottom > 0 && low < float(box_.w) && top < float(box_.h) && high - low < 30000 && bottom - top < 30000;
     }
 
-    std::shared_ptr<Pixels> plain(const MeshPart& mesh, Color color)
+    void plain(const Triangles& mesh, Color color, Pixels& pixels)
     {
         Vec2 p[3];
         for (std::size_t t = 0; t + 2 < mesh.indices.size(); t += 3)
             if (place(mesh, t, p)) coverage_.add(p);
-        auto pixels = std::make_shared<Pixels>(box_.w, box_.h);
         const Quad full = toQuad(color);
         for (int y = 0; y < box_.h; ++y)
             for (int x = 0; x < box_.w; ++x)
-                if (const std::uint8_t c = coverage_.row(y)[x]) pixels->row(y)[x] = toPixel(full * (float(c) / 255));
-        return pixels;
+                if (const std::uint8_t c = coverage_.row(y)[x]) pixels.row(y)[x] = toPixel(full * (float(c) / 255));
     }
 
-    std::shared_ptr<Pixels> shaded(const MeshPart& mesh)
+    void shaded(const Triangles& mesh, std::span<const PixelsRef> covers, Pixels& pixels)
     {
         sums_.resize(std::size_t(box_.w) * std::size_t(box_.h));
         weights_.resize(sums_.size());
         Vec2 p[3];
         for (std::size_t t = 0; t + 2 < mesh.indices.size(); t += 3)
-            if (place(mesh, t, p)) add(mesh, t, p);
-        auto pixels = std::make_shared<Pixels>(box_.w, box_.h);
+            if (place(mesh, t, p)) add(mesh, t, p, covers.empty() ? nullptr : covers[t / 3].get());
         for (std::size_t i = 0; i < sums_.size(); ++i)
-            if (weights_[i] > 0) pixels->row(0)[i] = toPixel(sums_[i] * (1 / std::max(1.f, weights_[i])));
-        return pixels;
+            if (weights_[i] > 0) pixels.row(0)[i] = toPixel(sums_[i] * (1 / std::max(1.f, weights_[i])));
     }
 
 private:
@@ -136,14 +131,12 @@ private:
                std::uint32_t(q[0] + .5f);
     }
 
-    void add(const MeshPart& mesh, std::size_t triangle, const Vec2 (&p)[3])
+    void add(const Triangles& mesh, std::size_t triangle, const Vec2 (&p)[3], const Pixels* cover)
     {
         const Painter::Corner* c[3];
         for (std::size_t i = 0; i < 3; ++i) c[i] = &mesh.corners[std::size_t(mesh.indices[triangle + i])];
         const Slope<Quad> color(p, toQuad(c[0]->color), toQuad(c[1]->color), toQuad(c[2]->color));
         const Slope<Vec2> on(p, c[0]->on, c[1]->on, c[2]->on);
-        std::optional<Cover> cover;
-        if (mesh.picture) cover.emplace(*mesh.picture, 1 / std::max(1e-4f, std::hypot(on.x.x, on.y.x)));
         const Box box = boundsOf(p);
         coverage_.add(p);
         for (int y = box.y; y < box.y + box.h; ++y)
@@ -153,7 +146,7 @@ private:
                 const float share = float(std::exchange(covered, std::uint8_t(0))) / 255, px = float(x) + .5f, py = float(y) + .5f;
                 Quad q = color(px, py);
                 for (int i = 0; i < 4; ++i) q[i] = std::clamp(q[i], 0.f, 255.f); // the middle may lie outside
-                if (cover) q *= cover->at(on(px, py));
+                if (cover) q *= read(*cover, on(px, py));
                 const std::size_t at = std::size_t(y) * std::size_t(box_.w) + std::size_t(x);
                 sums_[at] += q * share;
                 weights_[at] += share;
@@ -175,13 +168,18 @@ private:
 };
 }
 
-std::shared_ptr<Pixels> drawMesh(const MeshPart& mesh, const Box& box)
+std::function<void(Pixels&)> drawerOf(std::shared_ptr<const Triangles> mesh, const Box& box)
 {
-    Drawing drawing(box);
-    const bool plain = !mesh.picture && std::ranges::all_of(mesh.indices, [&](int i) {
-        return mesh.corners[std::size_t(i)].color == mesh.corners[std::size_t(mesh.indices[0])].color;
-    });
-    return plain ? drawing.plain(mesh, mesh.corners[std::size_t(mesh.indices[0])].color) : drawing.shaded(mesh);
+    std::vector<PixelsRef> covers; // one for each triangle
+    for (std::size_t t = 0; mesh->picture && t + 2 < mesh->indices.size(); t += 3) covers.push_back(coverOf(*mesh, t));
+    if (!covers.empty()) PixelStore::the().finish();
+    return [mesh = std::move(mesh), covers = std::move(covers), box](Pixels& pixels) {
+        const auto colorOf = [&](int i) { return mesh->corners[std::size_t(i)].color; };
+        const Color first = colorOf(mesh->indices[0]);
+        const bool plain = covers.empty() && std::ranges::all_of(mesh->indices, [&](int i) { return colorOf(i) == first; });
+        Drawing drawing(box);
+        plain ? drawing.plain(*mesh, first, pixels) : drawing.shaded(*mesh, covers, pixels);
+    };
 }
 
 }

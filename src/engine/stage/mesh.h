@@ -5,12 +5,13 @@
 
 namespace engine {
 
-struct MeshPart {
-    std::span<const Painter::Corner> corners; // at places in pixels, y down
-    std::span<const int> indices;
+struct Triangles {
+    std::vector<Painter::Corner> corners; // at places in pixels, y down
+    std::vector<int> indices;
     const Picture* picture = nullptr; // repeated beyond its edges
 };
-// What of it lies in a box. Where triangles meet there is no seam, and where they overlap nothing shines through twice.
-[[nodiscard]] std::shared_ptr<Pixels> drawMesh(const MeshPart& mesh, const Box& box);
+// Draws what of them lies in a box, into pixels of its size; any thread may do it. Where triangles meet there is no seam, and
+// where they overlap nothing shines through twice.
+[[nodiscard]] std::function<void(Pixels&)> drawerOf(std::shared_ptr<const Triangles> mesh, const Box& box);
 
 }

@@ -62,6 +62,8 @@ public:
     // Until the matching leave(), everything is moved by the place, faded by alpha and, with a clip, cut off outside it.
     virtual void enter(const Matrix& place, float alpha = 1) = 0;
     virtual void enter(const Matrix& place, float alpha, Area clip) = 0;
+    // The same for what has another size in every frame: it is drawn at its ordinary size once, and stretched.
+    virtual void enterGrowing(const Matrix& place) = 0;
     virtual void leave() = 0;
 
     virtual void picture(std::string_view path, Area where, const PictureStyle& style) = 0;

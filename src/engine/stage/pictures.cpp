@@ -125,7 +125,6 @@ PixelsRef Picture::pixels() const
 {
     if (own) return own;
     if (reader() && !PixelStore::the().has(key)) {
-        if (std::getenv("DBG")) fmt::print(stdout, "await {}\n", path);
         reader()->ask({key, path, file}, true);
         ++awaited;
         return nullptr;

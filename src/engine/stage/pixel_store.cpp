@@ -38,58 +38,42 @@ const PixelsRef& PixelStore::put(std::uint64_t key, PixelsRef pixels, From from)
 const PixelsRef& PixelStore::plan(std::uint64_t key, int width, int height, std::function<void(Pixels&)> draw)
 {
     if (has(key)) return get(key, {});
-    return put(key, planned_.emplace_back(std::make_shared<Pixels>(width, height), std::move(draw)).first, From::memory);
+    return put(key, planned_.emplace_back(std::make_shared<Pixels>(width, height, Pixels::Later()), std::move(draw)).first, From::memory);
 }
 
 void PixelStore::finish()
 {
     const auto planned = std::exchange(planned_, {});
-    shareOut(int(planned.size()), [&](int i) {
+    const auto finish = [&](int i) {
         const auto& [pixels, draw] = planned[std::size_t(i)];
+        pixels->makeRoom();
         draw(*pixels);
         pixels->look();
-    });
-}
-
-template<class Old> void PixelStore::dropIf(Old old)
-{
-    std::erase_if(kept_, [&](const auto& entry) {
-        const Entry& e = entry.second;
-        if (e.pixels.use_count() > 1 || !old(e)) return false;
-        if (e.pixels) bytes_ -= e.pixels->bytes();
-        return true;
-    });
+    };
+    std::size_t bytes = 0;
+    for (const auto& p : planned) bytes += p.first->bytes();
+    if (bytes > 1 << 17) return shareOut(int(planned.size()), finish);
+    for (int i = 0; i < int(planned.size()); ++i) finish(i); // done before others would have woken up
 }
 
 void PixelStore::nextFrame()
 {
     ++frame_;
     if (bytes_ <= limit_) return;
-    constexpr std::uint64_t longer = 3600; // frames
-    const auto age = [](const Entry& e) { return e.used + (e.from == From::file ? longer : 0); };
-    std::vector<std::pair<std::uint64_t, std::size_t>> ages;
+    constexpr std::uint64_t longer = 3600;                     // frames
+    constexpr std::size_t atOnce = 8u << 20;                   // to give more memory back takes too long for one frame
+    std::vector<std::pair<std::uint64_t, std::uint64_t>> ages; // with the keys
     for (const auto& [key, entry] : kept_)
-        if (entry.pixels.use_count() == 1 && entry.used + 2 < frame_) ages.emplace_back(age(entry), entry.pixels->bytes());
+        if (entry.pixels.use_count() == 1 && entry.used + 2 < frame_)
+            ages.emplace_back(entry.used + (entry.from == From::file ? longer : 0), key);
     std::ranges::sort(ages);
-    std::size_t left = bytes_;
-    std::uint64_t oldest = 0;
-    if (std::getenv("DBG")) { //DBG
-        std::size_t f = 0, m = 0, held = 0, recent = 0; //DBG
-        for (const auto& [key, e] : kept_) { //DBG
-            if (!e.pixels) continue; //DBG
-            (e.from == From::file ? f : m) += e.pixels->bytes(); //DBG
-            if (e.pixels.use_count() > 1) held += e.pixels->bytes(); //DBG
-            else if (e.used + 2 >= frame_) recent += e.pixels->bytes(); //DBG
-            if (e.pixels->bytes() > (4u << 20)) printf("big %d x %d %d age %d\n", e.pixels->width(), e.pixels->height(), int(e.from), int(frame_ - e.used)); //DBG
-        } //DBG
-        printf("full: %zu of %zu MB, files %zu, made %zu, on the screen %zu, recent %zu\n", bytes_ >> 20, limit_ >> 20, f >> 20, m >> 20, held >> 20, recent >> 20); //DBG
-    } //DBG
-    for (const auto& [used, bytes] : ages) {
-        if (left <= limit_ / 8 * 7) break; // so that this is rare
-        left -= bytes;
-        oldest = used + 1;
+    const std::size_t enough = std::max(limit_ / 8 * 7, bytes_ - std::min(bytes_, atOnce)); // so that this is rare
+    for (const auto& [age, key] : ages) {
+        if (bytes_ <= enough) break;
+        const auto oldest = kept_.find(key);
+        bytes_ -= oldest->second.pixels->bytes();
+        kept_.erase(oldest);
     }
-    dropIf([&](const Entry& e) { return age(e) < oldest && e.used + 2 < frame_; });
 }
 
 void PixelStore::clear()
@@ -100,7 +84,13 @@ void PixelStore::clear()
 
 void PixelStore::dropUnused()
 {
-    dropIf([last = std::exchange(lastDrop_, frame_)](const Entry& e) { return e.used < last; });
+    const std::uint64_t last = std::exchange(lastDrop_, frame_);
+    std::erase_if(kept_, [&](const auto& entry) {
+        const auto& [pixels, used, from] = entry.second;
+        if (pixels.use_count() > 1 || used >= last) return false;
+        if (pixels) bytes_ -= pixels->bytes();
+        return true;
+    });
 }
 
 }

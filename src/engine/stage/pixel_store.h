@@ -58,7 +58,6 @@ private:
         std::uint64_t used = 0; // the last frame
         From from = From::memory;
     };
-    template<class Old> void dropIf(Old old); // unless it is on the screen
     std::unordered_map<std::uint64_t, Entry> kept_;
     std::size_t bytes_ = 0, limit_ = 48u << 20;
     std::vector<std::pair<std::shared_ptr<Pixels>, std::function<void(Pixels&)>>> planned_;

@@ -13,7 +13,9 @@ Box Box::with(const Box& o) const
     return {left, top, std::max(0, std::min(x + w, o.x + o.w) - left), std::max(0, std::min(y + h, o.y + o.h) - top)};
 }
 
-Pixels::Pixels(int width, int height) : width_(std::max(1, width)), height_(std::max(1, height)), data_(new std::uint32_t[bytes() / 4]()) {}
+Pixels::Pixels(int width, int height, Later) : width_(std::max(1, width)), height_(std::max(1, height)) {}
+Pixels::Pixels(int width, int height) : Pixels(width, height, Later()) { makeRoom(); }
+void Pixels::makeRoom() { data_ = std::make_unique<std::uint32_t[]>(bytes() / 4); }
 
 void Pixels::pack()
 {

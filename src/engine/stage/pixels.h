@@ -25,6 +25,9 @@ struct Box {
 class Pixels {
 public:
     Pixels(int width, int height); // clear
+    struct Later {};
+    Pixels(int width, int height, Later); // has no rows before makeRoom(), which another thread may call
+    void makeRoom();                      // clear
     Pixels(const Pixels&) = delete;
     Pixels& operator=(const Pixels&) = delete;
 

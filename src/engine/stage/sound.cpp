@@ -6,12 +6,14 @@
 
 #include <SDL.h>
 #include <SDL_mixer.h>
+#include <chrono>
 
 namespace engine {
 
 namespace {
 constexpr int channels = 32, musicChannel = channels; // the music's is none of the mixer's
 constexpr double longClip = 20;                       // seconds: from here on it is read while it plays
+constexpr double quickClip = 1;                       // up to here no frame is late for it
 
 // Ogg pages begin with "OggS"; the last one tells how many samples there are, the first one how many make a second.
 double lengthOf(const Bytes& ogg)
@@ -34,6 +36,7 @@ int loudness(float volume) { return int(std::clamp(volume, 0.f, 1.f) * MIX_MAX_V
 Sound::Sound(bool heard) : plays_(channels + 1)
 {
     const bool device = heard && SDL_InitSubSystem(SDL_INIT_AUDIO) == 0 && SDL_GetNumAudioDevices(0) > 0;
+    if (device) Mix_Init(MIX_INIT_OGG); // not by two threads at the same time
     heard_ = device && Mix_OpenAudio(44100, AUDIO_S16SYS, 2, 1024) == 0;
     if (heard && !heard_) logInfo("there is no sound device");
     if (heard_) Mix_AllocateChannels(channels);
@@ -74,6 +77,20 @@ void Sound::dropUnused()
     }
 }
 
+bool Sound::ready(Clip& clip)
+{
+    using namespace std::chrono_literals;
+    if (!heard_ || clip.chunk || (clip.length > longClip && !Mix_PlayingMusic())) return true;
+    const auto load = [file = clip.file] { return std::shared_ptr<Mix_Chunk>(Mix_LoadWAV(file.c_str()), Mix_FreeChunk); };
+    if (clip.length <= quickClip)
+        clip.chunk = load();
+    else if (!clip.coming.valid())
+        clip.coming = std::async(std::launch::async, load);
+    else if (clip.coming.wait_for(0s) == std::future_status::ready)
+        clip.chunk = clip.coming.get();
+    return !clip.coming.valid();
+}
+
 // The channel that plays it now.
 int Sound::play(Clip& clip, bool loop, float volume)
 {
@@ -86,7 +103,6 @@ int Sound::play(Clip& clip, bool loop, float volume)
         Mix_VolumeMusic(loudness(volume));
     }
     if (channel < 0) {
-        if (!clip.chunk) clip.chunk.reset(Mix_LoadWAV(clip.file.c_str()), Mix_FreeChunk);
         channel = clip.chunk ? Mix_PlayChannel(-1, clip.chunk.get(), loop ? -1 : 0) : -1;
         if (channel >= 0) Mix_Volume(channel, loudness(volume));
     }
@@ -96,7 +112,10 @@ int Sound::play(Clip& clip, bool loop, float volume)
 
 void Sound::sound(Voice& voice)
 {
-    voice.channel = play(find(voice.clip), voice.loop, voice.volume);
+    Clip& clip = find(voice.clip);
+    voice.waits = !ready(clip);
+    if (voice.waits) return;
+    voice.channel = play(clip, voice.loop, voice.volume);
     voice.play = playCount_;
 }
 
@@ -156,7 +175,9 @@ void Sound::change(int voice, bool loop, float volume)
 void Sound::once(const std::string& path, float volume, double delay)
 {
     if (delay > 0) return later_.push_back({path, volume, now_ + delay}), void();
-    if (Clip& clip = find(path); clip.length > 0) play(clip, false, volume);
+    Clip& clip = find(path);
+    if (clip.length <= 0) return;
+    ready(clip) ? void(play(clip, false, volume)) : later_.push_back({path, volume, now_}); // in the next frame
 }
 
 void Sound::advance(double seconds)
@@ -168,7 +189,7 @@ void Sound::advance(double seconds)
         const auto voice = next++;
         if (!playing(voice->first))
             stop(voice->first);
-        else if (heard_ && voice->second.loop && !sounds(voice->second))
+        else if (heard_ && (voice->second.loop || voice->second.waits) && !sounds(voice->second))
             sound(voice->second);
     }
 }

@@ -3,6 +3,7 @@
 #include "engine/scene/callback.h"
 #include "engine/scene/sound_source.h"
 
+#include <future>
 #include <map>
 #include <memory>
 #include <string>
@@ -31,6 +32,7 @@ private:
         std::string file;
         double length = 0; // seconds; 0: missing or broken
         std::shared_ptr<Mix_Chunk> chunk{};
+        std::future<std::shared_ptr<Mix_Chunk>> coming{}; // a long one is unpacked beside the game
     };
     struct Voice {
         std::string clip;
@@ -39,6 +41,7 @@ private:
         int channel = -1; // none where nobody hears it
         int play = 0;     // which of all that the channel has played
         float volume = 1;
+        bool waits = false; // for its clip
     };
     struct Later {
         std::string clip;
@@ -46,6 +49,7 @@ private:
         double at;
     };
     Clip& find(const std::string& path);
+    bool ready(Clip& clip); // and begins to make it so
     int play(Clip& clip, bool loop, float volume);
     void sound(Voice& voice);
     [[nodiscard]] bool sounds(const Voice& voice) const;

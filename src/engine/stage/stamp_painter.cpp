@@ -298,11 +298,12 @@ void StampPainter::triangles(std::span<const Corner> corners, std::span<const in
     if (!picture.empty() && (!cover || !cover->pixels())) return;
     const Matrix& m = now().place;
     const Vec2 origin{std::floor(steady(m.e)), std::floor(steady(m.f))}, rest{steady(m.e) - origin.x, steady(m.f) - origin.y};
-    std::vector<Corner> placed(corners.begin(), corners.end()); // around the origin, so that it is the same mesh wherever it lies
+    // Around the origin, so that it is the same mesh wherever it lies.
+    const auto mesh = std::make_shared<Triangles>(Triangles{{corners.begin(), corners.end()}, {indices.begin(), indices.end()}, cover});
     Vec2 low{1e9f, 1e9f}, high{-1e9f, -1e9f};
     Key key;
     key << "mesh" << (cover ? cover->key : 0);
-    for (Corner& c : placed) {
+    for (Corner& c : mesh->corners) {
         const Vec2 way = turned(m, c.at);
         c.at = Vec2{steady(way.x), steady(way.y)} + rest;
         low = {std::min(low.x, c.at.x), std::min(low.y, c.at.y)};
@@ -316,8 +317,9 @@ void StampPainter::triangles(std::span<const Corner> corners, std::span<const in
         const Box part = piece.moved(-x, -y);
         Key own = key;
         own << part.x << part.y;
-        const PixelsRef pixels = PixelStore::the().get(own, [&] { return drawMesh({placed, indices, cover}, part); });
-        add(pixels, shift(float(piece.x), float(piece.y)), 1, own);
+        PixelStore& store = PixelStore::the();
+        add(store.has(own) ? store.get(own, {}) : store.plan(own, part.w, part.h, drawerOf(mesh, part)),
+            shift(float(piece.x), float(piece.y)), 1, own);
     });
 }
 

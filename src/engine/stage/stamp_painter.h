@@ -24,6 +24,7 @@ public:
     void clip(Area area); // of the entered space, until it is left
     void enter(const Matrix& place, float alpha = 1) override;
     void enter(const Matrix& place, float alpha, Area clip) override;
+    void enterGrowing(const Matrix& place) override { enter(place, 1, Motion{true, true}); }
     void leave() override { stack_.pop_back(); }
     void picture(std::string_view path, Area where, const PictureStyle& style) override;
     void text(std::string_view text, Area where, const TextStyle& style, float vertical) override;

@@ -1,5 +1,9 @@
+#include "engine/stage/sound.h"
 #include "folders.h"
 #include "stage_fixture.h"
+
+#include <SDL.h>
+#include <SDL_mixer.h>
 
 using namespace engine;
 
@@ -46,4 +50,25 @@ TEST_F(SoundTest, AMissingClipIsSilentAndLoggedOnce)
     source->playOnce("audios/none");
     EXPECT_FALSE(source->playing());
     EXPECT_EQ(log.count("audios/none: this sound is missing"), 1);
+}
+
+TEST(HeardSound, ALongClipIsUnpackedBesideTheGame)
+{
+    SDL_setenv("SDL_AUDIODRIVER", "dummy", 1);
+    Resources::mount(PACKAGE_FOLDER);
+    {
+        Sound sound(true);
+        const auto heard = [&](int clips) {
+            for (int i = 0; i < 500 && Mix_Playing(-1) != clips; ++i) sound.advance(.001), SDL_Delay(10);
+            return Mix_Playing(-1) == clips;
+        };
+        const int voice = sound.start("audios/level_win", false, 1); // some seconds long
+        EXPECT_EQ(Mix_Playing(-1), 0);
+        EXPECT_TRUE(heard(1));
+        sound.once("audios/level_fail", 1, 0);
+        EXPECT_TRUE(heard(2));
+        sound.stop(voice);
+        EXPECT_EQ(Mix_Playing(-1), 1);
+    }
+    Resources::unmountAll();
 }
