@@ -100,7 +100,12 @@ def on(a, b, c, d, t):
 
 def laid(out, colour, share):
     """Lays a colour, or a picture, over the ground where it has a share."""
-    out += ((rgb(colour) if isinstance(colour, str) else colour) - out) * share[..., None]
+    colour, there = rgb(colour) if isinstance(colour, str) else colour, share > 0
+    if there.mean() > .3:
+        out += (colour - out) * share[..., None]
+        return
+    old = out[there]                                           # most of the ground stays as it is
+    out[there] = old + ((colour[there] if colour.ndim == 3 else colour) - old) * share[there][:, None]
 
 
 # ---------------------------------------------------------------- land
@@ -226,16 +231,17 @@ def water(g, out):
     laid(out, look.mix(*c["water"][1:], .75), wet)
     laid(out, c["water"][1], strokes(g, g.rivers, RIVER, -3.4) * .8)
     laid(out, c["sand"], .55 * shallows(g))
-    mouth = blur(strokes(g, [r for r in g.rivers if max(r.start, r.end) > 1.5], RIVER, 6), 4 * g.zoom, 2)
-    depth = numpy.maximum((rise(sea, 3.6, 4.8) + rise(sea, 8.4, 10.4)) * .5, .62 * mouth)
-    colours = ramp(depth, [(0, c["water"][0]), (.5, c["water"][1]), (1, c["water"][2])])
-    laid(out, colours * (1 + .022 * g.wave(67, 1.3, 1300, .3)[..., None]), within(g, sea))
+    if (open_sea := within(g, sea)).any():
+        mouth = blur(strokes(g, [r for r in g.rivers if max(r.start, r.end) > 1.5], RIVER, 6), 4 * g.zoom, 2)
+        depth = numpy.maximum((rise(sea, 3.6, 4.8) + rise(sea, 8.4, 10.4)) * .5, .62 * mouth)
+        colours = ramp(depth, [(0, c["water"][0]), (.5, c["water"][1]), (1, c["water"][2])])
+        laid(out, colours * (1 + .022 * g.wave(67, 1.3, 1300, .3)[..., None]), open_sea)
     if ice.max() > 0:
         frozen = within(g, ice)
         laid(out, rgb(c["ice"]) * (1 + .035 * g.wave(69, 1.8, 300)[..., None]), frozen)
         laid(out, look.dark(c["ice"], .45), frozen * .5 * numpy.exp(-(g.wave(68, 2.1, 300) / .014) ** 2))              # cracks
         wet = numpy.maximum(wet, frozen)
-    return waves(g, out, depth * within(g, sea)), numpy.maximum(wet, within(g, sea))
+    return waves(g, out, depth * open_sea) if open_sea.any() else out, numpy.maximum(wet, open_sea)
 
 
 def shores(g):

@@ -43,8 +43,10 @@ def at_level(sound, level, window):
     measured = measured[measured > measured.max() - 12] if window > 1 else measured.max()
     sound = sound * 10 ** ((level - np.mean(measured)) / 20)
     knee = CEILING * 0.75
-    over = np.maximum(np.abs(sound) - knee, 0) / (CEILING - knee)
-    return np.where(over > 0, np.sign(sound) * (knee + (CEILING - knee) * np.tanh(over)), sound)
+    loud = np.abs(sound) > knee
+    over = (np.abs(sound[loud]) - knee) / (CEILING - knee)
+    sound[loud] = np.sign(sound[loud]) * (knee + (CEILING - knee) * np.tanh(over))
+    return sound
 
 
 def write(out, sound):
@@ -62,8 +64,18 @@ def to_midi(score, folder):
     return mido.MidiFile(path)
 
 
+def changed(message, **values):
+    """A copy; what mido checks at each change takes longer than the rest."""
+    message = message.copy()
+    vars(message).update(values)
+    return message
+
+
+BREATH = mido.Message("control_change", control=11)
+
+
 def breath(channel, value=111):
-    return mido.Message("control_change", channel=channel, control=11, value=value)
+    return changed(BREATH, channel=channel, value=value)
 
 
 def swell(channel, start, end):
@@ -86,7 +98,7 @@ def played(midi):
             if m.type == "note_on" and m.velocity:
                 usual = m.note if usual is None else usual + (m.note - usual) / 12
                 touch = EVEN_TOUCH + (m.velocity - EVEN_TOUCH) * 0.75 + (m.note - usual) * 0.5 + rng.gauss(0, 3)
-                m = m.copy(velocity=max(1, min(127, round(touch))))
+                m = changed(m, velocity=max(1, min(127, round(touch))))
                 begun[m.note] = now, lead + round(rng.gauss(0, beat / (160 if m.channel == 9 else 70)))
                 at = max(0, now + begun[m.note][1])
             elif m.type in ("note_on", "note_off"):
@@ -101,7 +113,7 @@ def played(midi):
         length = max(length, now)
         events.sort(key=lambda e: e[0])
         times = [0, *(at for at, _ in events)]
-        result.tracks.append(mido.MidiTrack(m.copy(time=at - last) for (at, m), last in zip(events, times)))
+        result.tracks.append(mido.MidiTrack(changed(m, time=at - last) for (at, m), last in zip(events, times)))
     return result, length // (beat // 2) * (beat // 2), lead      # a track closes a few ticks after its last bar
 
 
