@@ -9,6 +9,7 @@ class BattlePanel : public Component, public HasChildren {
 public:
     void open();
     void close(Callback<> gone = {}); // from now on it answers nothing
+    [[nodiscard]] bool isOpen() const { return m_open; }
 
 protected:
     [[nodiscard]] GameUI& ui() const;

@@ -3,6 +3,13 @@
 #include "board/screens/cinema_view.h"
 #include "board/screens/ui_deploy_troop.h"
 
+Steps BattleScreen::pause(double length)
+{
+    const Handle<GameUI> ui = m_ui;
+    co_await seconds(length);
+    while (ui.alive() && ui->isPaused()) co_await nextFrame();
+}
+
 Steps BattleScreen::showTurnPanel(Turn turn)
 {
     if (m_ui.alive()) co_await m_ui->showTurnPanel(std::move(turn));

@@ -9,6 +9,7 @@ class BattleScreen : public ShownBattle {
 public:
     BattleScreen(BoardLogic& board, GameUI& ui) : ShownBattle(board), m_ui(ui), m_guide(board) {}
 
+    Steps pause(double length) override; // and for as long as the pause panel is open
     bool isTouchEnable() override { return m_ui.alive() && m_ui->isTouchEnable(); }
     void setTouchFuntion(bool enable) override { tell(&GameUI::setTouchFuntion, enable); }
     void flushMaterial(const std::array<int, 4>& mts) override { tell(&GameUI::flushMaterial, mts); }

@@ -279,7 +279,15 @@ void GameUI::handOver()
 {
     m_skipBtn.node().setShown(true);
     m_surplus.node().setShown(false);
+    mMinimapPanel->stepAside(true);
     mBoardLogic->startAiControl();
+}
+
+void GameUI::putSkipAside(bool away)
+{
+    Node& button = m_skipBtn.node();
+    if (away) skipWaits_ = button.shownSelf();
+    button.setShown(!away && skipWaits_ && mBoardLogic->isAiContral());
 }
 
 // Who acts at the moment finishes as he began.

@@ -41,6 +41,8 @@ public:
     void keyCmd(Node& obj);
     void keyExitContral(); // ends his turn
     void keySkipAI();
+    void putSkipAside(bool away); // it lies above all panels
+    [[nodiscard]] bool isPaused() const { return mPausePanel->isOpen(); }
     void keyBack();
     void keySelectedUnControl(); // the next unit that can still act
     void keyExitTurnPanel();
@@ -72,6 +74,7 @@ private:
     Handle<Node> teachobj;        // the arrow on the end of the turn
     Handle<GuidView> mTeachPanel; // the tutorial's light on one of the buttons
     int mSelectUnControlIndex = 0;
+    bool skipWaits_ = false;         // for the pause panel to close
     std::array<int, 4> tempAddNum{}; // gained at the start of this turn, by materials
     OwnSignal m_turnPanelClosed;
     Tween m_edgeMove;

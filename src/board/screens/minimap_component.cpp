@@ -10,6 +10,7 @@ void MinimapComponent::fields(Fields& f) { f("isshow", &MinimapComponent::isshow
 
 void MinimapComponent::onStart()
 {
+    home_ = node().anchoredPosition().x;
     close_->clicked.add(*this, [this] { keyCloseAndOpen(); });
 }
 
@@ -51,9 +52,21 @@ void MinimapComponent::onRelease(const Finger&)
 void MinimapComponent::keyCloseAndOpen()
 {
     if (TeachManager::getCurrentStep() != teach_none || slide_.running()) return;
-    const float way = node().size().x + 2;
     AudioManager::playAudio(isshow ? "slide_close" : "slide_open");
-    slide_ = moveAnchoredBy(node(), {isshow ? way : -way, 0}, .5);
-    isshow = !isshow;
-    arrow_->setScale({isshow ? -1.f : 1.f, 1});
+    steppedAside_ = false;
+    slide(!isshow);
+}
+
+void MinimapComponent::stepAside(bool away)
+{
+    if (away ? !isshow : !steppedAside_) return;
+    steppedAside_ = away;
+    slide(!away);
+}
+
+void MinimapComponent::slide(bool in)
+{
+    slide_ = moveAnchoredXTo(node(), in ? home_ : home_ + node().size().x + 2, .5);
+    isshow = in;
+    arrow_->setScale({in ? -1.f : 1.f, 1});
 }

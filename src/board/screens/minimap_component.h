@@ -14,15 +14,18 @@ public:
     void onMove(const Finger& finger) override;
     void onRelease(const Finger& finger) override;
     void keyCloseAndOpen();
-    bool isshow = true; // the panel is slid in
+    void stepAside(bool away); // what happens below it is seen; it comes back as the player had left it
+    bool isshow = true;        // the panel is slid in
 
 private:
     void lead(const Finger& finger);
+    void slide(bool in);
     Child<Image> map_{this, "map"};
     Child<Button> close_{this, "btn_close"};
     Child<Node> arrow_{this, "btn_close/arrow"};
     Handle<BoardLogic> mBoardLogic;
     Handle<MinimapLayer> layer_;
     Tween slide_;
-    bool isSlideing = false, tookOrders_ = false;
+    float home_ = 0;
+    bool isSlideing = false, tookOrders_ = false, steppedAside_ = false;
 };

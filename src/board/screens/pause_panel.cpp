@@ -30,6 +30,7 @@ void PausePanel::begin()
 void PausePanel::show()
 {
     AudioManager::playAudio("Click_normal");
+    ui().putSkipAside(true);
     open();
 }
 
@@ -37,6 +38,7 @@ void PausePanel::goOn()
 {
     AudioManager::playAudio("Click_normal");
     close();
+    ui().putSkipAside(false);
     PlayerData::storeSettings();
 }
 

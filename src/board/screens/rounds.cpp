@@ -18,6 +18,7 @@ Signal GameUI::showTurnPanel(BattleView::Turn turn)
     mViewRoot->setShown(true);
     m_skipBtn.node().setShown(false);
     setTurnBtnVisiable(true);
+    mMinimapPanel->stepAside(false);
     cameraSelectShowHide(false);
     AudioManager::playAudio("turn_begin");
     showRound();

@@ -110,6 +110,90 @@ TEST_F(AtTheBoard, WhoLeavesFindsTheTableAndTheMusicAgain)
     EXPECT_EQ(AudioManager::m_musicVolume, .8f);
 }
 
+// ---------------------------------------------------------------- the computer's turn
+namespace {
+void endTurn(Driver& driver)
+{
+    driver.tap("btn_next");
+    driver.wait(.6);
+    driver.tap("btnok");
+}
+
+template<class Test> void waitUntil(Driver& driver, Test holds)
+{
+    constexpr int most = 1200; // a minute
+    for (int i = 0; !holds(); ++i) {
+        if (i == most) throw DriverError("it never comes");
+        driver.wait(.05);
+    }
+}
+
+bool somebodyActs() { return bool(AILogic::getCurrentActivePieces()); }
+
+std::string unitsAndChance(BoardLogic& board)
+{
+    ByteWriter out;
+    for (const MissionPiece& p : PieceManager::mInstance->saveToBuffer()) p.piece.write(out), out.write(p.layer);
+    out.write(board.mRandom.range(0, 1'000'000));
+    const Bytes bytes = out.take();
+    return {bytes.begin(), bytes.end()};
+}
+}
+
+TEST_F(AtTheBoard, TheComputersTurnEndsAlikeWatchedSkippedHalfwayOrSilent)
+{
+    enum { watched, skipped, silent };
+    std::string ends[3];
+    for (const int how : {watched, skipped, silent}) {
+        PiecesLogic::m_maxpGuid = 1;
+        BoardLogic& board = fight(2);
+        closeBanner();
+        int blows = 0;
+        AILogic::s_instance->mDeeds.add([&blows](const AILogic::Deed& deed) { blows += deed.blows; });
+        if (how == silent) board.mView = nullptr;
+        endTurn(driver);
+        if (how == skipped) {
+            waitUntil(driver, [&] { return blows > 0 && somebodyActs(); });
+            driver.tap("btnskip");
+        }
+        waitUntil(driver, [&] { return board.RoundCount() == 2; });
+        EXPECT_GT(blows, 1);
+        ends[how] = unitsAndChance(board);
+        destroyNow(board.node());
+        enter("UIScene");
+    }
+    EXPECT_TRUE(ends[watched] == ends[silent]);
+    EXPECT_TRUE(ends[skipped] == ends[silent]);
+}
+
+TEST_F(AtTheBoard, TheComputerWaitsForThePausePanelAndEndsWithItsBoard)
+{
+    fight(2);
+    closeBanner();
+    int deeds = 0;
+    AILogic::s_instance->mDeeds.add([&deeds](const AILogic::Deed&) { ++deeds; });
+    endTurn(driver);
+    waitUntil(driver, somebodyActs);
+    driver.tap("btn_stop");
+    EXPECT_FALSE(shown("btnskip"));
+    driver.wait(4); // who acts comes to the end of his step at most
+    const int before = deeds;
+    driver.wait(4);
+    EXPECT_EQ(deeds, before);
+    driver.tap("btn_continue");
+    driver.wait(.1);
+    EXPECT_TRUE(shown("btnskip"));
+    waitUntil(driver, [&] { return deeds > before && somebodyActs(); });
+
+    driver.tap("btn_stop");
+    driver.wait(.6);
+    driver.tap("btn_exit");
+    driver.wait(3);
+    EXPECT_EQ(activeScene(), "UIScene");
+    EXPECT_FALSE(AILogic::s_instance);
+    EXPECT_FALSE(AILogic::getCurrentActivePieces());
+}
+
 // ---------------------------------------------------------------- stories
 TEST_F(AtTheBoard, AStoryGoesOnWithEachTapAndEndsOnce)
 {

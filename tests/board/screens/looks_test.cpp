@@ -173,7 +173,20 @@ TEST_F(Looks, ATouchOnTheSmallMapLeadsThere)
     minimap.keyCloseAndOpen();
     minimap.keyCloseAndOpen();
     driver.wait(1);
-    EXPECT_GT(minimap.node().anchoredPosition().x, before) << "once, not back again";
+    const float away = minimap.node().anchoredPosition().x;
+    EXPECT_GT(away, before) << "once, not back again";
+
+    minimap.stepAside(true); // while the computer plays
+    minimap.stepAside(false);
+    driver.wait(1);
+    EXPECT_EQ(minimap.node().anchoredPosition().x, away) << "the player had put it away";
+    minimap.keyCloseAndOpen();
+    driver.wait(1);
+    minimap.stepAside(true);
+    driver.wait(.2);
+    minimap.stepAside(false);
+    driver.wait(1);
+    EXPECT_EQ(minimap.node().anchoredPosition().x, before);
 }
 
 TEST_F(Looks, TheSmallMapShowsWhereUnitsFell)
