@@ -55,7 +55,7 @@ void RangeMarks::show(const PiecesLogic& unit)
     put(targets_, C::m_attackFlag, targets);
     put(builds_, C::m_buildFlag, unit.canBuild);
     Tiles region = unit.moveAblePath;
-    if (!region.empty() || (chosen && unit.isBuildPiece())) region.push_back(unit.mBoardTileLogic); // houses hide the mark below them
+    if (!region.empty()) region.push_back(unit.mBoardTileLogic);
     draw(reach_, std::move(region), pale);
     drawWay(unit);
     clearHelp();
@@ -82,9 +82,19 @@ void RangeMarks::choose(Tile tile)
     if (!selected_) {
         selected_ = makeFrom("Prefabs/selected", &board_->node());
         scaleTo(*selected_, .9f, .5).ease(Ease::Linear).repeat(-1, true);
+        Line& rim = Node::make("rim", selected_.get()).add<Line>();
+        rim.node().setLocalPosition({0, 0, markDepth - groundDepth});
+        rim.setClosed(true);
+        rim.setWidth(.03f);
+        rim.setPoints({BoardTileLogic::corners.begin(), BoardTileLogic::corners.end()});
+        rim.setColor(pale);
     }
     selected_->setShown(bool(tile));
-    if (tile) selected_->setPosition({tile->node().position().xy(), tile->isCovered() ? markDepth + .01f : groundDepth});
+    if (tile) {
+        selected_->setPosition({tile->node().position().xy(), tile->isCovered() ? markDepth + .01f : groundDepth});
+        const Unit top = tile->mObjPiece;
+        selected_->at("rim").setShown(top && top->isBuildPiece()); // houses hide the ground
+    }
     Tiles threatened = threatOf(tile);
     put(threats_, "threatflag", threatened);
     draw(threat_, std::move(threatened), red);
