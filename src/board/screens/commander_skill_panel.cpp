@@ -23,9 +23,9 @@ void CommanderSkillPanel::initView(const uiParam& param)
 
 void CommanderSkillPanel::hideAll()
 {
-    for (Drawable* part :
-         std::initializer_list<Drawable*>{m_generalIcon.get(), m_flagBg.get(), m_generalIconBg.get(), m_skillIcon.get(),
-                                          m_GeneralNameBg.get(), m_countryIcon.get(), m_skillName.get(), m_generalName.get(), m_shade.get()})
+    for (Drawable* part : std::initializer_list<Drawable*>{m_generalIcon.get(), m_flagBg.get(), m_generalIconBg.get(), m_skillIcon.get(),
+                                                           m_GeneralNameBg.get(), m_countryIcon.get(), m_skillName.get(),
+                                                           m_generalName.get(), m_shade.get()})
         part->setAlpha(0);
 }
 

@@ -57,7 +57,8 @@ void ui_deployTroop::lookAtPlaces()
     m_battleBars = std::exchange(camera.m_bars, {camera.m_bars.top, m_bar->size().y});
     std::vector<float> x, y;
     for (const int index : mBoardLogic->mPlayerTilesInBattleMode)
-        if (const Tile tile = mBoardLogic->getTileDataByIdx(index)) x.push_back(tile->node().position().x), y.push_back(tile->node().position().y);
+        if (const Tile tile = mBoardLogic->getTileDataByIdx(index))
+            x.push_back(tile->node().position().x), y.push_back(tile->node().position().y);
     if (x.empty()) return;
     const auto middle = [](const std::vector<float>& all) { return (std::ranges::min(all) + std::ranges::max(all)) / 2; };
     camera.lookAt({middle(x), middle(y)});
@@ -67,11 +68,10 @@ void ui_deployTroop::onDestroy()
 {
     endDrag({});
     BMGlobal::isPlaceInPiece = false;
-    if (mBoardLogic.alive()) {
-        mBoardLogic->disDeployEft();
-        MianCamera& camera = *MianCamera::mInstance;
-        camera.m_bars = m_battleBars;
-        camera.CameraMove(camera.node().position(), .5f);
+    if (mBoardLogic.alive()) mBoardLogic->disDeployEft();
+    if (MianCamera* camera = mBoardLogic.alive() ? MianCamera::mInstance.get() : nullptr) {
+        camera->m_bars = m_battleBars;
+        camera->CameraMove(camera->node().position(), .5f);
     }
     View::onDestroy();
 }

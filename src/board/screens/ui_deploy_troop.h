@@ -27,8 +27,8 @@ private:
         Entry entry;
     };
     struct Drag {
-        int entry = -1; // of the list, or
-        Unit unit;      // one that stands on the board
+        int entry = -1;           // of the list, or
+        Unit unit;                // one that stands on the board
         Handle<TroopCard> lifted; // its card in the list
         Handle<Node> card;        // below the finger
     };
