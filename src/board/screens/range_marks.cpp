@@ -91,9 +91,9 @@ void RangeMarks::choose(Tile tile)
     }
     selected_->setShown(bool(tile));
     if (tile) {
-        selected_->setPosition({tile->node().position().xy(), tile->isCovered() ? markDepth + .01f : groundDepth});
-        const Unit top = tile->mObjPiece;
-        selected_->at("rim").setShown(top && top->isBuildPiece()); // houses hide the ground
+        const bool built = tile->mObjPiece && tile->mObjPiece->isBuildPiece(); // houses hide the ground, and are not hidden
+        selected_->setPosition({tile->node().position().xy(), tile->isCovered() && !built ? markDepth + .01f : groundDepth});
+        selected_->at("rim").setShown(built);
     }
     Tiles threatened = threatOf(tile);
     put(threats_, "threatflag", threatened);
