@@ -38,22 +38,37 @@ const PixelsRef& PixelStore::put(std::uint64_t key, PixelsRef pixels, From from)
 const PixelsRef& PixelStore::plan(std::uint64_t key, int width, int height, std::function<void(Pixels&)> draw)
 {
     if (has(key)) return get(key, {});
-    return put(key, planned_.emplace_back(std::make_shared<Pixels>(width, height, Pixels::Later()), std::move(draw)).first, From::memory);
+    planned_.push_back({key, std::make_shared<Pixels>(width, height, Pixels::Later()), std::move(draw)});
+    return put(key, planned_.back().pixels, From::memory);
 }
 
 void PixelStore::finish()
 {
     const auto planned = std::exchange(planned_, {});
     const auto finish = [&](int i) {
-        const auto& [pixels, draw] = planned[std::size_t(i)];
-        pixels->makeRoom();
-        draw(*pixels);
-        pixels->look();
+        const Plan& plan = planned[std::size_t(i)];
+        plan.pixels->makeRoom();
+        plan.draw(*plan.pixels);
+        plan.pixels->look();
     };
     std::size_t bytes = 0;
-    for (const auto& p : planned) bytes += p.first->bytes();
+    for (const Plan& p : planned) bytes += p.pixels->bytes();
     if (bytes > 1 << 17) return shareOut(int(planned.size()), finish);
     for (int i = 0; i < int(planned.size()); ++i) finish(i); // done before others would have woken up
+}
+
+bool PixelStore::finish(std::size_t atMost)
+{
+    std::size_t bytes = 0;
+    const auto rest = std::ranges::find_if(planned_, [&](const Plan& p) { return (bytes += p.pixels->bytes()) > atMost; });
+    const bool all = rest == planned_.end();
+    for (auto p = rest; p != planned_.end(); ++p) {
+        bytes_ -= p->pixels->bytes();
+        kept_.erase(p->key);
+    }
+    planned_.erase(rest, planned_.end());
+    finish();
+    return all;
 }
 
 void PixelStore::nextFrame()

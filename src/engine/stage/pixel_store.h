@@ -43,6 +43,8 @@ public:
     // The same for what can be drawn beside other things: it stays clear until all that was planned is drawn together.
     const PixelsRef& plan(std::uint64_t key, int width, int height, std::function<void(Pixels&)> draw);
     void finish();
+    // Draws only about so many bytes of it and forgets the rest, which has to be planned again. True when there was none.
+    [[nodiscard]] bool finish(std::size_t atMost);
     [[nodiscard]] bool has(std::uint64_t key) const { return kept_.contains(key); }
     const PixelsRef& put(std::uint64_t key, PixelsRef pixels, From from);
 
@@ -60,7 +62,12 @@ private:
     };
     std::unordered_map<std::uint64_t, Entry> kept_;
     std::size_t bytes_ = 0, limit_ = 48u << 20;
-    std::vector<std::pair<std::shared_ptr<Pixels>, std::function<void(Pixels&)>>> planned_;
+    struct Plan {
+        std::uint64_t key = 0;
+        std::shared_ptr<Pixels> pixels;
+        std::function<void(Pixels&)> draw;
+    };
+    std::vector<Plan> planned_;
     std::uint64_t frame_ = 2, lastDrop_ = 0;
 };
 

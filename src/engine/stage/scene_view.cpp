@@ -165,6 +165,9 @@ void SceneView::paintWorld(StampPainter& painter, const Camera& camera)
     }
 }
 
+// Everything moves by whole pixels together, so that it keeps its places against each other.
+static Matrix onWholePixels(const Matrix& place) { return {place.a, 0, 0, place.d, std::round(place.e), std::round(place.f)}; }
+
 std::vector<Stamp> SceneView::stampsOf(const Camera& camera, const Box& screen)
 {
     const Area v = camera.viewport();
@@ -177,23 +180,30 @@ std::vector<Stamp> SceneView::stampsOf(const Camera& camera, const Box& screen)
     const Matrix place{scale, 0, 0, -scale, origin.x, h - origin.y};
     std::vector<Stamp> stamps{Stamp::area(view, camera.background)};
 
-    if (zoom_.now != scale)
-        ++zoom_.changes;
-    else
-        zoom_.changes = 0;
-    zoom_.now = scale;
+    const bool changes = std::exchange(zoom_.now, scale) != scale;
     const float ratio = zoom_.painted > 0 ? zoom_.now / zoom_.painted : 0;
-    if (zoom_.changes >= 2 && ratio > .6f && ratio < 1.6f) {
+    const bool near = ratio > .6f && ratio < 1.6f;
+    if (near && changes) zoom_.settling = 0;
+    if (near && (changes || (zoom_.sheet && !prepared(camera, place, view)))) {
         stretchWorld(camera, view, place, stamps);
         return stamps;
     }
     zoom_.painted = zoom_.now;
     zoom_.sheet.reset();
-    // Everything moves by whole pixels together, so that it keeps its places against each other.
-    StampPainter painter(Matrix{place.a, 0, 0, place.d, std::round(place.e), std::round(place.f)}, view);
+    StampPainter painter(onWholePixels(place), view);
     paintWorld(painter, camera);
     std::ranges::move(painter.stamps, std::back_inserter(stamps));
     return stamps;
+}
+
+// Behind a zoom the world is drawn at its new size bit by bit, so that no frame is late; the last one takes the rest.
+bool SceneView::prepared(const Camera& camera, const Matrix& place, const Box& view)
+{
+    constexpr int framesAtMost = 12;
+    constexpr std::size_t eachFrame = 8u << 20; // bytes
+    StampPainter painter(onWholePixels(place), view);
+    paintWorld(painter, camera);
+    return PixelStore::the().finish(eachFrame) || ++zoom_.settling > framesAtMost;
 }
 
 // While the zoom changes, the world is painted at the last size at which it stood still, and stretched as one picture.

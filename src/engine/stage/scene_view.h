@@ -39,8 +39,8 @@ private:
     };
     struct Zoom { // of a camera, in pixels a world unit
         float now = 0, painted = 0;
-        int changes = 0;
         std::unique_ptr<Sheet> sheet{}; // the world as it is painted while the zoom changes
+        int settling = 0;               // frames since it stands still
     };
 
     StampPainter::Motion motionOf(const void* what, const Matrix& place);
@@ -50,6 +50,7 @@ private:
     const std::vector<Stamp>& stampsOf(const Canvas& canvas, const Box& screen);
     void paintWorld(StampPainter& painter, const Camera& camera);
     std::vector<Stamp> stampsOf(const Camera& camera, const Box& screen);
+    bool prepared(const Camera& camera, const Matrix& place, const Box& view);
     void stretchWorld(const Camera& camera, const Box& view, Matrix place, std::vector<Stamp>& stamps);
     void drawPictureOf(const Camera& camera);
 
