@@ -2,6 +2,8 @@
 
 #include <algorithm>
 #include <array>
+#include <cstdlib>
+#include <new>
 #include <numbers>
 #include <utility>
 
@@ -15,7 +17,12 @@ Box Box::with(const Box& o) const
 
 Pixels::Pixels(int width, int height, Later) : width_(std::max(1, width)), height_(std::max(1, height)) {}
 Pixels::Pixels(int width, int height) : Pixels(width, height, Later()) { makeRoom(); }
-void Pixels::makeRoom() { data_ = std::make_unique<std::uint32_t[]>(bytes() / 4); }
+// The system clears large memory where it is first touched: by those who draw into it together.
+void Pixels::makeRoom()
+{
+    data_.reset(static_cast<std::uint32_t*>(std::calloc(bytes(), 1)));
+    if (!data_) throw std::bad_alloc();
+}
 
 void Pixels::pack()
 {

@@ -4,6 +4,7 @@
 #include "engine/scene/values.h"
 
 #include <cstdint>
+#include <cstdlib>
 #include <memory>
 #include <vector>
 
@@ -51,7 +52,10 @@ private:
     int width_, height_;
     std::vector<std::uint8_t> places_; // in the colours, while it is packed
     std::vector<std::uint32_t> colors_;
-    std::unique_ptr<std::uint32_t[]> data_;
+    struct Free {
+        void operator()(std::uint32_t* data) const { std::free(data); }
+    };
+    std::unique_ptr<std::uint32_t[], Free> data_;
     bool opaque_ = false, clear_ = false;
 };
 using PixelsRef = std::shared_ptr<const Pixels>;
