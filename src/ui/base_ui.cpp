@@ -281,15 +281,23 @@ GuidView& BaseUI::spotlight(Node& target, const std::string& text)
 
 void BaseUI::bubbleWhilePressed(CustomButton& button, Node& bubble, std::function<std::string()> text)
 {
-    button.onPointDown.add(*this, [&button, bubble = Handle<Node>(bubble), text = std::move(text)] {
+    constexpr float tap = .35f, reading = 1.8f;
+    button.onPointDown.add(*this, [this, &button, bubble = Handle<Node>(bubble), text = std::move(text)] {
         auto& words = bubble->the<Text>("txt");
         const float edge = bubble->size().y - words.node().size().y;
         words.setText(text());
         bubble->setSize({bubble->size().x, words.preferredHeight() + edge});
         bubble->setShown(true);
         placeBeside(*bubble, button.node(), 4);
+        held_ = false;
+        excuteDelayTime(tap, Callback<>(*this, [this, mine = ++bubbles_] { held_ |= mine == bubbles_; }));
     });
-    button.onPointUp.add(*this, [bubble = Handle<Node>(bubble)] { bubble->setShown(false); });
+    button.onPointUp.add(*this, [this, bubble = Handle<Node>(bubble)] {
+        if (held_) return bubble->setShown(false);
+        excuteDelayTime(reading, Callback<>(*this, [this, bubble, mine = bubbles_] {
+            if (bubble && mine == bubbles_) bubble->setShown(false);
+        }));
+    });
 }
 
 // ---------------------------------------------------------------- tabs

@@ -125,7 +125,7 @@ public:
     // Leads the player to something on this view; the step is over when the screen destroys what is returned. Without a text it only
     // points.
     GuidView& spotlight(Node& target, const std::string& text = {});
-    // While a finger is on the button, the bubble stands beside it with this text in its child "txt".
+    // While a finger is on the button, the bubble stands beside it with this text in its child "txt"; after a mere tap long enough to read.
     void bubbleWhilePressed(CustomButton& button, Node& bubble, std::function<std::string()> text);
     // A tap on a toggle below the bar plays a click and tells its number.
     void useTabs(const Node& bar, Callback<int> chosen);
@@ -156,6 +156,8 @@ private:
     Tween move(bool in);
     void comeToFront();
     bool m_closing = false;
+    int bubbles_ = 0;   // that were shown so far
+    bool held_ = false; // the finger stays on the button of the last one
 };
 
 template<> struct engine::EnumNames<dotweenType> {

@@ -12,6 +12,11 @@ void SkillSlot::showRow(BaseUI& screen, const Node& row, Node& bubble, const std
         row.child(int(i))->the<SkillSlot>().show(screen, bubble, i < skills.size() ? skills[i] : Skill{});
 }
 
+std::string SkillSlot::tell(const BaseSkillData& skill, int level)
+{
+    return "<color=#8a2233>" + skill.m_name + "</color>\n" + skill.getDescrib(level);
+}
+
 void SkillSlot::show(BaseUI& screen, Node& bubble, Skill skill)
 {
     const auto* found = GameConfigData::m_skillData.find(skill.id);
@@ -25,6 +30,5 @@ void SkillSlot::show(BaseUI& screen, Node& bubble, Skill skill)
     auto& button = node().the<CustomButton>();
     button.onPointDown.clear();
     button.onPointUp.clear();
-    screen.bubbleWhilePressed(button, bubble,
-                              [data, level = std::max(skill.level, 0)] { return data->m_name + "\n" + data->getDescrib(level); });
+    screen.bubbleWhilePressed(button, bubble, [data, level = std::max(skill.level, 0)] { return tell(*data, level); });
 }

@@ -20,6 +20,7 @@ public:
     };
     static void showRow(BaseUI& screen, const Node& row, Node& bubble, const std::vector<Skill>& skills);
     void show(BaseUI& screen, Node& bubble, Skill skill);
+    [[nodiscard]] static std::string tell(const BaseSkillData& skill, int level); // its name, and below it what it does
 
 private:
     Child<Image> icon_{this, "img_icon"};

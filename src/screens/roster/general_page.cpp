@@ -8,6 +8,7 @@
 #include "screens/roster/general_roster.h"
 #include "screens/roster/own_general.h"
 #include "ui/payment.h"
+#include "ui/skill_slot.h"
 #include "ui/ui_get_general.h"
 
 REGISTER_COMPONENT(GeneralPage)
@@ -97,7 +98,7 @@ void GeneralPage::showSlot(int slot, int skill, int level, bool visible, General
     if (slot == 0 && own && own->isCustomGeneral())
         button.clicked.add(*this, [this] { commandWanted(); });
     else
-        screen().bubbleWhilePressed(button, *bubble_, [data, level] { return data->getDescrib(level); });
+        screen().bubbleWhilePressed(button, *bubble_, [data, level] { return SkillSlot::tell(*data, level); });
 }
 
 // ---------------------------------------------------------------- what can be done

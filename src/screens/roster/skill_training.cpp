@@ -6,6 +6,7 @@
 #include "profile/player_data.h"
 #include "screens/roster/abilities.h"
 #include "ui/payment.h"
+#include "ui/skill_slot.h"
 #include "ui/ui_get_general.h"
 
 REGISTER_COMPONENT(SkillTraining)
@@ -108,7 +109,7 @@ void SkillTraining::showSkills(const Node& slots, const char* slot, const char* 
         button.onPointDown.clear();
         button.onPointUp.clear();
         const int level = own.getSkillLevelBySortIdx(i);
-        screen().bubbleWhilePressed(button, *bubble_, [skill, level] { return skill->getDescrib(level); });
+        screen().bubbleWhilePressed(button, *bubble_, [skill, level] { return SkillSlot::tell(*skill, level); });
     }
 }
 

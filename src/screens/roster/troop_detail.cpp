@@ -14,6 +14,7 @@
 #include "screens/roster/ui_troop_skill_switch.h"
 #include "ui/msg_dialog.h"
 #include "ui/payment.h"
+#include "ui/skill_slot.h"
 #include "units/general_manager.h"
 
 REGISTER_COMPONENT(TroopDetail)
@@ -117,7 +118,7 @@ void TroopDetail::showSkills(const SpecialTroop& troop)
         if (id >= 0) {
             const auto skill = GameConfigData::m_skillData.at(id);
             cell.the<Image>("skill_img").setPicture(skill->m_icon);
-            screen().bubbleWhilePressed(button, *bubble_, [skill] { return skill->getDescrib(0); });
+            screen().bubbleWhilePressed(button, *bubble_, [skill] { return SkillSlot::tell(*skill, 0); });
             continue;
         }
         const bool open = slot >= 0 && troop.getLevel() >= ConstantData::Get_Skill_Lv[slot];

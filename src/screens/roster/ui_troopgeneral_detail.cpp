@@ -5,6 +5,7 @@
 #include "foundation/constant_data.h"
 #include "foundation/global.h"
 #include "screens/roster/abilities.h"
+#include "ui/skill_slot.h"
 #include "ui/ui_get_general.h"
 
 REGISTER_COMPONENT(ui_troopgeneralDetail)
@@ -62,7 +63,7 @@ void ui_troopgeneralDetail::showSkills(const PiecesConfig& type)
         }
         const auto skill = GameConfigData::m_skillData.at(skills[i]);
         cell.the<Image>("skill_img").setPicture(skill->m_icon);
-        bubbleWhilePressed(cell.the<CustomButton>(), *m_bubble, [skill] { return skill->getDescrib(0); });
+        bubbleWhilePressed(cell.the<CustomButton>(), *m_bubble, [skill] { return SkillSlot::tell(*skill, 0); });
     }
 }
 
