@@ -1,7 +1,6 @@
 #include "screens/roster/ui_change_troop.h"
 
 #include "data/game_config_data.h"
-#include "engine/scene/random.h"
 #include "foundation/audio_manager.h"
 #include "foundation/broadcast.h"
 #include "foundation/constant_data.h"
@@ -172,9 +171,7 @@ void ui_changeTroop::unlock(const PiecesConfig& type)
         showDetail();
         return shine();
     }
-    const auto& badges = Global::m_medalIdList;
-    const int badge = badges.empty() ? 0 : badges[std::size_t(Random::game().range(0, int(badges.size())))];
-    m_targetTroop = PlayerData::addSpecialTroop(CountryType(type.m_country), Global::newTroopName(), type.mIdx, badge);
+    m_targetTroop = PlayerData::addSpecialTroop(CountryType(type.m_country), Global::newTroopName(), type.mIdx, Global::anyBadge());
     PlayerData::saveToFile();
     troopCame();
 }
