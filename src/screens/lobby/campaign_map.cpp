@@ -129,9 +129,10 @@ std::vector<RouteLine::Leg> CampaignMap::legs() const
     const int next = campaign_.next(), last = next >= 0 ? next : campaign_.mainLevels() - 1;
     std::vector<RouteLine::Leg> all;
     for (int level = 1; level <= last; ++level) {
-        if (!onSheet(level - 1) || !onSheet(level)) continue;
+        if (!onSheet(level)) continue;
         const RouteLine::Leg leg{mark(level - 1)->the<MissionMark>().home(), mark(level)->the<MissionMark>().home()};
-        if (level == last || !leg.isLong()) all.push_back(leg);
+        const bool fromHere = onSheet(level - 1); // else only the end of a long one lies on this sheet
+        if (level == last ? fromHere || leg.isLong() : fromHere && !leg.isLong()) all.push_back(leg);
     }
     return all;
 }
