@@ -93,6 +93,7 @@ Steps BoardLogic::ambush(Unit victim)
     constexpr double betweenBlows = .5;
     const auto stands = [](const Unit& u) { return u.alive() && !u->falling(); };
     const Tile here = stands(victim) ? victim->mBoardTileLogic : Tile();
+    if (here && InZaoyuzhan()) co_await view().look(here->node().position().xy());
     while (InZaoyuzhan() && stands(victim) && !isDecided()) {
         const Tile from = m_zaoYuZhanAttacker.back();
         const Unit mine = from == here ? here->getDiLeiPieceLogic() : Unit();
