@@ -226,7 +226,8 @@ bool reaches(const Node& node, Vec2 pixels, const Widget*& cover)
 
 Vec2 Driver::pointOn(std::string_view what)
 {
-    const Node& node = get(what);
+    const Handle<Node> handle = get(what);
+    const Node& node = *handle;
     const auto pixelsAt = [&](Vec2 share) {
         const Area a = node.area();
         return node.getAbove<Canvas>() ? toScreen(node, {a.x + a.w * share.x, a.y + a.h * share.y}) : screenPosition(node);
@@ -236,6 +237,7 @@ Vec2 Driver::pointOn(std::string_view what)
         if (!list || !isBelow(&node, list->content()) || isInside(list->window(), pixelsAt({.5f, .5f}))) continue;
         list->scrollTo(node);
         wait(.1);
+        if (!handle) throw DriverError(fmt::format("{} went away", what));
     }
     const Widget* cover = nullptr;
     for (const Vec2 share :
