@@ -52,7 +52,7 @@ class Battle:
                 if not on:
                     board = re.search(r"(?<=<board>).*?(?=</board>)", text, re.S)[0]
                     without = re.sub(r"(?<=\S)" + re.escape(unit[1]) + r"(\S*)", r"\1 ", board)
-                    text = text.replace(board, re.sub(" +$", "", without, flags=re.M)).replace(unit[0], "")
+                    text = text.replace(board, re.sub(" +\n", "\n", without)).replace(unit[0], "")
                     continue
                 line = re.sub(' on="[^"]*"', "", line)
                 if len(on) < 3:

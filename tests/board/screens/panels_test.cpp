@@ -2,7 +2,7 @@
 #include "units/general_manager.h"
 
 namespace {
-constexpr int capital = 9001, grenadiers = 9004, lineInfantry = 9003; // of the player, in the second mission
+constexpr int capital = 9001, grenadiers = 8006, lineInfantry = 9004; // of the player, in the second mission
 
 int unitsOf(int country) { return int(PieceManager::mInstance->getPiecesByCountry(country).size()); }
 }
