@@ -46,11 +46,16 @@ void GoalMarks::mark(const Units& targets, bool main, const std::function<bool(c
 
 void GoalMarks::pin(const Tile& place, bool main)
 {
-    constexpr float depth = -3.4f; // above fog, marks and units
+    constexpr float depth = -3.4f;          // above fog, marks and units
+    constexpr Vec2 toTheMiddle{.2f, -.24f}; // where no building stands
     if (!place) return;
+    const Vec2 at = place->node().position().xy();
+    const Unit building = place->mObjPiece2 ? place->mObjPiece2 : place->mObjPiece;
     Node& made = makeFrom("Prefabs/goalMark", &board_->node());
-    made.setPosition({place->node().position().xy(), depth});
+    made.setPosition({building && building->isBuildPiece() ? at : at + toTheMiddle, depth});
     made.the<Sprite>("pin").setPicture(main ? "UI/battle/goal" : "UI/battle/goal_side");
-    makeFrom("Prefabs/minimapItem3", &made).the<Sprite>().setColor(UnitLook::goalColor(main));
+    Node& ring = makeFrom("Prefabs/minimapItem3", &made);
+    ring.setPosition({at, ring.position().z});
+    ring.the<Sprite>().setColor(UnitLook::goalColor(main));
     pins_.emplace_back(made);
 }
