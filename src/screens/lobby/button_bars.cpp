@@ -91,6 +91,7 @@ void ButtonBars::tellUnlock(int level)
 // ---------------------------------------------------------------- coming and going
 void ButtonBars::come()
 {
+    gone_ = false;
     for (const Part& part : beside_) moveAnchoredTo(*part.node, part.home, .3);
     double after = 0;
     Tween last;
@@ -104,6 +105,7 @@ void ButtonBars::come()
 void ButtonBars::go(bool atOnce)
 {
     there_ = false;
+    gone_ = true;
     double after = 0;
     for (const auto* parts : {&beside_, &below_})
         for (const Part& part : *parts) {

@@ -11,7 +11,8 @@ public:
     void onCreate() override;
     void come(); // one after the other
     void go(bool atOnce = false);
-    [[nodiscard]] bool there() const { return there_; }
+    [[nodiscard]] bool there() const { return there_; } // all of it
+    [[nodiscard]] bool gone() const { return gone_; }   // or going
 
     void refreshTasks();               // how many wait to be collected
     void refreshBackup();              // whether nobody has looked at it yet
@@ -25,7 +26,7 @@ private:
     void bind();
     float arrange(std::string_view bar, float first, float pitch); // where they end
     std::vector<Part> below_, beside_;
-    bool there_ = false;
+    bool there_ = false, gone_ = true;
     Child<Node> below{this, "ui_underPart"}, right{this, "ui_rightPart"}, small{this, "SmallBtnpanel"}, top{this, "ui_topComponent"},
         sheets{this, "SelectLevel"}, things{this, "things"};
     Child<Node> taskDot_{below, "btn_5/img_reddot"}, backupDot_{small, "btn_YunSaveFile/img_reddot"};

@@ -75,7 +75,9 @@ void ui_BigMap::bind()
     });
     on(m_left, [this] { turnSheet(-1); });
     on(m_right, [this] { turnSheet(1); });
-    on(m_toBattle, [this] { keyMark(Campaign::chosen().wanted()); });
+    on(m_toBattle, [this] { // it answers as soon as it stands
+        if (!m_bars->gone()) keyShowMissionDetail(Campaign::chosen().wanted());
+    });
 }
 
 void ui_BigMap::keyShowTips()
@@ -266,7 +268,7 @@ void ui_BigMap::keyDifficulty(int idx)
 // ---------------------------------------------------------------- a mission
 void ui_BigMap::keyMark(int level)
 {
-    if (level < 0 || !m_bars->there()) return;
+    if (!m_bars->there()) return;
     if (Global::m_curSelectCamp == CampType::type_France && level == 0 && PlayerData::getOpenLevel(CampType::type_France) == 1)
         return tell(Msg::getMsgByKey("key_finishLevel2Teach"));
     keyShowMissionDetail(level);
@@ -293,4 +295,7 @@ void ui_BigMap::keyExitSelectGq()
     m_missionPanel->zoomOut();
     m_bars->come();
     m_leftPanel->lay(true);
+    excuteDelayTime(1.4f, Callback<>(*this, [this] {
+                        if (m_bars->there()) handleTeach(); // else the player has gone on
+                    }));
 }
