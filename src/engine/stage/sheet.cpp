@@ -115,7 +115,7 @@ Box Sheet::show(std::vector<Stamp> stamps)
     const Box bounds = changed.bounds();
     if (bounds.empty()) return {};
     ++version_;
-    constexpr int bandsAtMost = 16, worthBand = 1 << 15; // pixels
+    constexpr int bandsAtMost = 16, worthBand = 1 << 16; // pixels: less is done before others have woken up
     const int bands = std::clamp(int(changed.area() / worthBand), 1, std::min(bandsAtMost, bounds.h));
     shareOut(bands, [&](int i) {
         const int top = bounds.h * i / bands, bottom = bounds.h * (i + 1) / bands;

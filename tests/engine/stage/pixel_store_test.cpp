@@ -1,5 +1,6 @@
 #include "engine/stage/pixel_store.h"
 
+#include <atomic>
 #include <gtest/gtest.h>
 
 using namespace engine;
@@ -33,6 +34,25 @@ TEST(PixelStoreTest, TheOldestGoWhenItIsFullButNeverWhatIsSeen)
     store.dropUnused();
     EXPECT_TRUE(store.has(1) && store.has(29));
     EXPECT_FALSE(store.has(2) || store.has(28));
+}
+
+TEST(PixelStoreTest, WhatIsPlannedIsDrawnTogetherOrForgotten)
+{
+    PixelStore store;
+    std::atomic<int> drawn = 0;
+    const auto plan = [&](std::uint32_t key) {
+        return store.plan(key, 100, 100, [&drawn, key](Pixels& p) { p.row(99)[99] = key, ++drawn; });
+    };
+    for (std::uint32_t key = 1; key <= 5; ++key) (void)plan(key);
+    EXPECT_FALSE(store.finish(3 * 40000));
+    EXPECT_EQ(drawn, 3);
+    EXPECT_TRUE(store.has(3));
+    EXPECT_FALSE(store.has(4));
+    EXPECT_EQ(store.bytes(), 3 * 40000u);
+    const PixelsRef fifth = plan(5);
+    EXPECT_TRUE(store.finish(40000));
+    EXPECT_EQ(drawn, 4);
+    EXPECT_EQ(fifth->row(99)[99], 5u);
 }
 
 TEST(PixelStoreTest, PackedPixelsComeBackAsTheyWere)
