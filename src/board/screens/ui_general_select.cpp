@@ -34,6 +34,7 @@ bool isUsed(int general) { return std::ranges::find(Global::m_curUsedGeneralInga
 void ui_generalSelect::onStart()
 {
     View::onStart();
+    m_sheet = m_root->size();
     on(m_close, [this] { keyClose(); });
     on(m_previous, [this] { step(-1); });
     on(m_next, [this] { step(1); });
@@ -72,11 +73,28 @@ void ui_generalSelect::showList()
             showDetail(id);
         });
     });
+    fitList();
+}
+
+// The sheet is as large as so many generals need.
+void ui_generalSelect::fitList()
+{
+    constexpr int least = 3, most = 6; // side by side
+    constexpr Vec2 edges{72, 72};
+    constexpr float gap = 8;
+    const int count = int(mGenaralIdxs.size());
+    if (count == 0) return;
+    const Vec2 cell = m_listPanel->content().child(0)->size();
+    const auto columns = float(std::clamp(count, least, most)), rows = float((count + most - 1) / most);
+    m_root->setSize({edges.x + columns * cell.x, std::min(m_sheet.y, edges.y + rows * (cell.y + gap) - gap)});
+    Node& list = m_listPanel.node();
+    list.setAnchoredPosition({float(std::max(0, least - count)) * cell.x / 2, list.anchoredPosition().y}); // one or two in the middle
 }
 
 void ui_generalSelect::showDetail(int generalId)
 {
     mCurSelectGeneralId2 = generalId;
+    m_root->setSize(m_sheet);
     m_listPanel.node().setShown(false);
     m_detailPanel->setShown(true);
     m_page->show(*this, generalId, countryOfMission(), *m_skillPanel);

@@ -14,6 +14,7 @@ public:
 
 private:
     void showList();
+    void fitList();
     void showDetail(int generalId);
     void step(int way); // to the neighbour in the list
     void useGeneral();
@@ -25,6 +26,7 @@ private:
     int m_curSelectGeneralId = -1; // chosen
     int mCurSelectGeneralId2 = -1; // looked at; -1: the list is shown
     Handle<GuidView> mTeachPanel;
+    Vec2 m_sheet; // as laid out
 
     Child<Node> m_root{this, "Canvas/Panel/bg"}, m_skillPanel{m_root, "skillPanel"};
     Child<ScrollView> m_listPanel{m_root, "panel_generalList"};
