@@ -143,7 +143,8 @@ PixelsRef Picture::pixels() const
 namespace {
 bool preloadPicture(const std::string& path)
 {
-    if (!Resources::file(path, pictureFiles) || PixelStore::the().has(keyOf(path))) return true;
+    if (!Resources::file(path, pictureFiles)) return true;
+    if (PixelStore::the().expect(keyOf(path))) return true;
     const Picture* picture = findPicture(path);
     if (picture && reader())
         reader()->ask({picture->key, picture->path, picture->file}, false);

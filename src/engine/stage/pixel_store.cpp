@@ -11,6 +11,10 @@ namespace engine {
 
 Key& Key::operator<<(float v) { return *this << std::uint64_t(std::bit_cast<std::uint32_t>(v + 0.f)); } // -0 is 0
 
+namespace {
+constexpr std::uint64_t aMinute = 3600; // frames
+}
+
 PixelStore& PixelStore::the()
 {
     static PixelStore& store = *new PixelStore; // components may be gone later than this
@@ -20,7 +24,7 @@ PixelStore& PixelStore::the()
 const PixelsRef& PixelStore::get(std::uint64_t key, const std::function<std::shared_ptr<Pixels>()>& make, From from)
 {
     if (const auto found = kept_.find(key); found != kept_.end()) {
-        found->second.used = frame_;
+        found->second.used = std::max(found->second.used, frame_);
         return found->second.pixels;
     }
     auto pixels = make(); // may keep other pictures on the way
@@ -33,6 +37,13 @@ const PixelsRef& PixelStore::put(std::uint64_t key, PixelsRef pixels, From from)
     const auto [place, fresh] = kept_.try_emplace(key, Entry{std::move(pixels), frame_, from});
     if (fresh && place->second.pixels) bytes_ += place->second.pixels->bytes();
     return place->second.pixels;
+}
+
+bool PixelStore::expect(std::uint64_t key)
+{
+    const auto found = kept_.find(key);
+    if (found != kept_.end()) found->second.used = frame_ + aMinute;
+    return found != kept_.end();
 }
 
 const PixelsRef& PixelStore::plan(std::uint64_t key, int width, int height, std::function<void(Pixels&)> draw)
@@ -75,12 +86,11 @@ void PixelStore::nextFrame()
 {
     ++frame_;
     if (bytes_ <= limit_) return;
-    constexpr std::uint64_t longer = 3600;                     // frames
     constexpr std::size_t atOnce = 8u << 20;                   // to give more memory back takes too long for one frame
     std::vector<std::pair<std::uint64_t, std::uint64_t>> ages; // with the keys
     for (const auto& [key, entry] : kept_)
         if (entry.pixels.use_count() == 1 && entry.used + 2 < frame_)
-            ages.emplace_back(entry.used + (entry.from == From::file ? longer : 0), key);
+            ages.emplace_back(entry.used + (entry.from == From::file ? aMinute : 0), key);
     std::ranges::sort(ages);
     const std::size_t enough = std::max(limit_ / 8 * 7, bytes_ - std::min(bytes_, atOnce)); // so that this is rare
     for (const auto& [age, key] : ages) {

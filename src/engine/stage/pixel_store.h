@@ -46,6 +46,7 @@ public:
     // Draws only about so many bytes of it and forgets the rest, which has to be planned again. True when there was none.
     [[nodiscard]] bool finish(std::size_t atMost);
     [[nodiscard]] bool has(std::uint64_t key) const { return kept_.contains(key); }
+    bool expect(std::uint64_t key); // it stays for a minute at least, as it will be needed; false when it isn't there
     const PixelsRef& put(std::uint64_t key, PixelsRef pixels, From from);
 
     void nextFrame();  // makes room

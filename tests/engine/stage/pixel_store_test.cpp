@@ -31,9 +31,17 @@ TEST(PixelStoreTest, TheOldestGoWhenItIsFullButNeverWhatIsSeen)
     EXPECT_TRUE(store.has(2));
     store.nextFrame();
     (void)get(29);
+    EXPECT_TRUE(store.expect(27));
+    EXPECT_FALSE(store.expect(99));
+    (void)get(27); // a glance before it is needed
     store.dropUnused();
     EXPECT_TRUE(store.has(1) && store.has(29));
     EXPECT_FALSE(store.has(2) || store.has(28));
+    store.nextFrame();
+    store.dropUnused(); // a scene and its first view come together
+    store.nextFrame();
+    store.dropUnused();
+    EXPECT_TRUE(store.has(27));
 }
 
 TEST(PixelStoreTest, WhatIsPlannedIsDrawnTogetherOrForgotten)
