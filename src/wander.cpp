@@ -13,24 +13,24 @@ namespace {
 using namespace engine;
 
 struct Way {
-    std::string path;
+    std::string path; // of many alike in a list the same
     Vec2 point;
 };
 
 // Any button that a finger reaches now; none when there is none.
 std::optional<Way> anyWay(Driver& driver, Random& chance)
 {
-    std::vector<std::string> paths;
+    std::vector<Handle<Node>> seen;
     for (const Control* control : allInScene<Control>())
         if (control->node().shown() && control->enabled() && control->interactable() && control->node().name() != "btn_quit")
-            paths.push_back(control->node().path());
-    while (!paths.empty()) {
-        const auto one = paths.begin() + chance.range(0, int(paths.size()));
+            seen.emplace_back(control->node());
+    while (!seen.empty()) {
+        const auto one = seen.begin() + chance.range(0, int(seen.size()));
         try {
-            return Way{*one, driver.pointOn(*one)};
+            if (*one) return Way{(*one)->path(), driver.pointOn(**one)};
         } catch (const DriverError&) { // covered
-            paths.erase(one);
         }
+        seen.erase(one);
     }
     return {};
 }

@@ -64,6 +64,7 @@ public:
     virtual void showCmd(const std::vector<std::string>& /*tags; none hides the bar*/) {}
     virtual void setBackBtnVisiable(bool) {}
     virtual void setTurnBtnVisiable(bool) {}
+    virtual void countryActs(int /*country, played by the computer*/) {}
     virtual void updateTaskPanel() {}
     virtual void announce(const std::string& /*text*/) {} // a notice at the top
 

@@ -48,6 +48,7 @@ void BoardLogic::startAiControl()
 
 void BoardLogic::startComputer(int country)
 {
+    screen().countryActs(country);
     if (!AILogic::s_instance) return;
     if (country == m_CurrentPlayerCountry) AILogic::s_instance->m_skipAIEft = false;
     AILogic::s_instance->startControl(country, beforeComputer);

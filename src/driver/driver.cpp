@@ -224,10 +224,10 @@ bool reaches(const Node& node, Vec2 pixels, const Widget*& cover)
 }
 }
 
-Vec2 Driver::pointOn(std::string_view what)
+Vec2 Driver::pointOn(Node& node)
 {
-    const Handle<Node> handle = get(what);
-    const Node& node = *handle;
+    const std::string what = node.path();
+    const Handle<Node> handle = node;
     const auto pixelsAt = [&](Vec2 share) {
         const Area a = node.area();
         return node.getAbove<Canvas>() ? toScreen(node, {a.x + a.w * share.x, a.y + a.h * share.y}) : screenPosition(node);

@@ -50,7 +50,8 @@ public:
     void type(std::string_view text); // into the text field that was tapped
     void back();
     void resize(int width, int height);
-    [[nodiscard]] Vec2 pointOn(std::string_view what); // where a finger reaches it; a list brings it into view first
+    [[nodiscard]] Vec2 pointOn(std::string_view what) { return pointOn(get(what)); } // where a finger reaches it; a list brings
+    [[nodiscard]] Vec2 pointOn(Node& node);                                          // it into view first
 
     [[nodiscard]] Stage& stage() { return stage_; }
 

@@ -19,6 +19,7 @@ public:
     void showCmd(const std::vector<std::string>& tags) override { tell(&GameUI::showCmd, tags); }
     void setBackBtnVisiable(bool shown) override { tell(&GameUI::setBackBtnVisiable, shown); }
     void setTurnBtnVisiable(bool shown) override { tell(&GameUI::setTurnBtnVisiable, shown); }
+    void countryActs(int country) override { tell(&GameUI::showActing, country); }
     void updateTaskPanel() override
     {
         ShownBattle::updateTaskPanel();

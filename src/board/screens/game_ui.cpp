@@ -283,6 +283,11 @@ void GameUI::handOver()
     mBoardLogic->startAiControl();
 }
 
+void GameUI::showActing(int country)
+{
+    if (const CountryConfg* acting = GameConfigData::mCountryConfig.find(country)) m_acting->setPicture(acting->mFlagTexture + "_g");
+}
+
 void GameUI::putSkipAside(bool away)
 {
     Node& button = m_skipBtn.node();

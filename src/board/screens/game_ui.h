@@ -28,6 +28,7 @@ public:
     void showCmd(const std::vector<std::string>& cmds);
     [[nodiscard]] Node* getCmdObj(const std::string& cmd) const; // its button; none when it isn't offered
     void setBackBtnVisiable(bool enable) { m_btnBack.node().setShown(enable); }
+    void showActing(int country); // its flag on the button that skips its turn
     void setTurnBtnVisiable(bool enable) { m_exitTurnBtn.node().setShown(enable); }
     void choose(Tile tile);                      // the ground's help is shown while there is something chosen
     Signal showTurnPanel(BattleView::Turn turn); // told when the player has closed it
@@ -83,6 +84,7 @@ private:
     Child<Node> mViewRoot{this, "Canvas/Panel"};
     Child<Group> m_controls{this, "Canvas/Panel"};
     Child<Button> m_skipBtn{this, "Canvas/btnskip"};
+    Child<Image> m_acting{m_skipBtn, "img_country"};
 
     Child<Node> m_topBanner{this, "Canvas/topBanner"}, m_bottomBanner{this, "Canvas/bottomBanner"};
 
