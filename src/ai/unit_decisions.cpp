@@ -47,6 +47,8 @@ void PiecesLogic::excuteAi()
     if (AIName().empty()) mPiecesData.m_AIName = ConfigData().mAiName;
     const AIData* graph = changePosture(*this, graphOf(AIName()));
     m_curAiAction = !graph || IsMoved() ? ai_action_goattack : walk(*this, graph->m_aiLink.get());
+    constexpr int longSiege = 40; // rounds; then whoever waits or rests comes out, and every battle ends
+    if (mBoardLogic->RoundCount() > longSiege && m_curAiAction != ai_action_moveToTaregt) m_curAiAction = ai_action_goattack;
     if (m_curAiAction != ai_action_moveToTaregt) return;
     const int target = mPiecesData.m_MoveTargetTileId;
     if (target < 0) logError("ai_action_moveToTaregt has a wrong target tileId MoveTargetTileId={}", target);
