@@ -109,7 +109,11 @@ void ui_general::showGeneralDetail(int general, bool animated)
     m_tour->end();
     m_generalBigPanel.node().setShown(true);
     m_generalBigPanel->show(general);
-    if (animated) drop(m_generalBigPanel.node()).then(*this, [this] { m_tour->pageOpened(*m_generalBigPanel); });
+    if (!animated) return;
+    drop(m_generalBigPanel.node()).then(*this, [this] {
+        const bool covered = m_skillUpgradePanel.node().shownSelf() || m_training->isOpen(); // by who taps faster than the page falls
+        if (!covered) m_tour->pageOpened(*m_generalBigPanel);
+    });
 }
 
 void ui_general::keyArrow(int by)

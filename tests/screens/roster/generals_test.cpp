@@ -113,3 +113,15 @@ TEST_F(Generals, LeadANewPlayerOneTourAfterTheOther)
     EXPECT_EQ(PlayerData::Money, money) << "the first lesson is free";
     EXPECT_TRUE(driver.get("ui_getSkill").shown()) << "and understood";
 }
+
+TEST_F(Generals, NeverPointAtWhatIsCoveredWhenThePlayerTapsAhead)
+{
+    PlayerData::mIsTeachGeneralView = true;
+    PlayerData::addGeneral(napoleon);
+    open();
+    driver.tap(screenArea(*allInScene<GuidView>().front()->mTarget).centre());
+    driver.wait(.3); // his page still falls into its place
+    driver.tap("panel_generalBigInfo/ui_generalSkill/img_skillPart/skill4"); // an empty place: to his lessons
+    driver.wait(2);
+    for (const GuidView* guide : allInScene<GuidView>()) EXPECT_NO_THROW((void)driver.pointOn(*guide->mTarget));
+}
