@@ -51,8 +51,9 @@ def read(field, u, v):
     x, y = (u - i).astype(F), (v - j).astype(F)
     i, j = i.astype(numpy.int64) & (n - 1), j.astype(numpy.int64) & (n - 1)
     i2, j, j2, flat = (i + 1) & (n - 1), j * n, ((j + 1) & (n - 1)) * n, field.ravel()
-    upper = flat[j + i] * (1 - x) + flat[j + i2] * x
-    return upper + (flat[j2 + i] * (1 - x) + flat[j2 + i2] * x - upper) * y
+    at, rest = functools.partial(flat.take, mode="clip"), 1 - x         # no place lies outside; asking takes longer
+    upper = at(j + i) * rest + at(j + i2) * x
+    return upper + (at(j2 + i) * rest + at(j2 + i2) * x - upper) * y
 
 
 def rise(a, low, high):

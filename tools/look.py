@@ -6,7 +6,7 @@ A part is an SVG file under parts/. Its first line names the values it takes:
 and {any Python expression of them} is replaced when the part is used, so one
 drawing serves every size, state and nation.
 """
-import hashlib, math, os, random, re, shutil, sys, tempfile
+import functools, hashlib, math, os, random, re, shutil, sys, tempfile
 import cairo, gi, numpy
 from PIL import Image
 gi.require_version("Rsvg", "2.0")
@@ -101,10 +101,15 @@ TOOLS = dict(arrow=arrow, arc=arc, iso=iso, smooth=smooth, enumerate=enumerate, 
              min=min, max=max, round=round, int=int, range=range, random=random, len=len, str=str)
 
 
+@functools.lru_cache(None)
+def compiled(expression):
+    return compile(expression.strip(), "part", "eval")
+
+
 def fill(text, values):
     """Replaces every {expression} in a part's text."""
     def one(m):
-        v = eval(m.group(1), {**TOOLS, **values})
+        v = eval(compiled(m.group(1)), {**TOOLS, **values})
         return ("%.2f" % v).rstrip("0").rstrip(".") if isinstance(v, float) else str(v)
     return re.sub(r"\{([^{}]+)\}", one, text)
 
