@@ -10,6 +10,7 @@
 #include "ui/guid_view.h"
 #include "ui/toast.h"
 #include "ui/ui_manager.h"
+#include "ui/ui_tips_view.h"
 
 namespace {
 constexpr double moveTime = .5;
@@ -272,6 +273,7 @@ Countdown& BaseUI::countDown(Text& text, DateTime end, Callback<> over, Countdow
 
 GuidView& BaseUI::spotlight(Node& target, const std::string& text)
 {
+    for (ui_tipsView* help : allInScene<ui_tipsView>()) help->leave(); // of two lights neither could be followed
     auto& guide = makeFrom("Prefabs/teachPanel", &canvas()).the<GuidView>();
     guide.setTargetObject(target, canvas());
     guide.mTxtPanel->setShown(!text.empty());

@@ -12,6 +12,7 @@ public:
     void onAnimate() override;
     void setTipsViewConfig(PanelTab helpId, Node& view); // right after it was made
     void showHelpTips();                                 // the next step, or the end
+    void leave();
     void setTarget(const std::string& path);
     void updateClip(const Node& target); // the hole frames it
     void setTxtBg();                     // the bubble as high as its text needs
@@ -20,7 +21,6 @@ public:
     Handle<Node> m_targetView; // what the steps' paths start from
 
 private:
-    void leave();
     void showText(const TipsFrameData& frame);
     void aim(); // at the shown step's target, where it lies now
     void placeBubble(const Node& target, int step);

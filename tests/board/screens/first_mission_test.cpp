@@ -102,7 +102,11 @@ TEST_F(FirstMission, IsWonByTouchFromTheTitleToTheReward)
     tapThrough("CinemaView(Clone)");
     driver.waitFor("turnpanel");
     driver.wait(.7);
-    closeBanner();
+    driver.tap("turnpanel/btn_close");
+    driver.wait(.5);
+    driver.tap("btn_stop"); // before anybody can explain
+    driver.wait(2);
+    driver.tap("btn_continue");
     learn();
     fight();
     tapThrough("CinemaView(Clone)");

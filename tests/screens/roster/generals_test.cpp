@@ -114,14 +114,18 @@ TEST_F(Generals, LeadANewPlayerOneTourAfterTheOther)
     EXPECT_TRUE(driver.get("ui_getSkill").shown()) << "and understood";
 }
 
-TEST_F(Generals, NeverPointAtWhatIsCoveredWhenThePlayerTapsAhead)
+// A tour points only at what can be tapped, also when the player taps ahead while his general's page still falls into its place.
+class Hasty : public Generals, public testing::WithParamInterface<const char*> {};
+
+TEST_P(Hasty, AreNotHeldByATour)
 {
     PlayerData::mIsTeachGeneralView = true;
     PlayerData::addGeneral(napoleon);
     open();
     driver.tap(screenArea(*allInScene<GuidView>().front()->mTarget).centre());
-    driver.wait(.3); // his page still falls into its place
-    driver.tap("panel_generalBigInfo/ui_generalSkill/img_skillPart/skill4"); // an empty place: to his lessons
+    driver.wait(.3);
+    driver.tap(GetParam());
     driver.wait(2);
     for (const GuidView* guide : allInScene<GuidView>()) EXPECT_NO_THROW((void)driver.pointOn(*guide->mTarget));
 }
+INSTANTIATE_TEST_SUITE_P(ToLessonsAndHelp, Hasty, testing::Values("panel_generalBigInfo/ui_generalSkill/img_skillPart/skill4", "btn_tips"));
