@@ -43,6 +43,7 @@ public:
     void keyExitContral(); // ends his turn
     void keySkipAI();
     void putSkipAside(bool away); // it lies above all panels
+    void holdTouches(bool held) { m_controls->setTouches(!held); }
     [[nodiscard]] bool isPaused() const { return mPausePanel->isOpen(); }
     void keyBack();
     void keySelectedUnControl(); // the next unit that can still act

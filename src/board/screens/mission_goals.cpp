@@ -147,9 +147,11 @@ Signal MissionGoals::tapOn(Node& part)
 
 Steps MissionGoals::teach()
 {
+    while (m_ui->isPaused()) co_await nextFrame(); // the light would lie above the pause, and nothing below it could be tapped
+    m_ui->holdTouches(true);                       // nor may anything else open now
     setOpen(true);
     co_await seconds(.6);
-    while (m_ui->isPaused()) co_await nextFrame(); // the light would lie above the pause, and nothing below it could be tapped
+    m_ui->holdTouches(false);
     const Handle<GuidView> guide = m_ui->spotlight(*m_main, Msg::getMsgByKey("key_gameTaskTeach1"));
     guide->keepClear(*m_curtain);
     co_await tapOn(*m_main);

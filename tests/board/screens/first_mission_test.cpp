@@ -1,6 +1,7 @@
 // A new player's way by touch alone: from the title through story, tutorial and battle to the reward, and back to the map.
 #include "at_the_board.h"
 #include "board/teach_manager.h"
+#include "ui/bubble.h"
 
 namespace {
 class FirstMission : public AtTheBoard {
@@ -104,9 +105,8 @@ TEST_F(FirstMission, IsWonByTouchFromTheTitleToTheReward)
     driver.wait(.7);
     driver.tap("turnpanel/btn_close");
     driver.wait(.5);
-    driver.tap("btn_stop"); // before anybody can explain
-    driver.wait(2);
-    driver.tap("btn_continue");
+    for (const char* early : {"btn_stop", "branchTask_cell(Clone)/btn_check"}) // before anybody can explain
+        driver.tap(screenArea(driver.get(early)).centre());
     learn();
     fight();
     tapThrough("CinemaView(Clone)");
