@@ -58,6 +58,7 @@ public:
 
     virtual void flushMaterial(const std::array<int, 4>& /*by materials*/) {}
     virtual void flushMapIcon(int /*pieces_type; -1 for none*/) {}
+    virtual void flushMapName(const std::string& /*of the ground; empty for open ground*/) {}
     virtual void flushMapData(float /*attack*/, float /*defence, in percent*/) {}
     virtual void flushUnControlNum() {}
     virtual void ranges(Unit /*the chosen one*/) {} // its lists have changed: where it can go, whom it can hit, its way, where it can build

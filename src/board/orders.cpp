@@ -82,6 +82,7 @@ void BoardLogic::showGround(const BoardTileLogic& tile)
     const Unit ground = tile.mObjPiece2 ? tile.mObjPiece2 : tile.mObjPiece;
     const bool known = ground && (ground->isMapData() || ground->canOccupied());
     screen().flushMapIcon(known ? ground->getPieceType() : -1);
+    screen().flushMapName(known ? ground->ConfigData().mName : "");
     const std::array<float, 2> helps = known ? ground->ConfigData().m_terrain : std::array<float, 2>{};
     screen().flushMapData(helps[0], helps[1]);
 }

@@ -14,6 +14,7 @@ public:
     void setTouchFuntion(bool enable) override { tell(&GameUI::setTouchFuntion, enable); }
     void flushMaterial(const std::array<int, 4>& mts) override { tell(&GameUI::flushMaterial, mts); }
     void flushMapIcon(int type) override { tell(&GameUI::flushMapIcon, type); }
+    void flushMapName(const std::string& name) override { tell(&GameUI::flushMapName, name); }
     void flushMapData(float attack, float defence) override { tell(&GameUI::flushMapData, attack, defence); }
     void flushUnControlNum() override { tell(&GameUI::flushUnControlNum); }
     void showCmd(const std::vector<std::string>& tags) override { tell(&GameUI::showCmd, tags); }

@@ -86,7 +86,7 @@ void GameUI::flushMaterial(const std::array<int, 4>& mts)
 
 void GameUI::choose(Tile tile)
 {
-    for (Node* part : {m_groundPlate.get(), &m_mapIcon.node(), m_atk.get(), m_def.get()}) part->setShown(bool(tile));
+    for (Node* part : {m_groundPlate.get(), &m_mapIcon.node(), &m_mapName.node(), &m_atk.node(), &m_def.node()}) part->setShown(bool(tile));
 }
 
 void GameUI::flushMapIcon(int tpid)
@@ -95,11 +95,17 @@ void GameUI::flushMapIcon(int tpid)
     m_mapIcon->setPicture(fmt::format("UI/common/{}/battle_map_{}", winter ? "ui_snow" : "battle", tpid));
 }
 
+void GameUI::flushMapName(const std::string& name) { m_mapName->setText(name.empty() ? Msg::getMsgByKey("key_openGround") : name); }
+
 void GameUI::flushMapData(float attack, float defence)
 {
-    const auto percent = [](float value) { return (value >= 0 ? "+" : "") + toText(value) + "%"; };
-    m_atkNumber->setText(percent(attack));
-    m_defNumber->setText(percent(defence));
+    const auto show = [](Group& help, Text& number, float value) {
+        constexpr float quiet = .5f; // what the ground doesn't change
+        number.setText((value >= 0 ? "+" : "") + toText(value) + "%");
+        help.setAlpha(value == 0 ? quiet : 1);
+    };
+    show(*m_atk, *m_atkNumber, attack);
+    show(*m_def, *m_defNumber, defence);
 }
 
 // ---------------------------------------------------------------- orders

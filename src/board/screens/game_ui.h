@@ -23,6 +23,7 @@ public:
     void setTouchFuntion(bool enable) { m_touchBlock->setShown(!enable); }
     void flushMaterial(const std::array<int, 4>& mts); // by materials
     void flushMapIcon(int tpid);                       // the ground of the chosen tile: a pieces_type, -1 for open ground
+    void flushMapName(const std::string& name);        // empty for open ground
     void flushMapData(float attack, float defence);    // its help in percent
     void flushUnControlNum();
     void showCmd(const std::vector<std::string>& cmds);
@@ -101,7 +102,8 @@ private:
 
     Child<Node> m_groundPlate{mViewRoot, "UI_LiftTop/plate"};
     Child<Image> m_mapIcon{mViewRoot, "UI_LiftTop/UI_map"};
-    Child<Node> m_atk{mViewRoot, "UI_LiftTop/UI_atk"}, m_def{mViewRoot, "UI_LiftTop/UI_def"};
+    Child<Text> m_mapName{mViewRoot, "UI_LiftTop/txt_map"};
+    Child<Group> m_atk{mViewRoot, "UI_LiftTop/UI_atk"}, m_def{mViewRoot, "UI_LiftTop/UI_def"};
     Child<Text> m_atkNumber{m_atk, "txt_number"}, m_defNumber{m_def, "txt_number"};
     Child<Button> m_surplus{mViewRoot, "UI_LiftTop/img_SurplusUnit"};
     Child<Text> m_surplusNumber{m_surplus, "txt_num"};

@@ -42,7 +42,7 @@ void RoundBanner::onDisable()
 void RoundBanner::showLosses(const std::vector<int>& types)
 {
     constexpr std::size_t places = 3;
-    constexpr float height = 400, withoutList = 302;
+    constexpr float height = 400, withoutList = 268;
     m_bg->setSize({m_bg->size().x, types.empty() ? withoutList : height});
     m_noLoss->setShown(types.empty());
     m_map->setShown(!types.empty());

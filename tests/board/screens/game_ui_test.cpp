@@ -47,6 +47,26 @@ TEST_F(AtTheBoard, ATurnIsPlayedByTouch)
     EXPECT_FALSE(shown("btnskip"));
 }
 
+TEST_F(AtTheBoard, ThePlateTellsWhatGroundAUnitStandsOnAndWhatItDoes)
+{
+    struct Case {
+        int tile;
+        std::string name, defence;
+        float alpha;
+    };
+    BoardLogic& board = fight(4);
+    closeBanner();
+    for (const Case& c : {Case{1008, GameConfigData::mPiecesConfig.at(1024).mName, "+30%", 1},
+                          {4005, GameConfigData::mPiecesConfig.at(1023).mName, "+0%", .5f},
+                          {5006, Msg::getMsgByKey("key_openGround"), "+0%", .5f}}) {
+        SCOPED_TRACE(c.tile);
+        tapTile(board, c.tile);
+        EXPECT_EQ(driver.text("UI_LiftTop/txt_map"), c.name);
+        EXPECT_EQ(driver.text("UI_def/txt_number"), c.defence);
+        EXPECT_EQ(driver.get("UI_LiftTop/UI_def").the<Group>().color().a, c.alpha);
+    }
+}
+
 TEST_F(AtTheBoard, BlackBarsEndAsTheLastOneWantsThemAndKeepNobodyWaiting)
 {
     BoardLogic& board = fight(1);
