@@ -286,6 +286,7 @@ void GameUI::handOver()
     m_skipBtn.node().setShown(true);
     m_surplus.node().setShown(false);
     mMinimapPanel->stepAside(true);
+    m_lookedAt = MianCamera::mInstance->node().position();
     mBoardLogic->startAiControl();
 }
 

@@ -78,6 +78,7 @@ private:
     Handle<GuidView> mTeachPanel; // the tutorial's light on one of the buttons
     int mSelectUnControlIndex = 0;
     bool skipWaits_ = false;         // for the pause panel to close
+    std::optional<Vec3> m_lookedAt;  // where the player left the camera when he ended his turn
     std::array<int, 4> tempAddNum{}; // gained at the start of this turn, by materials
     OwnSignal m_turnPanelClosed;
     Tween m_edgeMove;

@@ -4,6 +4,7 @@
 #include "board/screens/ui_settlement.h"
 #include "foundation/audio_manager.h"
 #include "foundation/global.h"
+#include "foundation/mian_camera.h"
 #include "foundation/text.h"
 #include "profile/player_data.h"
 #include "units/piece_manager.h"
@@ -20,6 +21,7 @@ Signal GameUI::showTurnPanel(BattleView::Turn turn)
     setTurnBtnVisiable(true);
     mMinimapPanel->stepAside(false);
     cameraSelectShowHide(false);
+    if (const auto before = std::exchange(m_lookedAt, {})) MianCamera::mInstance->CameraMove(*before, .5f);
     AudioManager::playAudio("turn_begin");
     showRound();
     flushUnControlNum();
