@@ -47,7 +47,7 @@ void Player::findGoals()
     }
     if (goals_.empty()) goals_ = fighters;
     if (goals_.empty()) goals_ = places;
-    const bool late = last - board_.RoundCount() < 5;
+    const bool late = 2 * board_.RoundCount() > last;
     hurry_ = 1;
     if (posts_.empty()) // the longer it takes, the more he dares, but not with those who must arrive
         hurry_ = marches_.empty() ? 1 + 3 * float(board_.RoundCount()) / float(last) : late ? 3 : 1;
