@@ -1,6 +1,5 @@
 #pragma once
 // The player takes a breath: sounds, the grid on the ground, and the way out of the battle. The computer waits with its next unit.
-// waits.
 #include "board/screens/battle_panel.h"
 #include "engine/stage/controls.h"
 
