@@ -190,6 +190,7 @@ engine::Bytes MissionFile::write() const
     out(mAiChangeVal), out(mAiChangeRange);
     for (std::size_t i = 3; i < m_troopIdxInGame.size(); ++i) out(m_troopIdxInGame[i]);
     counts(m_roundCount);
+    out(mTriggeredEvent);
     return out.take();
 }
 
@@ -225,5 +226,6 @@ MissionFile MissionFile::read(std::span<const std::uint8_t> bytes)
     if (!in.atEnd()) in(m.mAiChangeVal), in(m.mAiChangeRange);
     for (std::size_t i = 3; i < m.m_troopIdxInGame.size() && !in.atEnd(); ++i) in(m.m_troopIdxInGame[i]);
     if (!in.atEnd()) counts(m.m_roundCount);
+    if (!in.atEnd()) in(m.mTriggeredEvent);
     return m;
 }

@@ -151,6 +151,7 @@ struct MissionFile {
     CommanderRecord commander;
     int mAiChangeVal = 0, mAiChangeRange = 0;
     engine::OrderedMap<int, int> m_roundCount; // of places by guid: turns since they have raised something
+    std::vector<int> mTriggeredEvent;          // numbers of the events that have happened; others wait for them
 
     [[nodiscard]] engine::Bytes write() const;
     [[nodiscard]] static MissionFile read(std::span<const std::uint8_t> bytes); // throws BadBytes

@@ -219,6 +219,7 @@ public:
     // ---- tasks
     [[nodiscard]] bool checkCompleteAllBranchTask() const;
     [[nodiscard]] bool checkCompleteTargetBranchTask(const std::vector<int>& numbers) const; // counted from 1
+    [[nodiscard]] std::string textOf(const BranchTaskData& task) const; // with its round, or the battle's last one
     void CameraMoveMainTaskPoint(int taskidx, Callback<> done);
     void checkBranchTask(int taskidx, Callback<> done);
     [[nodiscard]] std::array<int, 4> getMaxKillPieces() const; // types of the two best units, then their experience
@@ -273,7 +274,7 @@ private:
     void place(const LevelPiece& piece);
     void mark(const PiecesConfig& type, int tile);
     void loadTasks(const std::vector<GameTaskRecord>& tasks, const std::vector<BranchTaskRecord>& sideTasks);
-    void finish(const std::vector<EventRecord>& events);
+    void finish(const std::vector<EventRecord>& events, const std::vector<int>& happened = {});
     void saveToFile();
     bool bindTroops() const;
     [[nodiscard]] Tile deployTile(Vec2 pos, const Callback<PiecesLogic&>& callback, int idx) const;

@@ -8,15 +8,6 @@ using namespace BoardTask;
 namespace {
 bool stands(const Unit& u) { return u.alive() && !u->falling(); }
 
-// Its text, with the round and the number that it asks for.
-std::string news(const BoardLogic::BranchTaskData& task)
-{
-    constexpr const char* keys[] = {
-        "key_branch_StandOn",       "key_branch_Occupy",        "key_branch_KillTargetInTurn",   "key_branch_KillNumInTurn",
-        "key_branch_SaveOneInTurn", "key_branch_SaveAllInTurn", "key_branch_SaveAllBuildInTurn", "key_branch_SaveOneBuildInTurn"};
-    return Msg::getMsgByKey(keys[task.m_taskType], task.m_TurnNum, task.mTargetNum) + " " + Msg::getMsgByKey("key_hasComplete");
-}
-
 bool lacksGoal(const BoardLogic::BranchTaskData& task)
 {
     switch (task.m_taskType) {
@@ -29,6 +20,17 @@ bool lacksGoal(const BoardLogic::BranchTaskData& task)
 }
 
 // ---------------------------------------------------------------- side tasks
+std::string BoardLogic::textOf(const BranchTaskData& task) const
+{
+    constexpr const char* keys[BranchTask_max] = {
+        "key_branch_StandOn",       "key_branch_Occupy",        "key_branch_KillTargetInTurn",   "key_branch_KillNumInTurn",
+        "key_branch_SaveOneInTurn", "key_branch_SaveAllInTurn", "key_branch_SaveAllBuildInTurn", "key_branch_SaveOneBuildInTurn",
+        "key_branch_lostLimitInTurn"};
+    if (task.m_taskType < 0 || task.m_taskType >= BranchTask_max) return "";
+    const int limit = task.m_TurnNum < 0 && !m_GameTask.empty() ? m_GameTask[0].m_TurnNum : task.m_TurnNum;
+    return Msg::getMsgByKey(keys[task.m_taskType], limit, task.mTargetNum);
+}
+
 void BoardLogic::updateBranchTask(bool isWin)
 {
     for (BranchTaskData& task : mBranchTask) {
@@ -42,7 +44,7 @@ void BoardLogic::updateBranchTask(bool isWin)
             continue;
         }
         task.iscomplete = isDone(task, isWin);
-        if (task.iscomplete) screen().announce(news(task));
+        if (task.iscomplete) screen().announce(textOf(task) + " " + Msg::getMsgByKey("key_hasComplete"));
     }
     screen().updateTaskPanel();
 }

@@ -39,12 +39,17 @@ void GameEventManager::addTroop(const GameEventRecord& what)
     mark(what, at);
 }
 
-void GameEventManager::changeOwner(const GameEvent::Action& action)
+Steps GameEventManager::changeOwner(GameEvent::Action action)
 {
     const Unit& unit = action.target;
-    if (!unit.alive() || unit->falling()) return;
+    const auto stands = [&] { return unit.alive() && !unit->falling() && unit->mBoardTileLogic; };
+    if (stands() && action.what.mTileTipsRange >= 0) co_await mBoardLogic->screen().look(unit->node().position().xy());
+    if (!stands()) co_return;
     PieceManager::mInstance->onPiecesCountryChanged(*unit, unit->CountryIdx(), action.what.m_CountryIdx);
-    unit->updateFlag();
+    mBoardLogic->updateSight(*unit);
+    if (unit->CountryCamp() == mBoardLogic->getPlayerCamp()) unit->show();
+    mBoardLogic->calcuCrossMorale(unit->mBoardTileLogic, false);
+    mark(action.what, unit->mBoardTileLogic);
 }
 
 void GameEventManager::changeAi(const GameEvent::Action& action)

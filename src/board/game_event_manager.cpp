@@ -9,17 +9,17 @@ Unit unitOf(int guid) { return guid < 0 ? Unit() : PieceManager::mInstance->getP
 int guidOf(const Unit& u) { return stands(u) ? u->GUID() : -1; }
 }
 
-void GameEventManager::init(BoardLogic& board, std::vector<EventRecord> events)
+void GameEventManager::init(BoardLogic& board, std::vector<EventRecord> events, std::vector<int> happened)
 {
     mInstance = std::make_unique<GameEventManager>();
     mInstance->mBoardLogic = board;
+    mInstance->mTriggeredEvent = std::move(happened);
     for (EventRecord& record : events) {
         GameEvent& event = mInstance->mEventList.emplace_back();
         for (const int guid : record.targets) event.mTargetPieces.push_back(unitOf(guid));
         for (GameEventRecord& action : record.m_eventData)
             event.m_eventData.push_back({std::move(action), unitOf(action.m_taretObjectGuid)});
         record.m_eventData.clear();
-        if (record.m_isTrigger) mInstance->mTriggeredEvent.push_back(record.mIdx); // others may wait for it
         event.when = std::move(record);
     }
 }
@@ -39,6 +39,8 @@ std::vector<EventRecord> GameEventManager::records()
     }
     return all;
 }
+
+std::vector<int> GameEventManager::happened() { return mInstance ? mInstance->mTriggeredEvent : std::vector<int>(); }
 
 void GameEventManager::addStartHandleListener(Callback<> action)
 {
@@ -141,7 +143,7 @@ Steps GameEventManager::carryOut(GameEvent::Action action)
         if (at && what.mTileTipsRange >= 0) co_await mBoardLogic->screen().look(at->node().position().xy()); // what is marked is to be seen
         addTroop(what);
         break;
-    case GameEvent::GameEventType_ChangeEnemyTroop: changeOwner(action); break;
+    case GameEvent::GameEventType_ChangeEnemyTroop: co_await changeOwner(action); break;
     case GameEvent::GameEventType_ChangeShiqi: changeMorale(action); break;
     case GameEvent::GameEventType_ChangeAi: changeAi(action); break;
     case GameEvent::GameEventType_MoveCamera:

@@ -48,7 +48,8 @@ struct GameEvent {
 
 class GameEventManager {
 public:
-    static void init(BoardLogic& board, std::vector<EventRecord> events);
+    // `happened`: the numbers of those that have happened before the battle was left.
+    static void init(BoardLogic& board, std::vector<EventRecord> events, std::vector<int> happened = {});
     static void OnDestroy();
     static inline std::unique_ptr<GameEventManager> mInstance; // none outside a battle
 
@@ -56,6 +57,7 @@ public:
     static bool triggerEvent(gameEventTrigger_type kind, int round = 0, Unit unit = {}, Tile tile = {});
     [[nodiscard]] static bool isEventActive();
     [[nodiscard]] static std::vector<EventRecord> records(); // for the mission's record
+    [[nodiscard]] static std::vector<int> happened();
     static void addStartHandleListener(Callback<> action);
     static void addHandleCompleteListener(Callback<> action);
 
@@ -70,7 +72,7 @@ private:
     Steps carryOut(GameEvent::Action action);
     void addTroop(const GameEventRecord& what);
     void changeMorale(const GameEvent::Action& action);
-    void changeOwner(const GameEvent::Action& action);
+    Steps changeOwner(GameEvent::Action action);
     void changeAi(const GameEvent::Action& action);
     Steps openFog(GameEventRecord what);
     Steps tell(int cinema);

@@ -168,10 +168,10 @@ void BoardLogic::mark(const PiecesConfig& type, int tile)
     if (isMarker(type, "p_mark_defenseForce_1")) enemyGarrison_.push_back(tile);
 }
 
-void BoardLogic::finish(const std::vector<EventRecord>& events)
+void BoardLogic::finish(const std::vector<EventRecord>& events, const std::vector<int>& happened)
 {
     PieceManager::mInstance->begin();
-    GameEventManager::init(*this, events);
+    GameEventManager::init(*this, events, happened);
     GameEventManager::addStartHandleListener({*this, &BoardLogic::onGameEventStart});
     GameEventManager::addHandleCompleteListener({*this, &BoardLogic::onGameEventComplete});
 }
@@ -223,6 +223,7 @@ MissionFile BoardLogic::record() const
     file.mAiChangeVal = mAiChangeVal;
     file.mAiChangeRange = mAiChangeRange;
     file.m_roundCount = turnsWithoutProduct();
+    file.mTriggeredEvent = GameEventManager::happened();
     return file;
 }
 
@@ -250,5 +251,5 @@ void BoardLogic::stand(const MissionFile& file)
     for (const auto& [killer, victims] : file.m_KillNumTask)
         for (const auto& [victim, count] : victims) m_KillNumTask[pieces_type(killer)][pieces_type(victim)] = count;
     GeneralManager::onLoadToFile(file.commander);
-    finish(file.events);
+    finish(file.events, file.mTriggeredEvent);
 }

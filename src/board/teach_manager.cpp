@@ -126,7 +126,10 @@ void TeachManager::nextTeach()
     do ++mTeachIndex;
     while (current() && !canBeTaught(*current()));
     clear();
-    if (!current()) return FingerContral::setEnable(true);
+    if (!current()) {
+        mBoardLogic->screen().showCmd(mBoardLogic->getPiecesCmdList(mBoardLogic->mCurSelectedTile)); // hidden till now
+        return FingerContral::setEnable(true);
+    }
     FingerContral::setEnable(false);
     mWaiteToNext = true;
     mBoardLogic->run(show(delay, mTeachIndex));

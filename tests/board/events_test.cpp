@@ -132,6 +132,22 @@ TEST_F(Events, KnowWhatTheyWaitFor)
     EXPECT_TRUE(GameEventManager::triggerEvent(gameEventTrigger_type_PiecesNum));
 }
 
+TEST_F(Events, ChangeSidesBeforeThePlayersEyes)
+{
+    GameEventRecord change;
+    change.m_eventType = GameEvent::GameEventType_ChangeEnemyTroop;
+    change.m_taretObjectGuid = battle.at(2004)->GUID(), change.m_CountryIdx = 0;
+    change.mTileTipsPrefab = GameEvent::type_green, change.mTileTipsRange = 0;
+    battle.start();
+    battle.at(2004)->hide();
+    init({event(gameEventTrigger_type_roundNum, {change})});
+    (void)seen();
+    GameEventManager::triggerEvent(gameEventTrigger_type_roundNum, 1);
+    EXPECT_EQ(seen(), "look; mark 2004 0; ");
+    EXPECT_EQ(battle.at(2004)->CountryCamp(), battle.board.getPlayerCamp());
+    EXPECT_TRUE(battle.at(2004)->isShow() && !battle.at(2004)->mSeenTiles.empty()) << "it sees for the player";
+}
+
 TEST_F(Events, OfOneGroupOnlyOneHappens)
 {
     EventRecord one = event(gameEventTrigger_type_roundNum, {cinema(1)}), other = event(gameEventTrigger_type_roundNum, {cinema(2)});
@@ -145,15 +161,19 @@ TEST_F(Events, OfOneGroupOnlyOneHappens)
 TEST_F(Events, FollowAnEarlierOneAlsoInAContinuedBattle)
 {
     EventRecord first = event(gameEventTrigger_type_roundNum, {}), next = event(gameEventTrigger_type_previouActive, {cinema(1)});
+    EventRecord other = event(gameEventTrigger_type_roundNum, {}), lost = event(gameEventTrigger_type_previouActive, {cinema(2)});
     first.mIdx = 7, next.mPreviouId = 7, next.mTurnNum = 3;
-    init({next, first});
+    other.mIdx = 8, lost.mPreviouId = 8;
+    first.m_groupIdx = other.m_groupIdx = 1;
+    init({next, first, other, lost});
     EXPECT_FALSE(GameEventManager::triggerEvent(gameEventTrigger_type_previouActive));
     GameEventManager::triggerEvent(gameEventTrigger_type_roundNum, 4);
     EXPECT_FALSE(GameEventManager::triggerEvent(gameEventTrigger_type_previouActive));
-    GameEventManager::init(battle.board, GameEventManager::records());
+    GameEventManager::init(battle.board, GameEventManager::records(), GameEventManager::happened());
     EXPECT_FALSE(GameEventManager::triggerEvent(gameEventTrigger_type_roundNum, 5));
     EXPECT_FALSE(GameEventManager::triggerEvent(gameEventTrigger_type_previouActive));
     EXPECT_TRUE(GameEventManager::triggerEvent(gameEventTrigger_type_previouActive));
+    EXPECT_EQ(seen(), "cinema 1; ") << "nothing follows what another event has made impossible";
 }
 
 TEST_F(Events, AreOverWithTheBattle)

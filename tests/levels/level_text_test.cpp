@@ -130,6 +130,9 @@ TEST_F(LevelTexts, NameTheLineOfAMistake)
         {"StandOn at=\"v\"", "StandOn at=\"ev\"", "needs exactly one place"},
         {"round=\"3\"", "round=\"1\"", "brings units in round 1"},
         {"round=\"3\"", "round=\"12\"", "comes when the battle is over"},
+        {"<events>", "<events><EnemyDie targets=\"ut\"/>", "that is not an enemy to be defeated"},
+        {"<events>", "<events><StandHere at=\"ev\"/><Occop targets=\"u\"/>", "that is not a place to be taken"},
+        {"<Cinema number=\"1\"/>", "<ChangeEnemyTroop targets=\"u\" owner=\"prussia\"/>", "needs an owner who takes part"},
         {".*  .", ".   .", "has a sign that the board lacks"},
     };
     EXPECT_EQ(complaint("", ""), "");

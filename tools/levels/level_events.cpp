@@ -66,14 +66,21 @@ void LevelText::addAction(const Row& row, std::vector<GameEventRecord>& actions)
         a.mTargetTileId = said.is < 0 ? at[0] : at[i];
         a.m_taretObjectGuid = said.is < 0 ? who[i] : -1;
         a.mTileTipsPrefab = said.marks, a.mTileTipsRange = said.marks ? std::max(0, said.range) : -1;
+        if (said.marks) a.m_waitTime = said.wait; // time to see each of them
     }
     actions.back().m_waitTime = said.wait;
+}
+
+int LevelText::owner(const Row& row, int country) const
+{
+    if (std::ranges::find(level.mCountries, country) == level.mCountries.end()) row.fail("needs an owner who takes part in the battle");
+    return country;
 }
 
 GameEventRecord LevelText::order(const Row& row, const Said& said) const
 {
     GameEventRecord a;
-    if (said.owner != -2) a.m_CountryIdx = said.owner;
+    if (said.owner != -2) a.m_CountryIdx = owner(row, said.owner);
     if (said.number) a.m_cinemaIdx = cinema(row, said.number);
     a.m_ShiQiInfluence = said.whom, a.m_ShiqiChange = said.by;
     a.animation = said.animation, a.m_content = said.ai, a.m_intValue = said.range;
@@ -85,9 +92,7 @@ GameEventRecord LevelText::arrival(const Row& row, const Said& said, int place) 
     const PiecesConfig& config = C::mPiecesConfig.at(said.is);
     GameEventRecord a;
     a.m_piecesIdx = said.is, a.m_piecesLv = said.rank;
-    a.m_CountryIdx = said.owner == -2 ? config.m_country : said.owner;
-    if (std::ranges::find(level.mCountries, a.m_CountryIdx) == level.mCountries.end())
-        row.fail("needs an owner who takes part in the battle");
+    a.m_CountryIdx = owner(row, said.owner == -2 ? config.m_country : said.owner);
     a.m_aiName = said.ai.empty() ? config.mAiName : said.ai;
     if (place == 0) a.m_GeneralIdx = said.general, a.m_GeneralLevel = said.general < 0 ? -1 : said.level;
     const std::vector<int> from = tiles(row, said.from);

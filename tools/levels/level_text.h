@@ -54,6 +54,7 @@ private:
     [[nodiscard]] std::vector<int> guids(const Row& row, const std::string& signs) const;
     [[nodiscard]] int cinema(const Row& row, int number) const;
     void addAction(const Row& row, std::vector<GameEventRecord>& actions) const;
+    [[nodiscard]] int owner(const Row& row, int country) const; // who has to take part
     [[nodiscard]] GameEventRecord order(const Row& row, const Said& said) const;
     [[nodiscard]] GameEventRecord arrival(const Row& row, const Said& said, int tile) const;
 

@@ -1,5 +1,6 @@
 #include "rules.h"
 
+#include "board/game_event_manager.h"
 #include "level_text.h"
 
 using C = GameConfigData;
@@ -37,6 +38,7 @@ private:
     template<class Test> void every(const Row& task, const std::vector<int>& guids, const char* what, Test test) const;
     void checkMain(const Row& row, const GameTaskRecord& task) const;
     void checkSide(const Row& row, const BranchTaskRecord& task) const;
+    void checkTargets(const Row& row, const EventRecord& event) const;
 
     const LevelFile& level_;
     const Row& text_;
@@ -170,10 +172,27 @@ void Rules::checkTasks() const
 }
 
 // ---------------------------------------------------------------- events
+void Rules::checkTargets(const Row& row, const EventRecord& event) const
+{
+    const auto falls = [&](const LevelPiece& p) { return config(p).mHp > 0 && !changesHands(p); };
+    switch (event.m_TriggerType) {
+    case gameEventTrigger_type_MyDie:
+        return every(row, event.targets, "one of the player's that can fall", [&](const LevelPiece& p) { return players(p) && falls(p); });
+    case gameEventTrigger_type_EnemyDie:
+        return every(row, event.targets, "an enemy to be defeated", [&](const LevelPiece& p) { return enemies(p) && falls(p); });
+    case gameEventTrigger_type_Occop:
+        return every(row, event.targets, "a place to be taken", [&](const LevelPiece& p) { return changesHands(p) && !players(p); });
+    default: every(row, event.targets, "a place of the player's", [&](const LevelPiece& p) { return changesHands(p) && players(p); });
+    }
+}
+
 void Rules::checkEvents() const
 {
+    const auto waits = [](const EventRecord& event) { return !event.targets.empty(); };
+    auto waiting = std::ranges::find_if(level_.events, waits);
     eachElement(Row{text_.file, text_.element.child("events")}, [&](const Row& row) {
         const Said said = read(row);
+        if (!said.targets.empty()) checkTargets(row, *waiting), waiting = std::find_if(waiting + 1, level_.events.end(), waits);
         const bool arrives = std::ranges::any_of(row.element.children(),
                                                  [](pugi::xml_node a) { return std::string_view(a.name()).starts_with("AddTroop"); });
         if (said.round == 1 && arrives) row.fail("brings units in round 1, when the player learns where he is");

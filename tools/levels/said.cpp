@@ -96,7 +96,7 @@ const std::vector<ElementKind> mainTasks{{"occupyAllCity", "rounds", ""},
                                          {"clearTarget", "rounds targets", ""},
                                          {"protectedTargetsAll", "rounds targets", ""},
                                          {"movetToDestination", "rounds targets at", ""}};
-const std::vector<ElementKind> sideTasks{{"StandOn", "at", "rounds"},
+const std::vector<ElementKind> sideTasks{{"StandOn", "at", ""},
                                          {"Occupy", "targets", "rounds"},
                                          {"KillTargetInTurn", "targets rounds", ""},
                                          {"KillNumInTurn", "number rounds", ""},
@@ -118,15 +118,15 @@ const std::vector<ElementKind> actions{{"AddTroop", "is at", unit},
                                        {"ChangeEnemyTroop", "targets owner", marked},
                                        {"ChangeShiqi", "whom by", "targets marks range wait"},
                                        {"MoveCamera", "at", marked},
-                                       {"Animation", "at animation", marked},
-                                       {"Cinema", "number", marked},
-                                       {"ChangeAi", "targets ai", "at marks range wait"},
+                                       {"Animation", "at animation", "wait"},
+                                       {"Cinema", "number", "wait"},
+                                       {"ChangeAi", "targets ai", "at wait"},
                                        {"openFog", "at range wait", "marks"},
-                                       {"openBlackEdge", "", marked},
-                                       {"closeBlackEdge", "", marked}};
+                                       {"openBlackEdge", "", "wait"},
+                                       {"closeBlackEdge", "", "wait"}};
 const std::vector<ElementKind> steps{{"selectTile", "at tip", marked},   {"attackTarget", "targets tip", marked},
-                                     {"moveToTarget", "at tip", marked}, {"selectCMD", "command tip", marked},
-                                     {"showCinema", "number", marked},   {"moveCamera", "at", "tip marks range wait"},
-                                     {"showGameTarget", "", marked},     {"openBlackEdge", "", marked},
-                                     {"closeBlackEdge", "", marked},     {"say", "tip", marked}};
+                                     {"moveToTarget", "at tip", marked}, {"selectCMD", "command tip", "wait"},
+                                     {"showCinema", "number", "wait"},   {"moveCamera", "at", "tip marks range wait"},
+                                     {"showGameTarget", "", "wait"},     {"openBlackEdge", "", "wait"},
+                                     {"closeBlackEdge", "", "wait"},     {"say", "tip", ""}};
 }

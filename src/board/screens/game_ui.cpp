@@ -150,6 +150,7 @@ Node* GameUI::getCmdObj(const std::string& cmd) const
 
 void GameUI::keyCmd(Node& obj)
 {
+    if (eventRuns()) return;
     AudioManager::playAudio("Click_normal");
     const std::string tag = obj.tag();
     const Tile tile = mBoardLogic->mCurSelectedTile;
@@ -217,10 +218,17 @@ void GameUI::teachCommand(const std::string& tag, const std::string& tips)
     mTeachPanel = spotlight(*button, tips.empty() ? "" : Msg::getMsgByKey(tips));
 }
 
+bool GameUI::hasPanelOpen() const
+{
+    const std::array<const BattlePanel*, 6> panels{mTrunPanel.get(),  mBMTurnPanel.get(), mBuildPanel.get(),
+                                                   mPausePanel.get(), mInfoPanel.get(),   mBuildingInfoPanel.get()};
+    return std::ranges::any_of(panels, &BattlePanel::isOpen);
+}
+
 // ---------------------------------------------------------------- back
 void GameUI::keyBack()
 {
-    if (teaches()) return;
+    if (teaches() || eventRuns()) return;
     AudioManager::playAudio("Click_normal");
     mBoardLogic->cmdBack();
 }
@@ -265,8 +273,8 @@ void GameUI::showEndTurnHint()
 
 void GameUI::keyExitContral()
 {
+    if (teaches() || eventRuns()) return;
     if (teachobj.alive()) destroy(*teachobj);
-    if (teaches()) return;
     AudioManager::playAudio("Click_normal");
     const int waiting = mBoardLogic->getPlayerUnControlNum();
     if (waiting <= 0) return handOver();

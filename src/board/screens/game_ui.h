@@ -46,6 +46,7 @@ public:
     void putSkipAside(bool away); // it lies above all panels
     void holdTouches(bool held) { m_controls->setTouches(!held); }
     [[nodiscard]] bool isPaused() const { return mPausePanel->isOpen(); }
+    [[nodiscard]] bool hasPanelOpen() const; // over the board
     void keyBack();
     void keySelectedUnControl(); // the next unit that can still act
     void keyExitTurnPanel();
@@ -64,6 +65,7 @@ private:
     void keyAddGeneral(PiecesLogic& unit);
     void takeGeneral(Unit unit, int generalId);
     void handOver();
+    [[nodiscard]] bool eventRuns() const { return mBoardLogic && mBoardLogic->CurrentGameState() == gameState_handleEvent; }
     [[nodiscard]] bool needsHint() const;
     void showEndTurnHint();
     void showRound();

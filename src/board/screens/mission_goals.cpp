@@ -44,26 +44,11 @@ void MissionGoals::updateMainTaskMsg()
                                     "key_task_cleartarget", "key_task_protectedunite", "key_task_cover"};
     const auto& tasks = m_ui->mBoardLogic->m_GameTask;
     if (tasks.empty() || tasks[0].m_taskType < 0 || tasks[0].m_taskType >= int(std::size(keys))) return;
-    m_mainText->setText(Msg::getMsgByKey(keys[tasks[0].m_taskType]));
+    const GameMianTask kind = tasks[0].m_taskType;
+    const std::string goal = Msg::getMsgByKey(keys[kind]);
+    const char* when = kind == GameMianTask_protectedTargets ? "key_task_through" : kind == GameMianTask_protectedTargetsAll ? "key_task_until" : "key_task_by";
+    m_mainText->setText(tasks[0].m_TurnNum < 0 ? goal : Msg::getMsgByKey(when, goal, tasks[0].m_TurnNum));
     m_mainCheck.node().setShown(tasks[0].m_taskType != GameMianTask_clearEnemy);
-}
-
-namespace {
-struct SideTaskText {
-    const char* key;
-    bool hasPlace; // which the camera can show
-};
-constexpr SideTaskText sideTaskTexts[BranchTask_max] = {
-    {"key_branch_StandOn", true},
-    {"key_branch_Occupy", true},
-    {"key_branch_KillTargetInTurn", true},
-    {"key_branch_KillNumInTurn", false},
-    {"key_branch_SaveOneInTurn", true},
-    {"key_branch_SaveAllInTurn", true},
-    {"key_branch_SaveAllBuildInTurn", true},
-    {"key_branch_SaveOneBuildInTurn", true},
-    {"key_branch_lostLimitInTurn", false},
-};
 }
 
 void MissionGoals::updateTaskPanel()
@@ -72,12 +57,9 @@ void MissionGoals::updateTaskPanel()
     m_noTasks->setShown(board.mBranchTask.empty());
     BaseUI::fillList<BranchTaskCell>(*m_tasks, "Prefabs/uiPrefab/branchTask_cell", board.mBranchTask,
                                      [&](BranchTaskCell& cell, const BoardLogic::BranchTaskData& task, int number) {
-                                         if (task.m_taskType < 0 || task.m_taskType >= BranchTask_max) return;
-                                         const SideTaskText& text = sideTaskTexts[task.m_taskType];
-                                         const int limit = task.m_TurnNum == -1 && !board.m_GameTask.empty() ? board.m_GameTask[0].m_TurnNum
-                                                                                                             : task.m_TurnNum;
-                                         cell.text->setText(Msg::getMsgByKey(text.key, limit, task.mTargetNum));
-                                         cell.check.node().setShown(text.hasPlace || task.iscomplete);
+                                         const bool hasPlace = !task.m_objList.empty() || !task.m_tileList.empty();
+                                         cell.text->setText(board.textOf(task));
+                                         cell.check.node().setShown(hasPlace || task.iscomplete);
                                          cell.check->setInteractable(!task.iscomplete);
                                          cell.lens->setShown(!task.iscomplete);
                                          cell.tick->setShown(task.iscomplete);

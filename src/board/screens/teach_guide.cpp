@@ -1,5 +1,6 @@
 #include "board/screens/teach_guide.h"
 
+#include "board/screens/game_ui.h"
 #include "foundation/text.h"
 
 REGISTER_COMPONENT(TeachTextPanel)
@@ -8,6 +9,14 @@ REGISTER_COMPONENT(TeachTextPanel)
 void TeachTextPanel::onCreate()
 {
     mPanel->clicked.add([this] { tapped_->tell(); });
+}
+
+void TeachTextPanel::onFrame()
+{
+    const bool covered = node().getAbove<GameUI>()->hasPanelOpen();
+    if (std::exchange(covered_, covered) == covered) return;
+    mAll->setTouches(!covered);
+    fadeTo(*mAll, !covered, .3);
 }
 
 Signal TeachTextPanel::show(const std::string& key, bool waitsForTap)

@@ -9,6 +9,8 @@
 class TeachTextPanel : public Component, public HasChildren {
 public:
     void onCreate() override;
+    void onFrame() override; // it makes room for the panels that open over the board
+    Child<Group> mAll{this, ""};
     Child<Button> mPanel{this, "Panel"};
     Child<Text> mText{this, "Text"};
     Child<Node> mMore{this, "more"};
@@ -19,6 +21,7 @@ public:
 private:
     OwnSignal tapped_;
     Tween unfolds_;
+    bool covered_ = false;
 };
 
 class TeachGuide {

@@ -45,13 +45,16 @@ void ui_generalSelect::onStart()
         if (m_curSelectGeneralId >= 0) generalUpEvent(m_curSelectGeneralId);
     });
     showList();
-    if (m_paramSession.GetIntValue("showTeach", 0) == 1) m_initTweenerCallback = Callback<>(*this, [this] { teach(); });
+    if (m_paramSession.GetIntValue("showTeach", 0) != 1) return;
+    m_close.node().setShown(false); // the step ends with a general
+    m_initTweenerCallback = Callback<>(*this, [this] { teach(); });
 }
 
 void ui_generalSelect::teach()
 {
     m_listPanel->setLocked(true);
-    if (Node* first = m_listPanel->content().child(0)) mTeachPanel = spotlight(*first);
+    const auto first = std::ranges::find_if_not(mGenaralIdxs, isUsed);
+    if (first != mGenaralIdxs.end()) mTeachPanel = spotlight(*m_listPanel->content().child(int(first - mGenaralIdxs.begin())));
 }
 
 void ui_generalSelect::showList()

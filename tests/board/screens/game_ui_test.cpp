@@ -31,6 +31,11 @@ TEST_F(AtTheBoard, ATurnIsPlayedByTouch)
     EXPECT_FALSE(board.mCurSelectedTile);
     EXPECT_FALSE(shown("btn_back"));
 
+    board.setGameState(gameState_handleEvent);
+    driver.tap("btn_next");
+    board.setGameState(gameState_runing);
+    driver.wait(.6);
+    EXPECT_FALSE(shown("ui_MsgDialog")) << "while an event runs, the player waits";
     driver.tap("btn_next");
     driver.wait(.6);
     EXPECT_EQ(driver.text("ui_MsgDialog/Canvas/Bg/Text"), Msg::getMsgByKey("key_exitTurnTips", board.getPlayerUnControlNum()));

@@ -65,6 +65,40 @@ TEST_F(AtTheBoard, AGeneralLeadsOneUnitAndIsShownWithIt)
     EXPECT_TRUE(shown("\"" + Msg::getMsgByKey("key_inUsed") + "\"")) << "he leads one unit";
 }
 
+TEST_F(AtTheBoard, TheTutorialOfArcoleCantBeLeftHalfway)
+{
+    constexpr int town = 9001, grenadiers = 8006;
+    const BoardLogic& board = fight(1, [](BoardLogic&) {
+        PlayerData::getOpenMode(CampType::type_France)[1] = game_DiffcultMode_easy;
+        PlayerData::mIsTeachAddGeneral = false;
+    });
+    closeBanner();
+    driver.tap("ui_teachTextPanel(Clone)/Panel");
+    driver.wait(1);
+    tapTile(board, grenadiers);
+    EXPECT_FALSE(board.mCurSelectedTile) << "it is not their turn yet";
+    tapTile(board, town);
+    driver.wait(1.5);
+    driver.tap("\"Recruit\"");
+    driver.wait(1.5);
+    driver.tap("btn_recuit");
+    driver.wait(1);
+    tapTile(board, grenadiers);
+    driver.wait(1.5);
+    driver.tap("\"General\"");
+    driver.wait(.3);
+    EXPECT_FALSE(shown("ui_generalSelect(Clone)/Canvas/Panel/bg/btn_close")) << "before the light is there";
+    driver.wait(1.5);
+    driver.tap("generalSelectItem/icon");
+    driver.wait(1.5);
+    driver.tap("btn_generalUp");
+    driver.wait(1.5);
+    EXPECT_TRUE(PlayerData::mIsTeachAddGeneral && board.getTileDataByIdx(grenadiers)->mObjPiece->GeneralIdx() >= 0);
+    driver.tap("ui_teachTextPanel(Clone)/Panel");
+    driver.wait(.5);
+    EXPECT_TRUE(shown("\"General\"")) << "the orders are back, and the new one with them";
+}
+
 TEST_F(AtTheBoard, TheCommandersSkillTakesItsHonourOnce)
 {
     PlayerData::addGeneral(1);
