@@ -10,6 +10,7 @@
 #include "profile/ads_script.h"
 #include "profile/player_data.h"
 #include "units/piece_manager.h"
+#include "wargame/battles.h"
 
 #include <map>
 #include <sstream>
@@ -113,6 +114,7 @@ void fight(Driver& driver, const std::string& rest, std::ostream&)
     Global::m_leaderIdx = number(words, "leader", -1);
     Global::m_troopIdxInGame.fill(-1);
     std::ranges::copy(numbers(words, "troops"), Global::m_troopIdxInGame.begin());
+    if (words.contains("usual")) bringTroops({Global::m_curSelectCamp, level, Global::m_diffMode}, number(words, "seed", 1));
     enter(driver, words);
 }
 

@@ -5,6 +5,7 @@
 //     own troop=104 level=4 health=35 taught               the troops' levels, from 0, and health; "taught": there are no tours
 //     own others=2                                         missions that are won with the Coalition
 //     fight 0 3 1 troops=0,1 leader=8 seed=7               campaign, mission, difficulty; all of them counted from 0
+//     fight 0 3 1 usual                                    with the troops that a player has by then
 //     fight 0 3 1 nostory                                  without its opening
 //     fight 0 3 1 continue                                 from its record
 //     city attack city=46 troops=104,115 generals=5        France against Austria, with what the table has built there; or "defend".

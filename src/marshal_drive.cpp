@@ -1,8 +1,9 @@
-// Plays a script without a window: marshal-drive [--package FOLDER]... FILE ("-": what is typed). See driver/script.h, fight.h, gallery.h, plan.h and wander.h.
+// Plays a script without a window: marshal-drive [--package FOLDER]... FILE ("-": what is typed). See driver/script.h, fight.h, gallery.h, lead.h, plan.h and wander.h.
 #include "driver/script.h"
 #include "engine/scene/resources.h"
 #include "fight.h"
 #include "gallery.h"
+#include "lead.h"
 #include "plan.h"
 #include "profile/passing_folder.h"
 #include "wander.h"
@@ -33,6 +34,7 @@ int main(int count, char** arguments)
         engine::Driver driver;
         addGallery();
         addFight();
+        addLead();
         addPlan();
         addWander();
         engine::playScript(driver, file, script, std::cout);

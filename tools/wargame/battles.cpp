@@ -78,26 +78,6 @@ void judge(Tally& tally, const BoardLogic& board, bool over, bool won)
         ++(tally.limit > 0 && board.RoundCount() >= tally.limit ? tally.late : tally.beaten);
 }
 
-// ---------------------------------------------------------------- the player's own troops
-// A mixed lot of his country, a level better with every second mission.
-void bringTroops(const Mission& mission, const LevelFile& level)
-{
-    const LevelData& data = mission.level();
-    const bool atSea = data.m_isOnlySeaHelper;
-    const std::vector<pieces_type> kinds = atSea ? std::vector{pieces_type(45), pieces_type(46)}
-                                                 : std::vector{pieces_type(20), pieces_type(19), pieces_type(23), pieces_type(18)};
-    PlayerData::mTroopDatas.clear();
-    Global::m_troopIdxInGame.fill(-1);
-    for (int i = 0; i < data.mTroopNum; ++i)
-        for (const auto& [id, type] : GameConfigData::mPiecesConfig) {
-            if (type.m_country != level.m_CurrentPlayerCountry || type.mType != kinds[std::size_t(i) % kinds.size()]) continue;
-            const auto troop = PlayerData::addSpecialTroop(data.m_country, type.mPrefabPath, id, 1);
-            troop->m_idx = i;
-            troop->setLevel(mission.index / 2 + int(mission.difficulty));
-            Global::m_troopIdxInGame[std::size_t(i)] = i;
-            break;
-        }
-}
 }
 
 const LevelData& Mission::level() const { return GameConfigData::mLevelDatasCamp.at(camp)[std::size_t(index)]; }
@@ -108,13 +88,38 @@ std::string Mission::file() const
     return fmt::format("{}_{}", path.substr(path.rfind('/') + 1), int(difficulty) + 1);
 }
 
+// ---------------------------------------------------------------- the player's own troops
+void bringTroops(const Mission& mission, int number)
+{
+    static const std::vector<pieces_type> onLand{pieces_type(18), pieces_type(20), pieces_type(29),
+                                                 pieces_type(19), pieces_type(21), pieces_type(23)},
+        atSea{pieces_type(45), pieces_type(46)};
+    const LevelData& data = mission.level();
+    const int country = read(mission.file()).m_CurrentPlayerCountry;
+    const auto& kinds = data.m_isOnlySeaHelper ? atSea : onLand;
+    Random random{std::uint64_t(number)};
+    PlayerData::mTroopDatas.clear();
+    Global::m_troopIdxInGame.fill(-1);
+    for (int i = 0; i < data.mTroopNum; ++i) {
+        const pieces_type kind = kinds[std::size_t(random.range(0, int(kinds.size())))];
+        for (const auto& [id, type] : GameConfigData::mPiecesConfig) {
+            if (type.m_country != country || type.mType != kind) continue;
+            const auto troop = PlayerData::addSpecialTroop(data.m_country, type.mPrefabPath, id, 1);
+            troop->m_idx = i;
+            troop->setLevel(mission.index / 2 + int(mission.difficulty));
+            Global::m_troopIdxInGame[std::size_t(i)] = i;
+            break;
+        }
+    }
+}
+
 Tally playMission(const Mission& mission, int number)
 {
     const LevelFile level = read(mission.file());
     Global::m_curSelectCamp = mission.camp;
     Global::m_curFightLevel = mission.index;
     Global::m_diffMode = mission.difficulty;
-    bringTroops(mission, level);
+    bringTroops(mission, number);
     BoardLogic& board = stand(level, mission.level().mPrefab, number);
 
     Tally tally;
@@ -274,7 +279,8 @@ Tally playCity(const std::string& ground, bool attacks, bool garrison, int numbe
     GameController& game = *GameController::instance();
     game.mCountriesData.clear();
     game.mPlayerCountryId = france;
-    const auto frenchCity = addCity(game, france, attacks ? home : attacked), austrianCity = addCity(game, austria, attacks ? attacked : home);
+    const auto frenchCity = addCity(game, france, attacks ? home : attacked),
+               austrianCity = addCity(game, austria, attacks ? attacked : home);
     const auto french = legionOf(france, frenchCity->mId, {104, 104, 105, 102, 107, 108, 115, 104});
     const auto austrian = legionOf(austria, austrianCity->mId, {504, 504, 505, 502, 507, 508, 512, 504});
     frenchCity->addFriendLegion(french), austrianCity->addFriendLegion(austrian);

@@ -11,6 +11,9 @@ struct Mission {
     [[nodiscard]] std::string file() const; // of the level at its difficulty
 };
 
+// He gets as many troops of his country as the level takes, others in each battle, a level better with every second mission.
+void bringTroops(const Mission& mission, int number);
+
 // The player's side by a plain plan, with as many troops of his own as the level takes.
 [[nodiscard]] Tally playMission(const Mission& mission, int number);
 

@@ -144,11 +144,10 @@ float Player::worthOfPlace(const PiecesLogic& unit, const Tile& tile, const Dist
 float Player::worthOfBattery(const PiecesLogic& unit, const Tile& tile) const
 {
     constexpr float inRange = .3f;
-    return std::ranges::any_of(
-               enemies_,
-               [&, range = unit.getAttackDistance()](const Enemy& e) {
-                   return stands(e.unit) && steps(e.unit->mBoardTileLogic, tile) <= range && unit.canHit(*e.unit);
-               })
+    return std::ranges::any_of(enemies_,
+                               [&, range = unit.getAttackDistance()](const Enemy& e) {
+                                   return stands(e.unit) && steps(e.unit->mBoardTileLogic, tile) <= range && unit.canHit(*e.unit);
+                               })
                ? inRange
                : 0;
 }
@@ -206,22 +205,43 @@ void Player::carryOut(const Order& order)
 
 void Player::turn()
 {
+    begin();
+    if (tells) fmt::print("{}\n", state());
+    for (Order order = next(); order.unit; order = next()) carryOut(order);
+}
+
+std::string Player::state() const
+{
+    const auto fighters = [](int camp) {
+        return std::ranges::count_if(PieceManager::mInstance->getPieceDatasByCamp(camp),
+                                     [](const Unit& u) { return u->canBattleAble() && u->getMoveDistance() > 0; });
+    };
+    return fmt::format("round {}: {} against {}", board_.RoundCount(), fighters(board_.getPlayerCamp()),
+                       fighters(1 - board_.getPlayerCamp()));
+}
+
+void Player::begin()
+{
     findGoals();
     raiseTroops();
-    Units waiting = PieceManager::mInstance->getPiecesByCountry(board_.m_CurrentPlayerCountry);
-    std::erase_if(waiting, [](const Unit& u) { return !u->canBattleAble() || u->IsPlayerAi() || !u->mBoardTileLogic || u->isDiLei(); });
-    while (!waiting.empty() && !board_.isDecided()) {
-        Order best{{}, {}, {}, -1000};
-        std::erase_if(waiting, [](const Unit& u) { return !stands(u) || (u->IsMoved() && u->IsAttack()); });
-        for (const Unit& u : waiting)
-            if (const Order order = bestOrder(*u); order.worth > best.worth) best = order;
-        if (!best.unit) return;
-        const int blows = best.unit->AttackNum();
-        carryOut(best);
-        const bool again = stands(best.unit) && !best.unit->IsAttack() && best.unit->AttackNum() > blows;
-        if (!again) std::erase(waiting, best.unit);
-        findGoals();
-    }
+    last_ = {};
+    waiting_ = PieceManager::mInstance->getPiecesByCountry(board_.m_CurrentPlayerCountry);
+    std::erase_if(waiting_, [](const Unit& u) { return !u->canBattleAble() || u->IsPlayerAi() || !u->mBoardTileLogic || u->isDiLei(); });
+}
+
+Player::Order Player::next()
+{
+    const Unit before = std::exchange(last_, {}).unit;
+    const bool again = stands(before) && !before->IsAttack() && before->AttackNum() > blows_;
+    if (!again) std::erase(waiting_, before);
+    std::erase_if(waiting_, [](const Unit& u) { return !stands(u) || (u->IsMoved() && u->IsAttack()); });
+    if (board_.isDecided()) return {};
+    findGoals();
+    last_.worth = -1000;
+    for (const Unit& u : waiting_)
+        if (const Order order = bestOrder(*u); order.worth > last_.worth) last_ = order;
+    if (last_.unit) blows_ = last_.unit->AttackNum();
+    return last_;
 }
 
 // The dearest that he can pay for, in each town with nobody in it.

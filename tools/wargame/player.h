@@ -11,13 +11,18 @@ public:
     void turn();                      // all his orders; the board is silent, so each is carried out at once
     static inline bool tells = false; // prints what he and the computer do
 
-private:
+    // The same for whoever carries the orders out himself: once a turn, then the next order until it has no unit.
     struct Order {
         Unit unit;
         Tile to;     // where it stands when it strikes; its own tile: it stays
         Unit target; // may be none
         float worth = 0;
     };
+    void begin();
+    [[nodiscard]] Order next();
+    [[nodiscard]] std::string state() const; // how many units still fight
+
+private:
     using Distances = std::map<int, float>; // by tile, in steps over plain ground; tiles without a way are missing
 
     void findGoals();
@@ -38,7 +43,9 @@ private:
         int reach = 0; // how many steps away it can strike in its next turn
     };
     std::vector<Enemy> enemies_;
-    Units friends_;
+    Units friends_, waiting_;     // who still has no orders
+    Order last_;
+    int blows_ = 0; // of the last one's unit, before it
     Tiles goals_;                 // what has to be taken or defeated
     Tiles posts_;                 // what has to be held
     std::map<int, Tile> marches_; // who has to arrive where, by guid

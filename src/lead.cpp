@@ -1,0 +1,165 @@
+#include "lead.h"
+
+#include "board/board_logic.h"
+#include "board/screens/cinema_view.h"
+#include "board/screens/ui_settlement.h"
+#include "board/teach_manager.h"
+#include "driver/script.h"
+#include "foundation/mian_camera.h"
+#include "wargame/player.h"
+
+#include <filesystem>
+#include <ostream>
+#include <sstream>
+#include <tuple>
+
+namespace {
+class Leader {
+public:
+    Leader(Driver& driver, std::string folder, bool skips, std::ostream& out) :
+        driver_(driver), board_(findInScene<BoardLogic>()), folder_(std::move(folder)), skips_(skips), out_(out)
+    {
+        if (!board_.alive()) throw DriverError("there is no battle");
+        if (!folder_.empty()) std::filesystem::create_directories(folder_);
+    }
+
+    void lead(int rounds)
+    {
+        const int last = board_->RoundCount() + rounds;
+        while (untilNextOrders() && board_->RoundCount() < last) {
+            Player player(*board_);
+            out_ << player.state() << '\n';
+            player.begin();
+            for (auto order = player.next(); order.unit && !board_->isDecided(); order = player.next()) {
+                carryOut(order);
+                if (!untilNextOrders()) break;
+            }
+            if (!board_->isDecided()) endTurn();
+        }
+        if (!board_.alive() || !board_->isDecided()) return;
+        for (int i = 0; i < 6 && !findInScene<ui_settlement>(); ++i) { // the last words, then what it was worth
+            driver_.wait(2);
+            look("end");
+            if (findInScene<CinemaView>()) driver_.tap(Vec2{});
+        }
+        out_ << fmt::format("round {}: {}\n", board_->RoundCount(), board_->mWon.value_or(false) ? "won" : "lost");
+    }
+
+private:
+    void look(const std::string& what)
+    {
+        if (!folder_.empty())
+            driver_.savePicture(fmt::format("{}/{:03}_round{:02}_{}.png", folder_, ++pictures_, board_->RoundCount(), what));
+    }
+
+    // Reads and closes what has come up; false when there is nothing.
+    bool answer()
+    {
+        if (driver_.find("AutoBtn")) {
+            driver_.wait(1);
+            driver_.tap("AutoBtn");
+            driver_.wait(1);
+            look("placed");
+            if (driver_.find("Canvas/Confirm")) driver_.tap("Canvas/Confirm");
+        } else if (driver_.find("turnpanel/btn_close")) {
+            driver_.wait(.6);
+            look("begins");
+            driver_.tap("turnpanel/btn_close");
+            driver_.wait(1);
+        } else if (findInScene<CinemaView>()) {
+            driver_.wait(1.5);
+            driver_.tap(Vec2{}); // the whole line
+            driver_.wait(.3);
+            if (!findInScene<CinemaView>()) return true;
+            look("story");
+            driver_.tap(Vec2{});
+        } else if (TeachManager::getCurrentStep() != teach_none) {
+            TeachManager::exitGame(); // he knows how
+            board_->screen().teachHand({});
+        } else
+            return false;
+        return true;
+    }
+
+    // False: the battle is over.
+    bool untilNextOrders()
+    {
+        constexpr double step = .1, patience = 90;
+        for (double waited = 0; waited < patience; waited += step) {
+            if (board_->isDecided()) return false;
+            if (answer())
+                waited = 0;
+            else if (board_->isTouchEnable() && !board_->isAiContral() && board_->CurrentGameState() == gameState_runing)
+                return true;
+            driver_.wait(step);
+        }
+        look("stuck");
+        throw DriverError("nothing goes on\n" + driver_.tree());
+    }
+
+    void tap(const Tile& tile)
+    {
+        MianCamera::mInstance->CameraMove(tile->node().position(), 0);
+        driver_.wait(.05);
+        const Vec2 at = Camera::main()->toPixels(tile->node().position().xy());
+        if (const Node* map = driver_.find("minmapPanel"); map && map->area().holds(toWidget(*map, at))) {
+            driver_.tap("minmapPanel/btn_close");
+            driver_.wait(.7);
+        }
+        driver_.tap(Screen::toCanvas(at));
+        driver_.wait(.15);
+    }
+
+    void carryOut(const Player::Order& order)
+    {
+        const Unit unit = order.unit;
+        const Tile from = unit->mBoardTileLogic;
+        for (int i = 0; i < 3 && board_->mCurSelectedTile && driver_.find("btn_back"); ++i) driver_.tap("btn_back");
+        if (order.to == from && !order.target) return;
+        tap(from);
+        if (board_->mCurSelectedTile != from) fail(order, "isn't chosen by a tap");
+        if (order.to != from) tap(order.to);
+        const auto done = [&] { return std::tuple(unit->mBoardTileLogic, unit->AttackNum(), unit->IsAttack()); };
+        const auto before = done();
+        tap(order.target ? order.target->mBoardTileLogic : order.to);
+        if (!driver_.waitUntil([&] { return !unit.alive() || unit->falling() || done() != before; }, 8)) fail(order, "stays where it is");
+    }
+
+    [[noreturn]] void fail(const Player::Order& order, const std::string& what)
+    {
+        look("refused");
+        throw DriverError(fmt::format("{} on {} {}, though ordered to {}{}", order.unit->ConfigData().mPrefabPath, order.unit->getTileId(),
+                                      what, order.to->index(), order.target ? fmt::format(" against {}", order.target->getTileId()) : ""));
+    }
+
+    void endTurn()
+    {
+        look("ordered");
+        driver_.tap("btn_next");
+        driver_.wait(.6);
+        if (driver_.find("btnok")) driver_.tap("btnok");
+        driver_.wait(2.5);
+        if (board_->isDecided()) return;
+        look("enemy");
+        if (skips_ && driver_.find("btnskip")) driver_.tap("btnskip");
+    }
+
+    Driver& driver_;
+    Handle<BoardLogic> board_;
+    std::string folder_;
+    bool skips_ = false;
+    std::ostream& out_;
+    int pictures_ = 0;
+};
+
+void lead(Driver& driver, const std::string& rest, std::ostream& out)
+{
+    std::istringstream in(rest);
+    int rounds = 1;
+    std::string folder, skip;
+    in >> rounds >> folder >> skip;
+    Leader(driver, folder, skip == "skip", out).lead(rounds);
+}
+}
+
+void addLead() { engine::addCommand("lead", lead); }
