@@ -67,10 +67,7 @@ private:
             driver_.tap("turnpanel/btn_close");
             driver_.wait(1);
         } else if (findInScene<CinemaView>()) {
-            driver_.wait(1.5);
-            driver_.tap(Vec2{}); // the whole line
-            driver_.wait(.3);
-            if (!findInScene<CinemaView>()) return true;
+            driver_.wait(.6); // until the line is whole
             look("story");
             driver_.tap(Vec2{});
         } else if (TeachManager::getCurrentStep() != teach_none) {
