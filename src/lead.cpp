@@ -6,6 +6,7 @@
 #include "board/teach_manager.h"
 #include "driver/script.h"
 #include "foundation/mian_camera.h"
+#include "ui/guid_view.h"
 #include "wargame/player.h"
 
 #include <filesystem>
@@ -65,17 +66,37 @@ private:
             driver_.wait(.6);
             look("begins");
             driver_.tap("turnpanel/btn_close");
-            driver_.wait(1);
+            driver_.wait(2.5);
         } else if (findInScene<CinemaView>()) {
             driver_.wait(.6); // until the line is whole
             look("story");
             driver_.tap(Vec2{});
-        } else if (TeachManager::getCurrentStep() != teach_none) {
-            TeachManager::exitGame(); // he knows how
-            board_->screen().teachHand({});
-        } else
+        } else if (isTaught())
+            learn();
+        else
             return false;
         return true;
+    }
+
+    [[nodiscard]] bool isTaught() const
+    {
+        return driver_.find("ui_teachTextPanel/Panel") ||
+               std::ranges::any_of(board_->tiles(), [](const Tile& t) { return !TeachManager::canSelectedTile(*t); });
+    }
+
+    // Does what the tutorial asks for, one tap of it.
+    void learn()
+    {
+        driver_.wait(1.5);
+        look("lesson");
+        const auto wanted = [](const Tile& t) { return TeachManager::canSelectedTile(*t); };
+        const GuidView* light = findInScene<GuidView>();
+        if (light && light->mTarget)
+            driver_.tap(driver_.pointOn(*light->mTarget));
+        else if (std::ranges::count_if(board_->tiles(), wanted) == 1)
+            tap(*std::ranges::find_if(board_->tiles(), wanted));
+        else
+            driver_.tap(Vec2{}); // it has been read
     }
 
     // False: the battle is over.
@@ -114,6 +135,10 @@ private:
         for (int i = 0; i < 3 && board_->mCurSelectedTile && driver_.find("btn_back"); ++i) driver_.tap("btn_back");
         if (order.to == from && !order.target) return;
         tap(from);
+        for (int i = 0; i < 3 && board_->mCurSelectedTile != from; ++i) { // a lesson's last words were in the way
+            driver_.wait(1);
+            tap(from);
+        }
         if (board_->mCurSelectedTile != from) fail(order, "isn't chosen by a tap");
         if (order.to != from) tap(order.to);
         const auto done = [&] { return std::tuple(unit->mBoardTileLogic, unit->AttackNum(), unit->IsAttack()); };
@@ -157,6 +182,28 @@ void lead(Driver& driver, const std::string& rest, std::ostream& out)
     in >> rounds >> folder >> skip;
     Leader(driver, folder, skip == "skip", out).lead(rounds);
 }
+
+// Taps what a light shows, until none is left.
+void follow(Driver& driver, const std::string& rest, std::ostream&)
+{
+    constexpr int most = 60;
+    for (int i = 0; i < most; ++i) {
+        driver.wait(3); // it closes in on what it shows
+        if (!rest.empty()) driver.savePicture(fmt::format("{}_{:02}.png", rest, i));
+        const GuidView* light = findInScene<GuidView>();
+        if (!light || !light->mTarget) return;
+        try {
+            driver.tap(driver.pointOn(*light->mTarget));
+        } catch (const DriverError&) { // only to be read
+            driver.tap(Vec2{});
+        }
+    }
+    throw DriverError("the lights don't end");
+}
 }
 
-void addLead() { engine::addCommand("lead", lead); }
+void addLead()
+{
+    engine::addCommand("lead", lead);
+    engine::addCommand("follow", follow);
+}

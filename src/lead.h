@@ -6,4 +6,6 @@
 //     lead 30 FOLDER skip        skips the enemy's turns
 //
 // It fails where a tap doesn't do what it should, and where nothing goes on.
+//
+//     follow PICTURE             does what the lights of a tour point at, until there are none; each step may be saved as PICTURE_00.png
 void addLead();
