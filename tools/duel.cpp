@@ -75,7 +75,6 @@ private:
         World::frame(0);
     }
 
-    [[nodiscard]] static bool stands(const Unit& u) { return u.alive() && !u->falling(); }
     [[nodiscard]] static int distance(const Tile& from, const Unit& to)
     {
         return BoardLogic::getDistanceByTile(*from, *to->mBoardTileLogic);

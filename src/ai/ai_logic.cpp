@@ -10,8 +10,6 @@ namespace zem {
 namespace {
 constexpr double betweenUnits = .5, beforeMove = .2, beforeAttack = 1.5; // seconds, for the player to follow
 constexpr std::chrono::milliseconds frameShare{10};
-
-bool stands(const Unit& u) { return u.alive() && !u->falling(); }
 }
 
 void AILogic::onCreate()

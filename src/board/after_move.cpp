@@ -58,7 +58,7 @@ void BoardLogic::chooseAgain(Unit unit)
 {
     updateTouch();
     if (mCurrentState != gameState_runing && mCurrentState != gameState_handleEvent) return;
-    if (unit.alive() && !unit->falling())
+    if (stands(unit))
         select(unit->mBoardTileLogic);
     else
         clearSelected();
@@ -91,7 +91,6 @@ void BoardLogic::findAmbush(const PiecesLogic& mover)
 Steps BoardLogic::ambush(Unit victim)
 {
     constexpr double betweenBlows = .5;
-    const auto stands = [](const Unit& u) { return u.alive() && !u->falling(); };
     const Tile here = stands(victim) ? victim->mBoardTileLogic : Tile();
     if (here && InZaoyuzhan()) co_await view().look(here->node().position().xy());
     while (InZaoyuzhan() && stands(victim) && !isDecided()) {
@@ -126,7 +125,7 @@ void BoardLogic::takeNextOrder(Unit attacker)
 {
     ordered_ = false;
     updateTouch();
-    if (attacker.alive() && !attacker->falling() && attacker->canStillAct()) return reselectCurrentTile();
+    if (stands(attacker) && attacker->canStillAct()) return reselectCurrentTile();
     if (attacker) removeFromUnUsedPieces(*attacker);
     if (mCurSelectedTile) screen().showCmd(getPiecesCmdList(mCurSelectedTile));
 }

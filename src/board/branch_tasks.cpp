@@ -6,8 +6,6 @@
 using namespace BoardTask;
 
 namespace {
-bool stands(const Unit& u) { return u.alive() && !u->falling(); }
-
 bool lacksGoal(const BoardLogic::BranchTaskData& task)
 {
     switch (task.m_taskType) {

@@ -4,7 +4,6 @@
 #include "units/piece_manager.h"
 
 namespace {
-bool stands(const Unit& u) { return u.alive() && !u->falling(); }
 Unit unitOf(int guid) { return guid < 0 ? Unit() : PieceManager::mInstance->getPieceLogicByGuid(guid); }
 int guidOf(const Unit& u) { return stands(u) ? u->GUID() : -1; }
 }

@@ -111,5 +111,5 @@ void BoardLogic::calcuStayMorale(Tile tile)
 void BoardLogic::addCountryAllPieceMorale(int country, int value)
 {
     for (const Unit& u : Units(PieceManager::mInstance->getPiecesByCountry(country)))
-        if (u.alive() && !u->falling() && isMobile(*u)) u->addShiqi(value, false, true);
+        if (stands(u) && isMobile(*u)) u->addShiqi(value, false, true);
 }

@@ -54,7 +54,7 @@ void BoardLogic::feel(const Touch& touch, const Tile& tile)
 Steps BoardLogic::moveAndAttack(Unit unit, Tile target)
 {
     co_await move(unit);
-    if (unit.alive() && !unit->falling() && !unit->IsAttack()) co_await attack(unit, target, false); // it may have run into an ambush
+    if (stands(unit) && !unit->IsAttack()) co_await attack(unit, target, false); // it may have run into an ambush
 }
 
 void BoardLogic::excuteTouchedTile(Tile tile)
@@ -217,7 +217,7 @@ std::vector<std::string> BoardLogic::getPiecesCmdList(Tile tile) const
 
 // ---------------------------------------------------------------- units that have not acted yet
 namespace {
-bool waits(const Unit& u) { return u.alive() && !u->falling() && u->hasFunction(Pfunction_attack); }
+bool waits(const Unit& u) { return stands(u) && u->hasFunction(Pfunction_attack); }
 }
 
 int BoardLogic::getPlayerUnControlNum() const { return int(std::ranges::count_if(mPlayerUnUsedPieces, waits)); }

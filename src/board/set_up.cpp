@@ -96,7 +96,7 @@ template<class Target, class Record> void resolve(const BoardLogic& board, const
 
 template<class Record, class Source> void describe(const Source& from, Record& to)
 {
-    for (const Unit& u : from.m_objList) to.targets.push_back(u.alive() && !u->falling() ? u->GUID() : -1);
+    for (const Unit& u : from.m_objList) to.targets.push_back(stands(u) ? u->GUID() : -1);
     for (const Tile& t : from.m_tileList) to.tiles.push_back(t ? t->index() : -1);
 }
 }

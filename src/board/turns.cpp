@@ -90,7 +90,7 @@ Steps BoardLogic::countryTurn(int country)
 void BoardLogic::endTurn(int country)
 {
     for (const Unit& u : Units(PieceManager::mInstance->getPiecesByCountry(country)))
-        if (u.alive() && !u->falling()) u->onTurnEnd(country);
+        if (stands(u)) u->onTurnEnd(country);
     closeOpened();
 }
 

@@ -10,8 +10,7 @@ using namespace BoardTask;
 
 namespace {
 // What has to be beaten, or keeps a side in the battle: neither ground nor hidden mines.
-bool counts(const Unit& u) { return u.alive() && !u->falling() && !u->isMapData() && !u->isDiLei(); }
-bool stands(const Unit& u) { return u.alive() && !u->falling(); }
+bool counts(const Unit& u) { return stands(u) && !u->isMapData() && !u->isDiLei(); }
 }
 
 Units BoardLogic::unitsOf(int country) const

@@ -43,7 +43,7 @@ const Columns<LevelData> levelColumns{
     {"troopNum", &LevelData::mTroopNum},
 };
 
-const Columns<levelStarTast> taskColumns{
+const Columns<levelStarTast> starColumns{
     {"id", &levelStarTast::mId},
     {"describ", &levelStarTast::mDescrib},
     {"type", &levelStarTast::mType},
@@ -121,7 +121,7 @@ void GameXmlLoader::ParserLevelData(Table<CountryType, std::vector<LevelData>>& 
 
 void GameXmlLoader::ParserLevelTask(Table<int, levelStarTast>& tasks)
 {
-    readTable(tasks, &levelStarTast::mId, localised("levelTask"), "Tasks", "Item", taskColumns);
+    readTable(tasks, &levelStarTast::mId, localised("levelTask"), "Tasks", "Item", starColumns);
 }
 
 void GameXmlLoader::ParserCinemaData(Table<int, Cinema>& cinemas)

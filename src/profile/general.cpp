@@ -19,7 +19,7 @@ template<class S, class G> void customRecord(S s, G& general)
     s(general.mSaveId, general.mMainSkillLevel, general.mName, general.mIconIdx);
 }
 
-const GeneralData* configOf(int id)
+const GeneralData* findConfig(int id)
 {
     const auto* data = GameConfigData::mGeneralDatas.find(id);
     return data ? data->get() : nullptr;
@@ -49,7 +49,7 @@ std::shared_ptr<General> General::loadFromBinary(engine::ByteReader& in)
 {
     auto general = std::make_shared<General>(0);
     general->loadData(in);
-    const GeneralData* config = configOf(general->m_idx);
+    const GeneralData* config = findConfig(general->m_idx);
     const bool custom = config ? config->m_countryId == -1 : general->m_idx == CustomGeneral::id;
     if (!custom) return config ? general : nullptr;
     auto own = config ? std::make_shared<CustomGeneral>(*general) : std::make_shared<CustomGeneral>(GeneralData{});

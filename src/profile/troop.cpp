@@ -87,7 +87,7 @@ template<class S, class T> void troopRecord(S s, T& t)
     s(t.m_killedNum);
 }
 
-const PiecesConfig& configOf(int piece) { return GameConfigData::mPiecesConfig.at(piece); }
+const PiecesConfig& typeOf(int piece) { return GameConfigData::mPiecesConfig.at(piece); }
 }
 
 SpecialTroop::SpecialTroop(CountryType countryId, std::string name, int pieceId, int iconId) :
@@ -117,20 +117,20 @@ std::vector<int> SpecialTroop::getKingSkillList() const
     return {ids.begin(), ids.end()};
 }
 
-std::vector<int> SpecialTroop::getConfigSkillIdList() const { return configOf(m_piecesId).getShowSkillIdx(); }
+std::vector<int> SpecialTroop::getConfigSkillIdList() const { return typeOf(m_piecesId).getShowSkillIdx(); }
 int SpecialTroop::getSkillNum() const { return int(getConfigSkillIdList().size() + std::size(ConstantData::Get_Skill_Lv)); }
 
 float SpecialTroop::getBufferValue(int level) { return (GameConfigData::mLevelInfoData.at(level).m_troopAdd - 1) * 100; }
 float SpecialTroop::getAtkOfConfigData(const PiecesConfig& pc, int level) { return pc.mDamage * (getAtkBufferValue(level) / 100 + 1); }
 float SpecialTroop::getDefOnConfig(const PiecesConfig& pc, int level) { return pc.mDefense * (getDefBufferValue(level) / 100 + 1); }
 float SpecialTroop::getHpOfConfigData(const PiecesConfig& pc, int level) { return pc.mHp + pc.mHp * getBufferValue(level) / 100; }
-float SpecialTroop::getBaseAtk() const { return getAtkOfConfigData(configOf(m_piecesId), getLevel()); }
-float SpecialTroop::getBaseDef() const { return getDefOnConfig(configOf(m_piecesId), getLevel()); }
-float SpecialTroop::getBaseHp() const { return getHpOfConfigData(configOf(m_piecesId), getLevel()); }
+float SpecialTroop::getBaseAtk() const { return getAtkOfConfigData(typeOf(m_piecesId), getLevel()); }
+float SpecialTroop::getBaseDef() const { return getDefOnConfig(typeOf(m_piecesId), getLevel()); }
+float SpecialTroop::getBaseHp() const { return getHpOfConfigData(typeOf(m_piecesId), getLevel()); }
 
 int SpecialTroop::nextLevelPrice() const
 {
-    const PiecesConfig& unit = configOf(m_piecesId);
+    const PiecesConfig& unit = typeOf(m_piecesId);
     const float growth = float(getLevel()) * 0.3f + 1;
     float price = (growth * growth * 0.3f + 1) * float(unit.m_upgradeMoneyBase) / 50;
     if (const int* extra = ConstantData::PieceParamDic.find(Global::getMainPieceType(unit.mType))) price *= float(*extra) / 100 + 1;

@@ -6,7 +6,7 @@ REGISTER_COMPONENT(DarkEffect)
 
 namespace {
 constexpr std::size_t mostSpots = 9;
-constexpr float density = .25f; // pixels a unit: soft edges need no more
+constexpr float sharpness = .25f; // pixels a unit: soft edges need no more
 }
 
 Vec2 DarkEffect::Item::GetScreenPosition() const { return screenPosition(*target); }
@@ -56,11 +56,11 @@ void DarkEffect::onAnimate()
 
 void DarkEffect::draw(const Look& look)
 {
-    auto pixels = std::make_shared<Pixels>(int(std::ceil(look.screen.x * density)), int(std::ceil(look.screen.y * density)));
+    auto pixels = std::make_shared<Pixels>(int(std::ceil(look.screen.x * sharpness)), int(std::ceil(look.screen.y * sharpness)));
     for (int y = 0; y < pixels->height(); ++y) {
         std::uint32_t* row = pixels->row(y);
         for (int x = 0; x < pixels->width(); ++x) {
-            const Vec2 here{(float(x) + .5f) / density - look.screen.x / 2, look.screen.y / 2 - (float(y) + .5f) / density};
+            const Vec2 here{(float(x) + .5f) / sharpness - look.screen.x / 2, look.screen.y / 2 - (float(y) + .5f) / sharpness};
             float dark = 1;
             for (const Spot& s : look.spots) dark = std::min(dark, ((here - s.at).length() - s.radius) / float(std::max(1, look.soft)));
             dark = std::clamp(dark, 0.f, 1.f);
@@ -68,7 +68,7 @@ void DarkEffect::draw(const Look& look)
         }
     }
     const std::string name = fmt::format("darkness of {}", node().name());
-    setPicture(name, std::move(pixels), density);
+    setPicture(name, std::move(pixels), sharpness);
     if (!cover_.alive()) {
         Node& canvas = Node::make("DarkEffect"); // above all that the camera shows, below what lies on the screen itself
         canvas.add<Canvas>().setMode(Canvas::Mode::overlay);

@@ -5,22 +5,11 @@
 #include "units/piece_manager.h"
 
 namespace {
-float own(const PiecesLogic& unit, attribute_type attribute, valueType type, skillTrigger trigger, float value = 0,
-          const PiecesLogic* towards = nullptr)
-{
-    return GeneralCalculate::getSkillVal(unit, attribute, type, BattleCamp::MySelf, trigger, value, towards);
-}
-
 // What the striker's skills do to his enemy.
 float against(const PiecesLogic& striker, attribute_type attribute, valueType type, skillTrigger trigger,
               const PiecesLogic* towards = nullptr)
 {
     return GeneralCalculate::getSkillVal(striker, attribute, type, BattleCamp::Enemy, trigger, 0, towards);
-}
-
-float command(const PiecesLogic& unit, attribute_type attribute, valueType type, skillTrigger trigger, BattleCamp camp = BattleCamp::Friend)
-{
-    return GeneralManager::getCommandSkillValue(&unit, attribute, type, trigger, camp);
 }
 
 // Towns stay where they are, however much they suffer.
@@ -53,7 +42,7 @@ float PiecesLogic::excuteDamage(float damage, Unit source, bool isSkill)
     loseHeart(damage, striker);
 
     BattleView& view = mBoardLogic->view();
-    if (striker && own(*striker, attribute_type_slay, valueType_num, skillTrigger_attack, 0, this) > 0) {
+    if (striker && ownSkill(*striker, attribute_type_slay, valueType_num, skillTrigger_attack, 0, this) > 0) {
         setHp(0);
         view.slay(*this);
     } else
@@ -65,7 +54,7 @@ float PiecesLogic::excuteDamage(float damage, Unit source, bool isSkill)
     if (striker && !isSkill) mLimitMoveTurn = int(against(*striker, attribute_type_limitMoveInLaterTurn, valueType_num, skillTrigger_none));
     if (getCurHp() <= 0) beaten(source);
     if (striker && !isSkill && !falling()) { // who falls decides it elsewhere
-        const bool heavy = own(*striker, attribute_type_checkComboAtk, valueType_num, skillTrigger_damageUp, float(int(damage))) > 0;
+        const bool heavy = ownSkill(*striker, attribute_type_checkComboAtk, valueType_num, skillTrigger_damageUp, float(int(damage))) > 0;
         striker->mPiecesData.m_isAttack = !(getCurHp() > 0 && heavy && striker->canAttackAgain());
     }
     return damage;
@@ -80,8 +69,8 @@ void PiecesLogic::loseHeart(float damage, const PiecesLogic* striker)
         change += int(against(*striker, morale, valueType_num, skillTrigger_attack, this));
         change += int(against(*striker, attribute_type_dropMoraleOfDamageRate, valueType_pecent, skillTrigger_attack, this) * damage);
     }
-    change += int(command(*this, morale, valueType_num, skillTrigger_attack, BattleCamp::Enemy));
-    change += int(command(*this, morale, valueType_num, skillTrigger_attacked));
+    change += int(commandSkill(*this, morale, valueType_num, skillTrigger_attack, BattleCamp::Enemy));
+    change += int(commandSkill(*this, morale, valueType_num, skillTrigger_attacked));
     addShiqi(change, true, true);
 }
 
@@ -92,7 +81,7 @@ void PiecesLogic::splash(float damage, PiecesLogic& striker)
         for (const Unit& friendly : getSurroundFriend(0)) friendly->excuteDamage(share * damage, striker, true);
         return;
     }
-    const float wild = getCurHp() > 0 ? own(*this, attribute_type_luanji, valueType_num, skillTrigger_damageUp, damage) : 0;
+    const float wild = getCurHp() > 0 ? ownSkill(*this, attribute_type_luanji, valueType_num, skillTrigger_damageUp, damage) : 0;
     if (wild <= 0) return;
     for (const Unit& enemy : getSurroundEnemy(0)) enemy->excuteDamage(wild, *this, true);
 }
@@ -101,7 +90,7 @@ void PiecesLogic::splash(float damage, PiecesLogic& striker)
 void PiecesLogic::beaten(Unit attacker)
 {
     if (isCity(*this)) return;
-    const float revival = own(*this, attribute_type_hp, valueType_pecent, skillTrigger_die);
+    const float revival = ownSkill(*this, attribute_type_hp, valueType_pecent, skillTrigger_die);
     if (revival <= 0 || mDieNum > 0) return piecesDie(attacker);
     mDieNum = 1;
     mPiecesData.m_shiqi = ConstantData::MORALE_INIT;
@@ -118,7 +107,7 @@ void PiecesLogic::piecesDie(Unit attacker)
     if (ridden)
         for (const Unit& f : friends) f->addShiqi(ConstantData::Cavalry_KillTaregt_SurrondMorale, false, true);
     for (const Unit& f : friends)
-        if (const int anger = int(own(*f, attribute_type_shiqi, valueType_num, skillTrigger_SurroundFriendDie)); anger > 0)
+        if (const int anger = int(ownSkill(*f, attribute_type_shiqi, valueType_num, skillTrigger_SurroundFriendDie)); anger > 0)
             f->addShiqi(anger, false, true);
     m_curRushedPieces = -1;
     while (!m_zhuangzai.empty()) {
@@ -141,8 +130,8 @@ void PiecesLogic::fallFor(Unit attacker)
 void PiecesLogic::rewardKill()
 {
     constexpr auto kill = skillTrigger_killEnemy;
-    addHp(command(*this, attribute_type_hp, valueType_num, kill) + own(*this, attribute_type_hp, valueType_num, kill));
-    const int loot = int(own(*this, attribute_type_getRandomRes, valueType_num, kill));
+    addHp(commandSkill(*this, attribute_type_hp, valueType_num, kill) + ownSkill(*this, attribute_type_hp, valueType_num, kill));
+    const int loot = int(ownSkill(*this, attribute_type_getRandomRes, valueType_num, kill));
     if (loot < 1 || CountryCamp() != mBoardLogic->getPlayerCamp()) return;
     mBoardLogic->addMaterial(materials(mBoardLogic->mRandom.range(0, 299) / 100), loot); // money, wood or iron
     mBoardLogic->flushMaterial();

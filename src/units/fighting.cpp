@@ -6,27 +6,15 @@
 namespace {
 using Camp = BattleCamp;
 
-float own(const PiecesLogic& unit, attribute_type attribute, valueType type, skillTrigger trigger, float value = 0)
-{
-    return GeneralCalculate::getSkillVal(unit, attribute, type, Camp::MySelf, trigger, value);
-}
-
-float command(const PiecesLogic& unit, attribute_type attribute, valueType type, skillTrigger trigger, Camp camp = Camp::Friend)
-{
-    return GeneralManager::getCommandSkillValue(&unit, attribute, type, trigger, camp);
-}
-
-bool stands(const Unit& unit) { return unit.alive() && !unit->falling(); }
-
 // Some do not wait for the blow. Whoever was forestalled gets his own next time, or in his next turn is forestalled again.
 bool forestalls(PiecesLogic& defender, PiecesLogic& attacker)
 {
     constexpr auto first = attribute_type_fightBackFirst;
     const bool may = std::exchange(attacker.cheackFightBackFirst, true) && !defender.mBoardLogic->InZaoyuzhan() && !attacker.isInMiwu();
     if (!may) return false;
-    const bool quick = command(defender, first, valueType_num, skillTrigger_attack) > 0 ||
-                       own(defender, first, valueType_num, skillTrigger_attack) > 0 ||
-                       own(defender, first, valueType_num, skillTrigger_attacked) > 0;
+    const bool quick = commandSkill(defender, first, valueType_num, skillTrigger_attack) > 0 ||
+                       ownSkill(defender, first, valueType_num, skillTrigger_attack) > 0 ||
+                       ownSkill(defender, first, valueType_num, skillTrigger_attacked) > 0;
     if (!quick || !defender.fightBackAble(attacker, attacker.mBoardTileLogic, defender.mBoardTileLogic)) return false;
     attacker.cheackFightBackFirst = false;
     return true;
@@ -80,7 +68,7 @@ Steps BoardLogic::attack(Unit attacker, Tile target, bool isSkill)
         d->strikeBack(*a);
         co_await eventsOver();
         PiecesLogic::m_curRushedPieces = -1;
-        if (encore || !stands(a) || own(*a, attribute_type_reFight, valueType_num, skillTrigger_attackedbyfightback) <= 0) break;
+        if (encore || !stands(a) || ownSkill(*a, attribute_type_reFight, valueType_num, skillTrigger_attackedbyfightback) <= 0) break;
         encore = true;
         answers = false;
     }
@@ -100,18 +88,18 @@ void PiecesLogic::strike(PiecesLogic& target)
     const auto takeHeart = [this](float morale) {
         if (int(morale) != 0) addShiqi(int(morale), true, true);
     };
-    takeHeart(own(*this, attribute_type_shiqi, valueType_num, skillTrigger_attack));
+    takeHeart(ownSkill(*this, attribute_type_shiqi, valueType_num, skillTrigger_attack));
     // A blow without any effect has been struck as well.
     if (target.excuteDamage(getDamage(target), *this, false) <= 0) mPiecesData.m_isAttack = true;
     mBoardLogic->view().hit(*this, target);
     if (falling()) return;
     mPiecesData.m_isMoved = true;
-    const int again = int(own(*this, attribute_type_moveAgin, valueType_num, skillTrigger_none));
+    const int again = int(ownSkill(*this, attribute_type_moveAgin, valueType_num, skillTrigger_none));
     if (again >= 1 && CountryIdx() == mBoardLogic->CurRoundCountry()) {
         mSkillMoveDistance = again;
         mPiecesData.m_isMoved = false;
     }
-    if (damgeContinesCritical) takeHeart(command(*this, attribute_type_shiqi, valueType_num, skillTrigger_Crit));
+    if (damgeContinesCritical) takeHeart(commandSkill(*this, attribute_type_shiqi, valueType_num, skillTrigger_Crit));
     if (!IsAttack()) ++mPiecesData.m_attackNum; // its next attack will be weaker
     useButtle();
     mState = pieces_state::free;
@@ -122,9 +110,9 @@ void PiecesLogic::strikeBack(PiecesLogic& attacker)
     attacker.excuteDamage(getFightBackDamage(attacker.mBoardTileLogic, mBoardTileLogic), *this, false);
     mBoardLogic->view().hit(*this, attacker);
     if (falling()) return;
-    const int morale = damgeContinesCritical ? int(command(*this, attribute_type_shiqi, valueType_num, skillTrigger_Crit)) : 0;
+    const int morale = damgeContinesCritical ? int(commandSkill(*this, attribute_type_shiqi, valueType_num, skillTrigger_Crit)) : 0;
     if (morale != 0) addShiqi(morale, true, true);
-    const float regains = own(*this, attribute_type_hpReviveOfLost, valueType_pecent, skillTrigger_attackback);
+    const float regains = ownSkill(*this, attribute_type_hpReviveOfLost, valueType_pecent, skillTrigger_attackback);
     if (regains > 0) addHp(regains * (getMaxHp() - getCurHp()));
     useButtle();
     mState = pieces_state::free;
@@ -147,15 +135,15 @@ bool PiecesLogic::fightBackAble(Unit enemy, Tile from, Tile at) const
     const int distance = BoardLogic::getDistanceByTile(*from, *at);
     if (distance < ConfigData().m_minAtkDis || distance > std::max(getAttackDistance(), 1) || !canHit(*enemy)) return false;
     constexpr auto silenced = attribute_type_canotFightback;
-    return command(*this, silenced, valueType_num, skillTrigger_attack, Camp::Enemy) <= 0 &&
+    return commandSkill(*this, silenced, valueType_num, skillTrigger_attack, Camp::Enemy) <= 0 &&
            GeneralCalculate::getSkillVal(*enemy, silenced, valueType_num, Camp::Enemy, skillTrigger_attack) <= 0;
 }
 
 bool PiecesLogic::canAttackAgain()
 {
-    const int more = int(own(*this, attribute_type_AdditionalAtkNum, valueType_num, skillTrigger_none));
+    const int more = int(ownSkill(*this, attribute_type_AdditionalAtkNum, valueType_num, skillTrigger_none));
     if (getShiqi() < ConstantData::MORALE_HIGH &&
-        own(*this, attribute_type_ComboAtkInDieEvent, valueType_num, skillTrigger_moraleUp, float(getShiqi())) <= 0)
+        ownSkill(*this, attribute_type_ComboAtkInDieEvent, valueType_num, skillTrigger_moraleUp, float(getShiqi())) <= 0)
         return false;
     if (AttackNum() >= ConstantData::ROUND_ATTACK_NUM + more || getCurHp() / getMaxHp() < 0.4f) return false;
     attackAbleTile = targetsFrom(*mBoardTileLogic, attackRangeTile);

@@ -74,3 +74,16 @@ struct GeneralCalculate {
                                            const PiecesLogic* other = nullptr, bool area = false);
     [[nodiscard]] static float getSkillValInTroopPage(int troopIdx, attribute_type attribute, valueType type);
 };
+
+// What a unit's own skills do to itself, and what a commander's skill does to a unit.
+[[nodiscard]] inline float ownSkill(const PiecesLogic& unit, attribute_type attribute, valueType type,
+                                    skillTrigger trigger = skillTrigger_none, float triggerValue = 0, const PiecesLogic* towards = nullptr)
+{
+    return GeneralCalculate::getSkillVal(unit, attribute, type, BattleCamp::MySelf, trigger, triggerValue, towards);
+}
+
+[[nodiscard]] inline float commandSkill(const PiecesLogic& unit, attribute_type attribute, valueType type, skillTrigger trigger,
+                                        BattleCamp camp = BattleCamp::Friend)
+{
+    return GeneralManager::getCommandSkillValue(&unit, attribute, type, trigger, camp);
+}

@@ -41,7 +41,7 @@ Steps BoardLogic::move(Unit unit)
         co_await onPiecesMoved(unit);
     } else
         unit->endMove();
-    if (unit.alive() && !unit->falling()) unit->m_moveEndCallback(*unit);
+    if (stands(unit)) unit->m_moveEndCallback(*unit);
 }
 
 // The way that the player has seen, or a new one. False where none leads there.

@@ -291,3 +291,6 @@ private:
     mutable Kind kind_;
     mutable SkillSet skills_;
 };
+
+// Whether it is still on the board.
+[[nodiscard]] inline bool stands(const Unit& u) { return u.alive() && !u->falling(); }

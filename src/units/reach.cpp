@@ -3,13 +3,6 @@
 #include "units/general_manager.h"
 #include "units/neighbours.h"
 
-namespace {
-float own(const PiecesLogic& unit, attribute_type attribute, valueType type)
-{
-    return GeneralCalculate::getSkillVal(unit, attribute, type, BattleCamp::MySelf);
-}
-}
-
 // ---------------------------------------------------------------- distances
 int PiecesLogic::getMoveDistance() const
 {
@@ -33,9 +26,9 @@ int PiecesLogic::getGeneralMoveDis() const
         return GeneralManager::getSkillRangeValue(*this, attribute_type_move, type, skillTrigger_none);
     };
     const auto* general = GameConfigData::mGeneralDatas.find(GeneralIdx());
-    const float share =
-        (general ? (*general)->getMoveCoe(GeneralLevel()) : 0) + own(*this, attribute_type_move, valueType_pecent) + area(valueType_pecent);
-    return int(own(*this, attribute_type_move, valueType_num)) + int(area(valueType_num)) +
+    const float share = (general ? (*general)->getMoveCoe(GeneralLevel()) : 0) + ownSkill(*this, attribute_type_move, valueType_pecent) +
+                        area(valueType_pecent);
+    return int(ownSkill(*this, attribute_type_move, valueType_num)) + int(area(valueType_num)) +
            int(share * float(getBaseMoveDistance()) + 0.5f);
 }
 
@@ -43,11 +36,11 @@ int PiecesLogic::getAttackDistance() const
 {
     const PiecesConfig& type = ConfigData();
     if (!canBattleAble() || type.mDamage <= 0) return 0;
-    return type.mAttackDistance + int(own(*this, attribute_type_atkRange, valueType_pecent) * float(type.mAttackDistance)) +
-           int(own(*this, attribute_type_atkRange, valueType_num));
+    return type.mAttackDistance + int(ownSkill(*this, attribute_type_atkRange, valueType_pecent) * float(type.mAttackDistance)) +
+           int(ownSkill(*this, attribute_type_atkRange, valueType_num));
 }
 
-int PiecesLogic::getShiyeVal() const { return ConfigData().mShiye + int(own(*this, attribute_type_shiye, valueType_num)); }
+int PiecesLogic::getShiyeVal() const { return ConfigData().mShiye + int(ownSkill(*this, attribute_type_shiye, valueType_num)); }
 
 // ---------------------------------------------------------------- neighbours
 namespace {

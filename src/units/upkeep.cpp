@@ -5,19 +5,13 @@
 #include "units/general_manager.h"
 #include "units/piece_manager.h"
 
-namespace {
-float command(const PiecesLogic& unit, attribute_type attribute, valueType type, skillTrigger trigger, BattleCamp camp = BattleCamp::Friend)
-{
-    return GeneralManager::getCommandSkillValue(&unit, attribute, type, trigger, camp);
-}
-}
-
 // ---------------------------------------------------------------- the turns of its country
 void PiecesLogic::onTurnEnd(int countryId)
 {
     calcMorale(countryId);
     constexpr auto end = skillTrigger_endTurn;
-    addHp(command(*this, attribute_type_hp, valueType_pecent, end) * getMaxHp() + command(*this, attribute_type_hp, valueType_num, end));
+    addHp(commandSkill(*this, attribute_type_hp, valueType_pecent, end) * getMaxHp() +
+          commandSkill(*this, attribute_type_hp, valueType_num, end));
     mSkillMoveDistance = 0;
     mPiecesData.m_attackNum = 0; // what follows are answers, at full strength
     if (mLimitMoveTurn > 0) --mLimitMoveTurn;
@@ -79,7 +73,7 @@ void PiecesLogic::takeHeartFromOthers()
     constexpr auto morale = attribute_type_shiqi;
     constexpr auto start = skillTrigger_startTrun;
     float change = GeneralManager::getSkillRangeValue(*this, morale, valueType_num, start);
-    if (!isInMiwu()) change += command(*this, morale, valueType_num, start, BattleCamp::Enemy);
+    if (!isInMiwu()) change += commandSkill(*this, morale, valueType_num, start, BattleCamp::Enemy);
     if (getMoveDistance() > 0) addShiqi(int(change), false, true);
 }
 

@@ -11,8 +11,6 @@ Unit nearestEnemy(const PiecesLogic& unit)
     return nearest == enemies.end() ? Unit() : *nearest;
 }
 
-bool stands(const Unit& u) { return u.alive() && !u->falling(); }
-
 Steps actOnce(Handle<BoardLogic> board, Unit unit)
 {
     const Unit enemy = nearestEnemy(*unit);

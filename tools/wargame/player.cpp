@@ -8,7 +8,6 @@
 using namespace BoardTask;
 
 namespace {
-bool stands(const Unit& u) { return u.alive() && !u->falling(); }
 int steps(const Tile& a, const Tile& b) { return BoardLogic::getDistanceByTile(*a, *b); }
 float health(const PiecesLogic& u) { return u.getMaxHp() > 0 ? u.getCurHp() / u.getMaxHp() : 0; }
 constexpr float badlyHurt = .4f, plainCost = 15;

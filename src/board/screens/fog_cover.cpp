@@ -6,7 +6,7 @@
 
 namespace {
 constexpr int block = 4; // the paper's grain comes again after so many tiles
-constexpr float depth = PiecesLogic::m_piecePosZ - .05f;
+constexpr float fogDepth = PiecesLogic::m_piecePosZ - .05f;
 constexpr double atOnce = .15, drift = .4; // seconds; the mist drifts behind the paper
 
 // Darker than the sand, where there is much of it.
@@ -19,7 +19,7 @@ FogCover::FogCover(BoardLogic& board) : board_(board), survey_(BattleStart::surv
 {
     for (const Tile& tile : board.tiles()) {
         Node& made = makeFrom("Prefabs/miwu", &board.node());
-        made.setPosition({tile->node().position().xy(), depth});
+        made.setPosition({tile->node().position().xy(), fogDepth});
         Piece& piece = pieces_[tile->index()];
         piece.paper = made.the<Sprite>();
         piece.drawing = made.the<Sprite>("drawing");
@@ -55,7 +55,8 @@ void FogCover::drawEdge(const BoardTileLogic& tile)
     const bool drawn = !survey_.empty();
     if (drawn) piece.drawing->setPicture(survey_, piece.number);
     piece.drawing->node().setShown(edge && drawn);
-    piece.paper->node().setPosition({tile.node().position().xy(), edge ? depth : depth - .005f}); // the soft edges lie below all drawings
+    piece.paper->node().setPosition(
+        {tile.node().position().xy(), edge ? fogDepth : fogDepth - .005f}); // the soft edges lie below all drawings
     if (edge || !drawn)
         piece.paper->setPicture(edge ? "Board/fog" : "Board/paper", frameOf(tile.row(), tile.column()));
     else
@@ -104,8 +105,8 @@ void FogCover::addRing()
         for (int column = -1; column <= width - (row & 1); ++column) {
             if (row >= 0 && row < height && column >= 0 && column < width - (row & 1)) continue;
             const Vec2 at = first + Vec2{board_->mtileW * (float(column) + float(row & 1) / 2), -board_->mtileH * float(row)};
-            add(at, depth, "Board/fog", frameOf(row, column));
-            if (!survey_.empty()) add(at, depth - .005f, survey_, number++);
+            add(at, fogDepth, "Board/fog", frameOf(row, column));
+            if (!survey_.empty()) add(at, fogDepth - .005f, survey_, number++);
         }
 }
 

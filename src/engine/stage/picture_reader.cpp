@@ -48,7 +48,7 @@ std::optional<Vec2> jpegSize(std::istream& in)
 struct SurfaceEnd {
     void operator()(SDL_Surface* s) const { SDL_FreeSurface(s); }
 };
-using Surface = std::unique_ptr<SDL_Surface, SurfaceEnd>;
+using Loaded = std::unique_ptr<SDL_Surface, SurfaceEnd>;
 }
 
 Vec2 pictureSize(const std::string& path, const std::string& file)
@@ -62,10 +62,10 @@ Vec2 pictureSize(const std::string& path, const std::string& file)
 
 std::shared_ptr<Pixels> readPixels(const std::string& path, const std::string& file)
 {
-    const Surface read(IMG_Load(file.c_str()));
+    const Loaded read(IMG_Load(file.c_str()));
     if (!read) throw BadResource(fmt::format("{}: this picture can't be read: {}", path, SDL_GetError()));
     auto pixels = std::make_shared<Pixels>(read->w, read->h);
-    const Surface plain(SDL_CreateRGBSurfaceWithFormatFrom(pixels->row(0), read->w, read->h, 32, read->w * 4, SDL_PIXELFORMAT_ARGB8888));
+    const Loaded plain(SDL_CreateRGBSurfaceWithFormatFrom(pixels->row(0), read->w, read->h, 32, read->w * 4, SDL_PIXELFORMAT_ARGB8888));
     SDL_SetSurfaceBlendMode(read.get(), SDL_BLENDMODE_NONE);
     SDL_BlitSurface(read.get(), nullptr, plain.get(), nullptr);
     premultiply(*pixels);

@@ -12,7 +12,6 @@
 namespace engine {
 
 namespace {
-constexpr float unitsAWorldUnit = 100;
 constexpr std::size_t rememberedAtMost = 50000;
 }
 

@@ -11,6 +11,8 @@ namespace engine {
 
 class Canvas;
 
+constexpr float unitsAWorldUnit = 100;
+
 // Paints one object of the world; the painter's space is the object's, in units.
 void paint(Painter& painter, const WorldDrawable& drawable);
 

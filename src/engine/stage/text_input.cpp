@@ -7,7 +7,7 @@ namespace engine {
 REGISTER_COMPONENT(TextInput)
 
 namespace {
-constexpr double doubleTap = .35, blink = .53;
+constexpr double doublePress = .35, blink = .53;
 constexpr Color selected{.84f, .67f, .33f, .6f}, unfinished{.54f, .13f, .2f, .8f};
 
 Handle<TextInput>& current()
@@ -117,7 +117,7 @@ void TextInput::showCursor()
 void TextInput::onPress(const Finger& finger)
 {
     focus();
-    const bool twice = realTime() - pressedAt_ < doubleTap;
+    const bool twice = realTime() - pressedAt_ < doublePress;
     pressedAt_ = realTime();
     if (twice)
         selectAll();

@@ -6,8 +6,6 @@
 namespace engine {
 
 namespace {
-constexpr float unitsAWorldUnit = 100;
-
 void paint(Painter& painter, const Sprite& sprite)
 {
     const PictureInfo* info = pictureInfo(sprite.picture());

@@ -167,7 +167,7 @@ struct LineOfText {
     std::vector<Piece> pieces;
     float width = 0; // units, as x
 };
-struct Layout {
+struct Paragraph {
     std::vector<LineOfText> lines;
     float width = 0, lineHeight = 0;
 };
@@ -213,10 +213,10 @@ std::size_t lineEnd(std::span<const Letter> letters, std::size_t start, float ro
     return letters.size();
 }
 
-Layout makeLayout(const TextStyle& style, std::string_view text, float width)
+Paragraph makeLayout(const TextStyle& style, std::string_view text, float width)
 {
     const auto letters = lettersOf(style, text);
-    Layout layout;
+    Paragraph layout;
     layout.lineHeight = (above + below) * style.size * style.lineHeight;
     for (std::size_t start = 0; start <= letters.size();) {
         const std::size_t end = lineEnd(letters, start, width, style.size);
@@ -236,16 +236,16 @@ Key keyOf(const TextStyle& s, std::string_view text, float width)
     return key;
 }
 
-const Layout& layoutOf(const TextStyle& style, std::string_view text, float width)
+const Paragraph& layoutOf(const TextStyle& style, std::string_view text, float width)
 {
-    static auto& known = *new std::unordered_map<std::uint64_t, Layout>;
+    static auto& known = *new std::unordered_map<std::uint64_t, Paragraph>;
     if (known.size() > 4000) known.clear();
     const auto [found, fresh] = known.try_emplace(keyOf(style, text, width));
     if (fresh) found->second = makeLayout(style, text, width);
     return found->second;
 }
 
-float heightOf(const Layout& layout, const TextStyle& style)
+float heightOf(const Paragraph& layout, const TextStyle& style)
 {
     return (above + below) * style.size + layout.lineHeight * float(layout.lines.size() - 1);
 }
@@ -253,7 +253,7 @@ float heightOf(const Layout& layout, const TextStyle& style)
 
 Vec2 measureText(const TextStyle& style, std::string_view text, float width)
 {
-    const Layout& layout = layoutOf(style, text, width);
+    const Paragraph& layout = layoutOf(style, text, width);
     return {layout.width, heightOf(layout, style)};
 }
 
@@ -357,7 +357,7 @@ Margins marginsOf(const TextStyle& style, float scale)
 TextPicture textPicture(const TextStyle& style, std::string_view text, float width, float scale)
 {
     if (text.empty() || style.size * scale < 1) return {};
-    const Layout& layout = layoutOf(style, text, width);
+    const Paragraph& layout = layoutOf(style, text, width);
     const Margins margins = marginsOf(style, scale);
     const Vec2 size = Vec2{layout.width, heightOf(layout, style)} * scale;
     Key key = keyOf(style, text, width);

@@ -7,11 +7,9 @@ REGISTER_COMPONENT(RouteLine)
 namespace {
 constexpr std::string_view dash = "UI/lobby/dash";
 constexpr Vec2 dashSize{12, 5};
-constexpr float pitch = 14, room = 30; // from dash to dash; around a mark
-constexpr float bend = .14f;           // of the leg's length
+constexpr float pitch = 14, room = 30;    // from dash to dash; around a mark
+constexpr float bend = .14f;              // of the leg's length
 constexpr float longest = 240, end = 120; // of a whole leg; what is seen of a longer one
-
-float length(Vec2 way) { return std::hypot(way.x, way.y); }
 
 // A leg is an arc, as a hand draws it.
 Vec2 onLeg(const RouteLine::Leg& leg, float t)
@@ -31,18 +29,18 @@ void paintDash(Painter& painter, Vec2 middle, Vec2 direction, Color color)
 }
 }
 
-bool RouteLine::Leg::isLong() const { return length(to - from) > longest; }
+bool RouteLine::Leg::isLong() const { return (to - from).length() > longest; }
 
 void RouteLine::paint(Painter& painter, Area) const
 {
     for (const Leg& leg : legs_) {
-        const float whole = length(leg.to - leg.from), last = whole - room;
+        const float whole = (leg.to - leg.from).length(), last = whole - room;
         const bool far = leg.isLong();
         const float first = far ? last - end : room, until = &leg == &legs_.back() ? mix(first, last, drawn_) : last;
         for (float at = first; at <= until; at += pitch) {
             const Vec2 here = onLeg(leg, at / whole), way = onLeg(leg, (at + 1) / whole) - here;
             const float seen = far ? std::min(1.f, (at - first + pitch) / (end * .7f)) : 1;
-            paintDash(painter, here, way / length(way), color().withAlpha(color().a * seen));
+            paintDash(painter, here, way / way.length(), color().withAlpha(color().a * seen));
         }
     }
 }
