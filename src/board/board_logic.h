@@ -219,6 +219,7 @@ public:
     // ---- tasks
     [[nodiscard]] bool checkCompleteAllBranchTask() const;
     [[nodiscard]] bool checkCompleteTargetBranchTask(const std::vector<int>& numbers) const; // counted from 1
+    [[nodiscard]] bool isMissed(const BranchTaskData& task) const; // its time is over
     [[nodiscard]] std::string textOf(const BranchTaskData& task) const; // with its round, or the battle's last one
     void CameraMoveMainTaskPoint(int taskidx, Callback<> done);
     void checkBranchTask(int taskidx, Callback<> done);

@@ -67,6 +67,11 @@ bool BoardLogic::isDone(const BranchTaskData& task, bool isWin) const
     }
 }
 
+bool BoardLogic::isMissed(const BranchTaskData& task) const
+{
+    return !task.iscomplete && task.m_TurnNum > 0 && RoundCount() > task.m_TurnNum;
+}
+
 bool BoardLogic::checkCompleteAllBranchTask() const { return std::ranges::all_of(mBranchTask, &BranchTaskData::iscomplete); }
 
 bool BoardLogic::checkCompleteTargetBranchTask(const std::vector<int>& numbers) const

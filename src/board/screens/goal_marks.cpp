@@ -15,8 +15,7 @@ void GoalMarks::show()
     const auto all = [](const PiecesLogic&) { return true; };
     const auto others = [this](const PiecesLogic& u) { return u.CountryCamp() != board_->getPlayerCamp(); };
     for (const auto& task : board_->mBranchTask) {
-        const bool late = task.m_TurnNum > 0 && board_->RoundCount() > task.m_TurnNum;
-        if (task.iscomplete || late) continue;
+        if (task.iscomplete || board_->isMissed(task)) continue;
         if (task.m_taskType == BranchTask_StandOn)
             for (const Tile& tile : task.m_tileList) pin(tile, false);
         else

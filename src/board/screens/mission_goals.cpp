@@ -40,15 +40,21 @@ void MissionGoals::begin(GameUI& ui)
 // ---------------------------------------------------------------- texts
 void MissionGoals::updateMainTaskMsg()
 {
-    constexpr const char* keys[] = {"key_task_occupyall",   "key_task_clearall",       "key_task_occupycity", "key_task_protectedunite",
-                                    "key_task_cleartarget", "key_task_protectedunite", "key_task_cover"};
+    struct Goal {
+        const char *what, *when;
+    };
+    constexpr Goal goals[] = {{"key_task_occupyall", "key_task_by"},   {"key_task_clearall", "key_task_by"},
+                              {"key_task_occupycity", "key_task_by"},  {"key_task_protectedunite", "key_task_through"},
+                              {"key_task_cleartarget", "key_task_by"}, {"key_task_protectedunite", "key_task_until"},
+                              {"key_task_cover", "key_task_by"}};
     const auto& tasks = m_ui->mBoardLogic->m_GameTask;
-    if (tasks.empty() || tasks[0].m_taskType < 0 || tasks[0].m_taskType >= int(std::size(keys))) return;
-    const GameMianTask kind = tasks[0].m_taskType;
-    const std::string goal = Msg::getMsgByKey(keys[kind]);
-    const char* when = kind == GameMianTask_protectedTargets ? "key_task_through" : kind == GameMianTask_protectedTargetsAll ? "key_task_until" : "key_task_by";
-    m_mainText->setText(tasks[0].m_TurnNum < 0 ? goal : Msg::getMsgByKey(when, goal, tasks[0].m_TurnNum));
-    m_mainCheck.node().setShown(tasks[0].m_taskType != GameMianTask_clearEnemy);
+    if (tasks.empty() || tasks[0].m_taskType < 0 || tasks[0].m_taskType >= int(std::size(goals))) return;
+    const BoardLogic::GameTaskData& task = tasks[0];
+    const bool oneWillDo = task.m_taskType == GameMianTask_protectedTargets && task.m_objList.size() > 1;
+    const Goal& goal = goals[task.m_taskType];
+    const std::string what = Msg::getMsgByKey(oneWillDo ? "key_task_protectedone" : goal.what);
+    m_mainText->setText(task.m_TurnNum < 0 ? what : Msg::getMsgByKey(goal.when, what, task.m_TurnNum));
+    m_mainCheck.node().setShown(task.m_taskType != GameMianTask_clearEnemy);
 }
 
 void MissionGoals::updateTaskPanel()
@@ -58,8 +64,10 @@ void MissionGoals::updateTaskPanel()
     BaseUI::fillList<BranchTaskCell>(*m_tasks, "Prefabs/uiPrefab/branchTask_cell", board.mBranchTask,
                                      [&](BranchTaskCell& cell, const BoardLogic::BranchTaskData& task, int number) {
                                          const bool hasPlace = !task.m_objList.empty() || !task.m_tileList.empty();
+                                         const bool missed = board.isMissed(task);
                                          cell.text->setText(board.textOf(task));
-                                         cell.check.node().setShown(hasPlace || task.iscomplete);
+                                         cell.text->setAlpha(missed ? .45f : 1);
+                                         cell.check.node().setShown((hasPlace && !missed) || task.iscomplete);
                                          cell.check->setInteractable(!task.iscomplete);
                                          cell.lens->setShown(!task.iscomplete);
                                          cell.tick->setShown(task.iscomplete);
