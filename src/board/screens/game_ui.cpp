@@ -46,7 +46,7 @@ void GameUI::join(BoardLogic& board)
     board.mView = std::make_shared<BattleScreen>(board, *this);
     mMinimapPanel->node().setShown(inMission());
     mMinimapPanel->init();
-    MianCamera::mInstance->m_bars = {m_top->size().y, mBottom->size().y};
+    tellCameraOfBars();
     board.node().setShown(true);
 }
 
@@ -76,6 +76,13 @@ void GameUI::bindButtons()
     on(mTrunPanel->m_close, [this] { keyExitTurnPanel(); });
     on(mTrunPanel->m_sheet, [this] { keyExitTurnPanel(); });
     on(mBMTurnPanel->m_close, [this] { keyExitTurnPanel(); });
+}
+
+// The small map makes room for what happens without the player.
+void GameUI::setTouchFuntion(bool enable)
+{
+    m_touchBlock->setShown(!enable);
+    if (mBoardLogic) mMinimapPanel->stepAside(eventRuns() || mBoardLogic->isAiContral());
 }
 
 // ---------------------------------------------------------------- stocks and ground

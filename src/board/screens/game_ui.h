@@ -20,7 +20,7 @@ public:
 
     // ================================================================ what the board tells
     [[nodiscard]] bool isTouchEnable() const { return !m_touchBlock->shownSelf(); }
-    void setTouchFuntion(bool enable) { m_touchBlock->setShown(!enable); }
+    void setTouchFuntion(bool enable);
     void flushMaterial(const std::array<int, 4>& mts); // by materials
     void flushMapIcon(int tpid);                       // the ground of the chosen tile: a pieces_type, -1 for open ground
     void flushMapName(const std::string& name);        // empty for open ground
@@ -71,6 +71,7 @@ private:
     void showRound();
     void showGains();
     static void cameraSelectShowHide(bool show);
+    void tellCameraOfBars() const;
     Steps endBattle(bool isWin);
     Steps RecoverMusicVolume(double sec);
     static void showSettlement(bool isWin);

@@ -78,16 +78,27 @@ void GameUI::cameraSelectShowHide(bool show)
 }
 
 // ---------------------------------------------------------------- black bars
+namespace {
+constexpr float barHeight = 80;
+}
+
+void GameUI::tellCameraOfBars() const
+{
+    using Bars = MianCamera::Bars;
+    MianCamera::mInstance->m_bars = Global::m_blackEdgeOpen ? Bars{barHeight, barHeight} : Bars{m_top->size().y, mBottom->size().y};
+}
+
 Steps GameUI::moveBlackEdge(bool open)
 {
-    constexpr float height = 80;
     if (std::exchange(Global::m_blackEdgeOpen, open) != open) {
         m_controls->setTouches(!open); // nothing but the board, and who speaks
         fadeTo(*m_controls, !open, .5);
         for (const Child<Node>* bar : {&m_topBanner, &m_bottomBanner}) {
             (*bar)->setShown(true);
-            m_edgeMove = sizeTo(**bar, {(*bar)->size().x, open ? height : 0}, .5);
+            m_edgeMove = sizeTo(**bar, {(*bar)->size().x, open ? barHeight : 0}, .5);
         }
+        tellCameraOfBars();
+        if (!open) MianCamera::mInstance->CameraMove(MianCamera::mInstance->node().position(), .5f); // back inside the edges
     }
     co_await m_edgeMove;
     if (Global::m_blackEdgeOpen) co_return;
