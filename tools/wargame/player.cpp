@@ -50,12 +50,48 @@ void Player::findGoals()
     hurry_ = 1;
     if (posts_.empty()) // the longer it takes, the more he dares, but not with those who must arrive
         hurry_ = marches_.empty() ? 1 + 3 * float(board_.RoundCount()) / float(last) : late ? 3 : 1;
+    findDetours();
+}
+
+namespace {
+// Where a side task is to be done; none: it is done, too late or no matter of going there.
+Tile placeOf(const BoardLogic::BranchTaskData& task, const BoardLogic& board)
+{
+    if (task.iscomplete || (task.m_TurnNum >= 0 && task.m_TurnNum < board.RoundCount())) return {};
+    if (task.m_taskType == BranchTask_StandOn) return task.m_tileList.at(0);
+    if (task.m_taskType != BranchTask_Occupy && task.m_taskType != BranchTask_KillTargetInTurn) return {};
+    const auto left = std::ranges::find_if(
+        task.m_objList, [&](const Unit& u) { return stands(u) && u->CountryCamp() != board.getPlayerCamp(); });
+    return left == task.m_objList.end() ? Tile() : (*left)->mBoardTileLogic;
+}
+}
+
+// The nearest ones go, and stay with it.
+void Player::findDetours()
+{
+    for (std::size_t i = 0; aside > 0 && i < board_.mBranchTask.size(); ++i) {
+        const Tile to = placeOf(board_.mBranchTask[i], board_);
+        std::erase_if(detours_, [&](const auto& d) { return d.second.first == int(i) && !to; });
+        if (!to) continue;
+        int sent = 0;
+        for (const Unit& f : friends_)
+            if (const auto d = detours_.find(f->GUID()); d != detours_.end() && d->second.first == int(i)) d->second.second = to, ++sent;
+        Units free = friends_;
+        std::erase_if(free, [&](const Unit& u) {
+            return !stands(u) || !u->occupyAble() || health(*u) < badlyHurt || marches_.contains(u->GUID()) || detours_.contains(u->GUID());
+        });
+        std::ranges::sort(free, {}, [&](const Unit& u) { return steps(u->mBoardTileLogic, to) / float(std::max(u->getMoveDistance(), 1)); });
+        for (const Unit& u : free)
+            if (sent++ < aside) detours_[u->GUID()] = {int(i), to};
+    }
 }
 
 Tiles Player::goalsOf(const PiecesLogic& unit) const
 {
     const auto march = marches_.find(unit.GUID());
     if (march != marches_.end()) return {march->second};
+    const auto detour = detours_.find(unit.GUID());
+    if (health(unit) >= badlyHurt && detour != detours_.end()) return {detour->second.second};
     if (health(unit) >= badlyHurt) return posts_.empty() ? goals_ : posts_;
     Tiles hospitals;
     for (const Unit& p : PieceManager::mInstance->getPieceDatasByCamp(board_.getPlayerCamp()))
@@ -204,6 +240,7 @@ void Player::carryOut(const Order& order)
 
 void Player::turn()
 {
+    if (board_.RoundCount() <= asleep) return;
     begin();
     if (tells) fmt::print("{}\n", state());
     for (Order order = next(); order.unit; order = next()) carryOut(order);

@@ -10,6 +10,8 @@ public:
     explicit Player(BoardLogic& board) : board_(board) {}
     void turn();                      // all his orders; the board is silent, so each is carried out at once
     static inline bool tells = false; // prints what he and the computer do
+    static inline int asleep = 0;     // so many of his first turns pass without orders
+    static inline int aside = 0;      // so many units go for each side task; a plain plan spares none
 
     // The same for whoever carries the orders out himself: once a turn, then the next order until it has no unit.
     struct Order {
@@ -26,6 +28,7 @@ private:
     using Distances = std::map<int, float>; // by tile, in steps over plain ground; tiles without a way are missing
 
     void findGoals();
+    void findDetours();
     void raiseTroops();
     [[nodiscard]] Order bestOrder(PiecesLogic& unit);
     void weighBlows(Order& best, PiecesLogic& unit, const Tile& to, float place);
@@ -49,5 +52,6 @@ private:
     Tiles goals_;                 // what has to be taken or defeated
     Tiles posts_;                 // what has to be held
     std::map<int, Tile> marches_; // who has to arrive where, by guid
+    std::map<int, std::pair<int, Tile>> detours_; // who goes for which side task, and where, by guid
     float hurry_ = 1;
 };
