@@ -137,9 +137,11 @@ float Player::worthOfBlow(PiecesLogic& unit, PiecesLogic& enemy, const Tile& fro
     };
     const float hit = unit.getDamage(enemy), left = enemy.getCurHp() - hit;
     float worth = loss(hit, enemy);
-    if (std::ranges::find(goals_, enemy.mBoardTileLogic) != goals_.end()) worth += wanted * worth;
+    const bool goal = std::ranges::find(goals_, enemy.mBoardTileLogic) != goals_.end();
+    if (goal) worth += wanted * worth;
+    const float price = goal && enemy.getMoveDistance() <= 0 ? 1 / hurry_ : 1; // a work that must fall won't come out for a better moment
     if (left > 0 && enemy.fightBackAble(unit, from, enemy.mBoardTileLogic))
-        worth -= loss(enemy.getDamage(unit) * left / enemy.getCurHp(), unit);
+        worth -= price * loss(enemy.getDamage(unit) * left / enemy.getCurHp(), unit);
     return worth;
 }
 
