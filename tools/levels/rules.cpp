@@ -225,6 +225,9 @@ void Rules::checkMission(const LevelData& mission, int difficulty) const
         const int value = goal.mValue.at(0);
         if (goal.mType == level_task_killed && enemyUnits() < value)
             text_.fail(fmt::format("has {} enemies, but a star asks for {}", enemyUnits(), value));
+        const auto allys = [&](const LevelPiece& p) { return changesHands(p) && players(p) && p.piece.country != level_.mCountries[0]; };
+        if (goal.mType == level_task_OccupyAll && std::ranges::any_of(level_.pieces, allys))
+            text_.fail("has places of the player's allies, but a star asks that nobody else has one");
         const int sides = int(level_.mBranchTask.size());
         if ((goal.mType == level_completeAllBranchTask && sides == 0) || (goal.mType == level_completeTargetBranchTask && sides < value))
             text_.fail("lacks the side task that a star asks for");

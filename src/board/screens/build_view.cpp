@@ -69,6 +69,7 @@ void BuildView::show(std::vector<int> ids)
     ui().showTab(*m_tabs, first);
     keySelectedTab(first);
     AudioManager::playAudio("ui_msg");
+    m_close.node().setShown(true);
     open();
 }
 
@@ -186,11 +187,13 @@ void BuildView::keyExit()
     close();
 }
 
-// The screen's spotlight, which has led here, goes on to the button.
+// The screen's spotlight, which has led here, goes on to the button. Any unit may be chosen, but one has to be raised.
 void BuildView::showTeach(GuidView& teachPanel)
 {
     mTeachPanel = teachPanel;
     teachPanel.mTxtPanel->setShown(false);
     teachPanel.setMaskColor({0, 0, 0, 0});
+    teachPanel.mMaskPanel->setCatches(false);
+    m_close.node().setShown(false);
     teachPanel.setTargetObject(m_build.node(), ui().m_Canvas->node());
 }
