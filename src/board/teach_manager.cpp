@@ -82,6 +82,14 @@ void TeachManager::toNextTeach()
     if (mInstance && mInstance->current()) mInstance->nextTeach();
 }
 
+void TeachManager::onTurnEnd()
+{
+    if (!mInstance || !mInstance->current()) return;
+    mInstance->mTeachIndex = int(mInstance->mTeachDatas.size());
+    mInstance->clear();
+    FingerContral::setEnable(true);
+}
+
 // ---------------------------------------------------------------- one step after the other
 namespace {
 // A general whom the player could still give a unit.

@@ -33,6 +33,7 @@ public:
     static void onPiecesProduct(const BoardTileLogic& tile);
     static void onGeneralAdd();
     static void toNextTeach();
+    static void onTurnEnd(); // a word that still waits is for the first turn only
 
 private:
     [[nodiscard]] const TeachRecord* current() const; // none before the first step and behind the last

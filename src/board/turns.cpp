@@ -36,6 +36,7 @@ void BoardLogic::showMoveFlags()
 void BoardLogic::startAiControl()
 {
     if (isAiContral() || isDecided() || checkWin(true)) return;
+    TeachManager::onTurnEnd();
     clearSelected();
     m_trunData.mIsAiControl = true;
     updateTouch();

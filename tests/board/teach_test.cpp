@@ -94,6 +94,15 @@ TEST_F(Teaching, PassesOverWhatIsGone)
     EXPECT_EQ(log(), "here; hand 2002; ");
 }
 
+TEST_F(Teaching, EndsWithTheTurnWhateverStillWaits)
+{
+    begin({step(teach_none, 0, "well done"), step(teach_selectTile, 2001, "choose")});
+    TeachManager::onTurnEnd();
+    World::frame(.1);
+    EXPECT_EQ(log(), "well done; ");
+    EXPECT_TRUE(can(2002));
+}
+
 TEST_F(Teaching, IsForTheNewestDifficulty)
 {
     PlayerData::getOpenMode(CampType::type_France).at(0) = game_DiffcultMode_normal;
