@@ -103,11 +103,13 @@ private:
     bool untilNextOrders()
     {
         constexpr double step = .1, patience = 90;
+        constexpr double settles = .8; // until the view has come back from what an event showed
+        bool shown = false;
         for (double waited = 0; waited < patience; waited += step) {
             if (board_->isDecided()) return false;
             if (answer())
-                waited = 0;
-            else if (board_->isTouchEnable() && !board_->isAiContral() && board_->CurrentGameState() == gameState_runing)
+                waited = 0, shown = true;
+            else if ((!shown || waited >= settles) && board_->isTouchEnable() && !board_->isAiContral() && board_->CurrentGameState() == gameState_runing)
                 return true;
             driver_.wait(step);
         }
