@@ -109,7 +109,8 @@ private:
             if (board_->isDecided()) return false;
             if (answer())
                 waited = 0, shown = true;
-            else if ((!shown || waited >= settles) && board_->isTouchEnable() && !board_->isAiContral() && board_->CurrentGameState() == gameState_runing)
+            else if ((!shown || waited >= settles) && board_->isTouchEnable() && !board_->isAiContral() &&
+                     board_->CurrentGameState() == gameState_runing)
                 return true;
             driver_.wait(step);
         }

@@ -6,8 +6,8 @@
 //   wargame cities                   the plain plan attacks and defends a city on each battlefield
 //   wargame equal other=FOLDER       against the graphs in FOLDER/xmlData/ai/units.xml, of an earlier package for example
 // More words: times=20 battles for each line, from=100 for others than the first ones, cores=4, idle=1 lists who hardly ever did anything,
-// as it does for named missions; tell=1 tells a single battle, order by order. aside=2 sends so many units for each side task, to see whether
-// its star is within reach; asleep=2 lets his first turns pass without orders.
+// as it does for named missions; tell=1 tells a single battle, order by order. aside=2 sends so many units for each side task, to see
+// whether its star is within reach; asleep=2 lets his first turns pass without orders.
 #include "board/board_logic.h"
 #include "data/ai_datas.h"
 #include "data/game_xml_loader.h"
@@ -59,14 +59,13 @@ Wishes understand(int count, char** words)
         else if (word.find('=') == std::string::npos)
             w.levels.push_back(word);
         else
-            for (auto [key, value] :
-                 {std::pair{"times=", &w.times},
-                  {"from=", &w.from},
-                  {"cores=", &w.cores},
-                  {"idle=", &w.idle},
-                  {"tell=", &w.tell},
-                  {"aside=", &w.aside},
-                  {"asleep=", &w.asleep}})
+            for (auto [key, value] : {std::pair{"times=", &w.times},
+                                      {"from=", &w.from},
+                                      {"cores=", &w.cores},
+                                      {"idle=", &w.idle},
+                                      {"tell=", &w.tell},
+                                      {"aside=", &w.aside},
+                                      {"asleep=", &w.asleep}})
                 if (word.starts_with(key)) *value = std::stoi(word.substr(std::string_view(key).size()));
     }
     if (!w.levels.empty()) w.idle = 1;

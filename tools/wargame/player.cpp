@@ -60,8 +60,8 @@ Tile placeOf(const BoardLogic::BranchTaskData& task, const BoardLogic& board)
     if (task.iscomplete || (task.m_TurnNum >= 0 && task.m_TurnNum < board.RoundCount())) return {};
     if (task.m_taskType == BranchTask_StandOn) return task.m_tileList.at(0);
     if (task.m_taskType != BranchTask_Occupy && task.m_taskType != BranchTask_KillTargetInTurn) return {};
-    const auto left = std::ranges::find_if(
-        task.m_objList, [&](const Unit& u) { return stands(u) && u->CountryCamp() != board.getPlayerCamp(); });
+    const auto left =
+        std::ranges::find_if(task.m_objList, [&](const Unit& u) { return stands(u) && u->CountryCamp() != board.getPlayerCamp(); });
     return left == task.m_objList.end() ? Tile() : (*left)->mBoardTileLogic;
 }
 }
@@ -80,7 +80,8 @@ void Player::findDetours()
         std::erase_if(free, [&](const Unit& u) {
             return !stands(u) || !u->occupyAble() || health(*u) < badlyHurt || marches_.contains(u->GUID()) || detours_.contains(u->GUID());
         });
-        std::ranges::sort(free, {}, [&](const Unit& u) { return steps(u->mBoardTileLogic, to) / float(std::max(u->getMoveDistance(), 1)); });
+        std::ranges::sort(free, {},
+                          [&](const Unit& u) { return steps(u->mBoardTileLogic, to) / float(std::max(u->getMoveDistance(), 1)); });
         for (const Unit& u : free)
             if (sent++ < aside) detours_[u->GUID()] = {int(i), to};
     }

@@ -46,12 +46,12 @@ private:
         int reach = 0; // how many steps away it can strike in its next turn
     };
     std::vector<Enemy> enemies_;
-    Units friends_, waiting_;     // who still has no orders
+    Units friends_, waiting_; // who still has no orders
     Order last_;
-    int blows_ = 0; // of the last one's unit, before it
-    Tiles goals_;                 // what has to be taken or defeated
-    Tiles posts_;                 // what has to be held
-    std::map<int, Tile> marches_; // who has to arrive where, by guid
+    int blows_ = 0;                               // of the last one's unit, before it
+    Tiles goals_;                                 // what has to be taken or defeated
+    Tiles posts_;                                 // what has to be held
+    std::map<int, Tile> marches_;                 // who has to arrive where, by guid
     std::map<int, std::pair<int, Tile>> detours_; // who goes for which side task, and where, by guid
     float hurry_ = 1;
 };
