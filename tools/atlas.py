@@ -13,7 +13,8 @@ import functools, json, math, os, random
 import cairo, numpy
 from PIL import Image
 import look
-from landscape import F, noise, read
+from landscape import F, noise
+from raster import over, sample, stamp
 from relief import blur, rgb
 
 FACTS = os.path.join(look.PARTS, "map", "atlas.json")
@@ -123,8 +124,8 @@ class Chart:
         city, sx, sy = (numpy.array(v, F) for v in zip(*self.seeds()))
         y, x = (numpy.mgrid[0:self.h:step, 0:self.w:step] + step / 2).astype(F)
         lon, lat = (x - self.w / 2) / self.degree / NARROW + self.lon, self.lat - (y - self.h / 2) / self.degree
-        x = x + read(noise(71, 1.5), lon / 40, lat / 40) * .16 * self.degree
-        y = y + read(noise(72, 1.5), lon / 40, lat / 40) * .16 * self.degree
+        x = x + sample(noise(71, 1.5), lon / 40, lat / 40) * .16 * self.degree
+        y = y + sample(noise(72, 1.5), lon / 40, lat / 40) * .16 * self.degree
         best, found = numpy.full(x.shape, 1e12, F), numpy.zeros(x.shape, numpy.int32)
         for c, px, py in zip(city, sx, sy):
             d = (x - px) ** 2 + (y - py) ** 2
@@ -133,12 +134,11 @@ class Chart:
         return found
 
 
-def pixels(pen):
+def covered(pen):
+    """How much of each pixel a form covers."""
     s = pen.get_target()
     s.flush()
-    if s.get_format() == cairo.FORMAT_A8:
-        return numpy.ndarray((s.get_height(), s.get_stride()), numpy.uint8, s.get_data())[:, :s.get_width()].astype(F) / 255
-    return numpy.ndarray((s.get_height(), s.get_stride() // 4, 4), numpy.uint8, s.get_data())[:, :s.get_width(), [2, 1, 0, 3]].astype(F) / 255
+    return numpy.ndarray((s.get_height(), s.get_stride()), numpy.uint8, s.get_data())[:, :s.get_width()].astype(F) / 255
 
 
 def path(pen, lines, closed=False):
@@ -159,12 +159,6 @@ def ink(pen, colour, alpha=1.0, width=None):
         pen.fill()
 
 
-def over(sheet, top):
-    """Lays premultiplied pixels on the sheet."""
-    sheet *= 1 - top[..., 3:]
-    sheet += top[..., :3]
-
-
 def paper(w, h, zoom):
     """Parchment whose pattern does not repeat visibly."""
     with Image.open(os.path.join(look.CACHE, look.texture("parchment"))) as tile:
@@ -173,8 +167,8 @@ def paper(w, h, zoom):
     mean = tile.mean((0, 1))
     one, two = (tile[(numpy.arange(h) + size * a // 7) % size][:, (numpy.arange(w) + size * b // 5) % size] for a, b in ((0, 0), (3, 2)))
     y, x = numpy.mgrid[0:h, 0:w].astype(F) / zoom
-    t = numpy.clip(.5 + read(noise(61, 1.8), x / 900, y / 900) * .6, 0, 1)[..., None]
-    stain = 1 + .022 * read(noise(62, 1.6), x / 1100, y / 1100)[..., None]
+    t = numpy.clip(.5 + sample(noise(61, 1.8), x / 900, y / 900) * .6, 0, 1)[..., None]
+    stain = 1 + .022 * sample(noise(62, 1.6), x / 1100, y / 1100)[..., None]
     return (mean + ((one - mean) * t + (two - mean) * (1 - t)) / numpy.sqrt(t * t + (1 - t) ** 2)) * stain
 
 
@@ -187,14 +181,6 @@ def sign(name, scale, v):
     with Image.open(os.path.join(look.CACHE, png)) as picture:
         p = numpy.asarray(picture.convert("RGBA"), F) / 255
     return numpy.concatenate((p[..., :3] * p[..., 3:], p[..., 3:]), -1)
-
-
-def stamp(sheet, picture, x, y):
-    h, w = picture.shape[:2]
-    l, t = round(x - w / 2), round(y - h / 2)
-    a, b, c, d = max(0, l), max(0, t), min(sheet.shape[1], l + w), min(sheet.shape[0], t + h)
-    if a < c and b < d:
-        over(sheet[b:d, a:c], picture[b - t:d - t, a - l:c - l])
 
 
 def signs(chart, size, clear, more, scattered):
@@ -245,7 +231,7 @@ def washed(chart, sheet, size, coast):
     path(edge, borders)
     path(edge, coast, True)
     ink(edge, INK, 1, 12 * size)
-    near = Image.fromarray((blur(pixels(edge), 1.6 * size) * 255).astype(numpy.uint8)).resize((chart.w, chart.h), Image.BILINEAR)
+    near = Image.fromarray((blur(covered(edge), 1.6 * size) * 255).astype(numpy.uint8)).resize((chart.w, chart.h), Image.BILINEAR)
     near = numpy.asarray(near, F)[..., None] / 255
     share = flat[..., 3:] * (.46 + .3 * near)
     sheet += (flat[..., :3] * (1 - .12 * near) - sheet) * share
@@ -268,7 +254,7 @@ def drawn(chart, size, zoom, wash=True, clear="", more="", hills=True, provinces
     for width, colour, alpha in SHALLOWS:
         path(band, coast, True)
         ink(band, colour, alpha, width * size)
-    over(sea, pixels(band))
+    over(sea, band.get_target())
     borders = washed(chart, sheet, size, coast) if wash else []
     top = chart.pen()
     if provinces:                                  # the land of each city, in a faint line
@@ -287,18 +273,19 @@ def drawn(chart, size, zoom, wash=True, clear="", more="", hills=True, provinces
     top.set_line_cap(cairo.LINE_CAP_BUTT)
     path(top, borders)
     ink(top, "#4a2a18", 1, 1.4 * size)
-    over(sheet, pixels(top))
-    land = pixels(land)[..., None]
+    over(sheet, top.get_target())
+    land = covered(land)[..., None]
     sheet = sea + (sheet - sea) * land
     rim = chart.pen()
     for lines, colour, width in ((coast, INK, 1.5), (lakes, "#3f6673", 1)):
         path(rim, lines, True)
         ink(rim, colour, 1, width * size)
-    over(sheet, pixels(rim))
+    over(sheet, rim.get_target())
     if hills:
         for name, x, y, k in signs(chart, size, clear, more, scattered):
             if land[min(max(int(y), 0), chart.h - 1), min(max(int(x), 0), chart.w - 1), 0] > .5:
-                stamp(sheet, sign(name, round(k, 2), int(x) % 5), x, y)
+                one = sign(name, round(k, 2), int(x) % 5)
+                stamp(sheet, one, round(x - one.shape[1] / 2), round(y - one.shape[0] / 2))
     return numpy.clip(sheet, 0, 1)
 
 

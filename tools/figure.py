@@ -2,6 +2,7 @@
 import functools, json, math, os, re
 import cairo, numpy
 import look, rig, tin
+from raster import drawn, straight
 
 FINE = 2                       # steps in which a piece moves over a pixel
 
@@ -83,15 +84,7 @@ class Figure:
             pen.set_source_surface(surface, l - left, t - top - row)
             pen.rectangle(l - left, t - top, r - l, b - t)
             pen.fill()
-        sheet.flush()
-        return trimmed(straight(numpy.ndarray((bottom - top, right - left, 4), numpy.uint8, sheet.get_data()).astype(numpy.float32)), left, top)
-
-
-def straight(pixels):
-    """From cairo's order and premultiplied colour to red, green, blue, alpha."""
-    a = pixels[..., 3:]
-    rgb = numpy.where(a > 0, pixels[..., 2::-1] * 255 / numpy.maximum(a, 1e-3), 0)
-    return numpy.concatenate((numpy.clip(rgb, 0, 255), a), -1).round().astype(numpy.uint8)
+        return trimmed(straight(drawn(sheet)), left, top)
 
 
 def trimmed(pixels, x, y):

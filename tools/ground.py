@@ -15,9 +15,10 @@ import functools, json, math, os, sys
 import xml.etree.ElementTree as ET
 import cairo, numpy
 from PIL import Image
-import look, relief, staffage
+import look, raster, relief, staffage
 from hexes import EDGE, PITCH, ROW, Board, crossings, ways
-from landscape import F, noise, ramp, read, rise
+from landscape import F, noise, ramp, rise
+from raster import over, sample, stamp
 from relief import blur, rgb
 
 COARSE = 4                             # units for a pixel of the maps that say what lies where
@@ -31,7 +32,7 @@ CLIMATES = os.path.join(look.PARTS, "tiles", "climates.json")
 def cells(board):
     """The letter of the tile that each point of a coarse map lies on. The edges of tiles wander, so that no shore or wood shows them."""
     y, x = numpy.mgrid[0:math.ceil(board.h / COARSE), 0:math.ceil(board.w / COARSE)].astype(F) * COARSE + COARSE / 2
-    x, y = (a + 5.5 * read(noise(s + board.seed, 1.9), x / 700, y / 700) + 3 * read(noise(s + board.seed, 1.7), x / 160, y / 160) for a, s in ((x, 71), (y, 72)))
+    x, y = (a + 5.5 * sample(noise(s + board.seed, 1.9), x / 700, y / 700) + 3 * sample(noise(s + board.seed, 1.7), x / 160, y / 160) for a, s in ((x, 71), (y, 72)))
     best, letters = numpy.full(x.shape, 1e9, F), numpy.zeros(x.shape, numpy.int32)
     first = numpy.floor((y - EDGE - 32) / ROW).astype(int)
     table = numpy.array([[ord(board.letter(c, r)) for c in range(-3, len(board.rows[0]) + 4)] for r in range(-4, len(board.rows) + 5)])
@@ -64,7 +65,7 @@ class Ground:
         """A seamless field of noise with a repeat after so many units."""
         w, h = (n // 4 for n in self.size)
         y, x = (a * F(4 / self.zoom / length) for a in numpy.mgrid[0:h, 0:w].astype(F))
-        return fine(read(noise(seed + self.board.seed, slope), x, y / high), self.size)
+        return fine(sample(noise(seed + self.board.seed, slope), x, y / high), self.size)
 
     def pen(self, kind=cairo.FORMAT_ARGB32):
         surface = cairo.ImageSurface(kind, *self.size)
@@ -100,12 +101,7 @@ def on(a, b, c, d, t):
 
 def laid(out, colour, share):
     """Lays a colour, or a picture, over the ground where it has a share."""
-    colour, there = rgb(colour) if isinstance(colour, str) else colour, share > 0
-    if there.mean() > .3:
-        out += (colour - out) * share[..., None]
-        return
-    old = out[there]                                           # most of the ground stays as it is
-    out[there] = old + ((colour[there] if colour.ndim == 3 else colour) - old) * share[there][:, None]
+    raster.lay(out, rgb(colour) if isinstance(colour, str) else colour, share)
 
 
 # ---------------------------------------------------------------- land
@@ -206,13 +202,6 @@ def ink(pen, colour, alpha=1):
     pen.set_source_rgba(*(float(v) for v in rgb(colour)), alpha)
 
 
-def over(colours, surface):
-    surface.flush()
-    h, w = colours.shape[:2]
-    a = numpy.ndarray((h, surface.get_stride() // 4, 4), numpy.uint8, surface.get_data())[:, :w].astype(F) / 255
-    return colours * (1 - a[..., 3:]) + a[..., 2::-1]
-
-
 @functools.lru_cache(1)
 def paper():
     """How much lighter or darker the fibres of the paper are: a seamless piece of 1024 units at two pixels each."""
@@ -244,6 +233,7 @@ def water(g, out):
     return waves(g, out, depth * open_sea) if open_sea.any() else out, numpy.maximum(wet, open_sea)
 
 
+@functools.lru_cache(1)
 def shores(g):
     """How many units each pixel lies from the shore of the sea and from that of the ice; right only near them, and below 0 on land."""
     tide, wander = g.part("~", 11), g.wave(65, 1.35, 330) * .06 + g.wave(66, 1.0, 120) * .015
@@ -390,14 +380,14 @@ def planted(g, out, wet):
             px, py = round(x * g.zoom), round(y * g.zoom)
             if covered(taken, px, py, 4, 4) < .28:
                 one, thrown = tree(g.climate["season"], kind, number, round(size * g.zoom))
-                put(out, thrown, px - one.shape[1] // 2, py - 2)
-                put(out, one, px - one.shape[1] // 2, py - round(one.shape[0] * .97))
+                stamp(out, thrown, px - one.shape[1] // 2, py - 2)
+                stamp(out, one, px - one.shape[1] // 2, py - round(one.shape[0] * .97))
         else:
             one = sign(what, how[0], how[1] * g.zoom / 2, tuple(sorted(g.climate["signs"][what].items())))
             py, half = round(y * g.zoom), 24 * how[1] * g.zoom
             px = min((round((x + d) * g.zoom) for d in (0, -6, 6, -12, 12, -18, 18)), key=lambda px: covered(taken, px, py, half, 1.2 * half))
             if covered(taken, px, py, half, half) < .07:
-                put(out, one, px - one.shape[1] // 2, py - round(one.shape[0] * .78))
+                stamp(out, one, px - one.shape[1] // 2, py - round(one.shape[0] * .78))
     return out
 
 
@@ -408,19 +398,14 @@ def covered(taken, x, y, half, high):
     return part.mean() if part.size else 0
 
 
-def put(out, one, left, top):
-    l, t, r, b = max(0, left), max(0, top), min(out.shape[1], left + one.shape[1]), min(out.shape[0], top + one.shape[0])
-    if l < r and t < b:
-        one = one[t - top:b - top, l - left:r - left]
-        out[t:b, l:r] *= 1 - one[..., 3:]
-        out[t:b, l:r] += one[..., :3]
-
-
-def paint(element, zoom=2):
-    """The finished ground: red, green, blue from 0 to 1."""
+def read(element, zoom=2):
     with open(CLIMATES, encoding="utf-8") as f:
         climate = json.load(f)[element.get("climate", "summer")]
-    g = Ground(Board(element.text, int(element.get("seed", 1))), climate, zoom)
+    return Ground(Board(element.text, int(element.get("seed", 1))), climate, zoom)
+
+
+def paint(g):
+    """The finished ground: red, green, blue from 0 to 1."""
     out, wet = water(g, tufts(g, fields(g, land(g))))
     out = roads(g, out)
     h, w = out.shape[:2]
@@ -445,7 +430,7 @@ def with_places(board, picture, style, zoom=2):
 
 if __name__ == "__main__":
     root = ET.parse(sys.argv[1]).getroot()
-    finished = Image.fromarray((paint(root) * 255 + .5).astype(numpy.uint8))
+    finished = Image.fromarray((paint(read(root)) * 255 + .5).astype(numpy.uint8))
     if len(sys.argv) > 3:
         with_places(Board(root.text), finished, root.get("buildings") + "_snow" * (root.get("climate") == "winter"))
     finished.save(sys.argv[2])

@@ -17,7 +17,8 @@ import functools, json, math, os, re
 import xml.etree.ElementTree as ET
 import cairo, numpy
 from PIL import Image
-import look, relief
+import look, raster, relief
+from raster import sample, stamp
 from relief import blur, rgb
 
 F = numpy.float32
@@ -43,19 +44,6 @@ def noise(seed, slope, n=1024):
     return (field / field.std()).astype(F)
 
 
-def read(field, u, v):
-    """A seamless field at places given in its widths."""
-    n = field.shape[0]
-    u, v = u * n, v * n
-    i, j = numpy.floor(u), numpy.floor(v)
-    x, y = (u - i).astype(F), (v - j).astype(F)
-    i, j = i.astype(numpy.int64) & (n - 1), j.astype(numpy.int64) & (n - 1)
-    i2, j, j2, flat = (i + 1) & (n - 1), j * n, ((j + 1) & (n - 1)) * n, field.ravel()
-    at, rest = functools.partial(flat.take, mode="clip"), 1 - x         # no place lies outside; asking takes longer
-    upper = at(j + i) * rest + at(j + i2) * x
-    return upper + (at(j2 + i) * rest + at(j2 + i2) * x - upper) * y
-
-
 def rise(a, low, high):
     t = numpy.clip((a - low) / (high - low), 0, 1)
     return t * t * (3 - 2 * t)
@@ -63,8 +51,7 @@ def rise(a, low, high):
 
 def ramp(t, stops):
     """Colours along t; stops are pairs of a place and a colour."""
-    colours = numpy.array([rgb(c) for _, c in stops])
-    return numpy.stack([numpy.interp(t, [p for p, _ in stops], colours[:, i]) for i in range(3)], -1).astype(F)
+    return raster.ramp(t, [p for p, _ in stops], [rgb(c) for _, c in stops])
 
 
 def numbers(text):
@@ -99,11 +86,11 @@ class View:
     def ground(self, x, z):
         """Height of the land."""
         far = numpy.minimum(z / 60, 12)
-        y = self.rough * (read(noise(int(self.seed) + 11, 2.0), x / 1400 + .3, z / 1400 + .1) * far * 1.6
-                          + read(noise(int(self.seed) + 12, 1.8), x / 260, z / 260) * numpy.minimum(z / 60, 1.5) * .45)
+        y = self.rough * (sample(noise(int(self.seed) + 11, 2.0), x / 1400 + .3, z / 1400 + .1) * far * 1.6
+                          + sample(noise(int(self.seed) + 12, 1.8), x / 260, z / 260) * numpy.minimum(z / 60, 1.5) * .45)
         for hx, hz, rx, rz, high, steep, craggy in self.hills:
             if craggy:
-                high = high * (1 - craggy * abs(read(noise(int(self.seed) + 13, 1.95), x / rx / 5, z / rz / 5)))
+                high = high * (1 - craggy * abs(sample(noise(int(self.seed) + 13, 1.95), x / rx / 5, z / rz / 5)))
             y = y + high * numpy.exp(-(((x - hx) / rx) ** 2 + ((z - hz) / rz) ** 2) ** steep)
         for points, wide, _ in self.rivers:
             d = away(points, x, z) / wide
@@ -181,8 +168,8 @@ def clouded(view, colours, up, x, y, d, start):
     u = (x - view.w / 2) / view.lens * v
 
     def thick(u, v):
-        bent = read(two, u * .05, v * .05) * .35
-        return rise(read(one, u * .045 + bent * .04, v * .075 + bent * .05) + .35 * read(two, u * .21, v * .3), start, start + 1.5)
+        bent = sample(two, u * .05, v * .05) * .35
+        return rise(sample(one, u * .045 + bent * .04, v * .075 + bent * .05) + .35 * sample(two, u * .21, v * .3), start, start + 1.5)
     alpha = thick(u, v)
     lx, lz = (view.sun[0] - view.w / 2) / view.lens * 40 - u, 40 - v
     n = numpy.hypot(lx, lz) + 1e-3
@@ -217,23 +204,23 @@ def land(view, columns, z, fields):
 def soil(view, x, z, high, steep, fields):
     seed, season = int(view.seed), view.season
     wide, fine = noise(seed + 23, 1.7), noise(seed + 22, 1.0)
-    tone = read(wide, x / 900, z / 900) * .9 + read(noise(seed + 21, 1.2), x / 90, z / 90) * .5 + read(fine, x / 9, z / 9) * .45 * numpy.exp(-z / 80)
+    tone = sample(wide, x / 900, z / 900) * .9 + sample(noise(seed + 21, 1.2), x / 90, z / 90) * .5 + sample(fine, x / 9, z / 9) * .45 * numpy.exp(-z / 80)
     grass = season["grass"]
     colours = ramp(tone * .28 + .5, [(i / (len(grass) - 1), c) for i, c in enumerate(grass)])
     if fields and season.get("fields"):
-        bent = read(wide, x / 2500, z / 2500) * 1.2
+        bent = sample(wide, x / 2500, z / 2500) * 1.2
         fx, fz = x / 130 + bent, z / 150 + bent
         cell = (numpy.floor(fx) * 7 + numpy.floor(fz) * 13 + numpy.floor(fx) * numpy.floor(fz) * 3) % 11
-        where = rise(read(wide, x / 5000 + .2, z / 5000 + .7), 0, .25) * rise(z, 60, 140) * (steep < .22)
+        where = rise(sample(wide, x / 5000 + .2, z / 5000 + .7), 0, .25) * rise(z, 60, 140) * (steep < .22)
         for i, c in enumerate(season["fields"]):
             colours += (rgb(c) - colours) * (.85 * where * (cell == 2 * i))[..., None]
         edge = numpy.minimum(numpy.minimum(fx % 1, 1 - fx % 1) * 130, numpy.minimum(fz % 1, 1 - fz % 1) * 150)
         colours *= 1 - (.3 * where * numpy.exp(-(edge / numpy.maximum(2.5, z * .0025)) ** 2))[..., None]
     if season.get("rock"):
-        colours += (rgb(season["rock"]) - colours) * rise(steep * (.42 if season.get("snow") else 1) + (.3 if season.get("snow") else .1) * read(fine, x / 300, z / 300), .5, .9)[..., None]
+        colours += (rgb(season["rock"]) - colours) * rise(steep * (.42 if season.get("snow") else 1) + (.3 if season.get("snow") else .1) * sample(fine, x / 300, z / 300), .5, .9)[..., None]
     for points, width, _ in view.roads:
-        d = away(points, x, z) + read(fine, x / 40, z / 40) * .25
-        colours += (rgb(season["earth"]) * (1 + .1 * read(fine, x / 12, z / 12))[..., None] - colours) * (.9 * rise(-d, -width / 2 - .5, -width / 2 + .6))[..., None]
+        d = away(points, x, z) + sample(fine, x / 40, z / 40) * .25
+        colours += (rgb(season["earth"]) * (1 + .1 * sample(fine, x / 12, z / 12))[..., None] - colours) * (.9 * rise(-d, -width / 2 - .5, -width / 2 + .6))[..., None]
     return colours
 
 
@@ -244,7 +231,7 @@ def wet(view, colours, above, y, x, far, high):
         return
     y, x, far, high = (v[low] for v in (y, x, far, high))
     wx = (x - view.w / 2) / view.lens * far
-    waves = read(noise(int(view.seed) + 31, 1.1), wx / 40, far / 26) * numpy.clip(30 / far, .12, 1)
+    waves = sample(noise(int(view.seed) + 31, 1.1), wx / 40, far / 26) * numpy.clip(30 / far, .12, 1)
     rows = numpy.clip(2 * view.horizon - y + (waves * .05 - .02) * view.h, 0, view.horizon - 1).astype(int)
     columns = numpy.clip(x + waves * 9, 0, view.w - 1).astype(int)
     pal = view.weather
@@ -256,36 +243,17 @@ def wet(view, colours, above, y, x, far, high):
 
 
 # ---------------------------------------------------------------- painting
-def laid(sheet, view, distances, things):
+def laid(sheet, distances, things):
     """Paints things from far to near; nearer land hides them."""
-    for z, pixels, left, top in sorted(things, key=lambda t: -t[0]):
-        left, top = round(left), round(top)
-        l, t = max(0, left), max(0, top)
-        r, b = min(view.w, left + pixels.shape[1]), min(view.h, top + pixels.shape[0])
-        if l >= r or t >= b:
-            continue
-        seen = distances[t:b, l:r]
-        one = pixels[t - top:b - top, l - left:r - left] * ((seen == 0) | (seen > z * .97))[..., None]
-        sheet[t:b, l:r] *= 1 - one[..., 3:]
-        sheet[t:b, l:r] += one
+    for z, one, left, top in sorted(things, key=lambda t: -t[0]):
+        stamp(sheet, one, round(left), round(top), distances, z * .97)
 
 
 def oiled(colours, r):
     """Brush marks: each pixel takes the calmest of the four patches that touch it."""
-    h, w = colours.shape[:2]
     colours = numpy.pad(colours, ((r, r), (r, r), (0, 0)), mode="edge")
     grey = colours[..., :3].mean(2)
-    mean, restless = blur(colours, r, 1), blur(grey * grey, r, 1) - blur(grey, r, 1) ** 2
-    out = best = None
-    for dy in (-r, r):
-        for dx in (-r, r):
-            m, v = numpy.roll(mean, (dy, dx), (0, 1)), numpy.roll(restless, (dy, dx), (0, 1))
-            if out is None:
-                out, best = m, v
-            else:
-                calmer = v < best
-                out[calmer], best = m[calmer], numpy.minimum(best, v)
-    return out[r:r + h, r:r + w]
+    return raster.calmest(blur(colours, r, 1), blur(grey * grey, r, 1) - blur(grey, r, 1) ** 2, r)
 
 
 def paint(text, w, h):
@@ -313,5 +281,5 @@ def paint(text, w, h):
     if stroke := int(scene.get("brush", 2)):
         sheet = oiled(sheet, stroke)
     things = (t for e in scene if e.tag in kinds for t in kinds[e.tag](view, e))
-    laid(sheet, view, z, [t for t in things if near <= t[0] < far])
+    laid(sheet, z, [t for t in things if near <= t[0] < far])
     return sheet

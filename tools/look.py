@@ -7,8 +7,9 @@ and {any Python expression of them} is replaced when the part is used, so one
 drawing serves every size, state and nation.
 """
 import functools, hashlib, math, os, random, re, shutil, sys, tempfile
-import cairo, gi, numpy
+import cairo, gi
 from PIL import Image
+import raster
 gi.require_version("Rsvg", "2.0")
 from gi.repository import Gio, GLib, Rsvg
 
@@ -197,11 +198,7 @@ def shown(text):
     _, area.width, area.height = handle.get_intrinsic_size_in_pixels()
     surface = cairo.ImageSurface(cairo.FORMAT_ARGB32, math.ceil(area.width), math.ceil(area.height))
     handle.render_document(cairo.Context(surface), area)
-    surface.flush()
-    pixels = numpy.ndarray((surface.get_height(), surface.get_width(), 4), numpy.uint8, surface.get_data()).astype(numpy.uint32)
-    a = pixels[..., 3:]
-    colours = (pixels[..., 2::-1] * 255 + a // 2) // numpy.maximum(a, 1)          # cairo keeps them multiplied by alpha
-    return Image.fromarray(numpy.concatenate((colours, a), -1).astype(numpy.uint8))
+    return Image.fromarray(raster.straight(raster.drawn(surface)))
 
 
 def render(inner, w, h, zoom=ZOOM, box=None, name="part"):

@@ -14,7 +14,7 @@ from dataclasses import dataclass, field
 from pathlib import Path
 from typing import Callable
 os.environ.setdefault("OMP_NUM_THREADS", "1")     # one process a core is enough; libraries read it when they are loaded
-import look
+import look, raster
 
 for name, number, size in ("MALLOC_MMAP_THRESHOLD_", -3, 1 << 25), ("MALLOC_TRIM_THRESHOLD_", -1, 1 << 30):
     os.environ.setdefault(name, str(size))        # freed memory is used again: to get it anew from the system takes longer than much of the painting
@@ -46,7 +46,7 @@ def digest(path):
 
 
 def key(job):
-    code = [sys.modules[job.make.__module__].__file__, *job.code]
+    code = [sys.modules[job.make.__module__].__file__, *job.code, *[raster.__file__, raster.SOURCE] * bool(job.code)]     # whose code is more paints
     parts = [job.make.__qualname__, repr(job.args).replace(str(CONTENT), ""), *map(str, job.outputs)]
     parts += [f"{Path(p).name}={digest(str(p))}" for p in [*code, *job.inputs]]
     return hashlib.sha1("\n".join(parts).encode()).hexdigest()
@@ -119,7 +119,10 @@ def build(out, only, workers):
     forget(look.CACHE, 5)
     stamp_file = out / ".stamps.json"
     stamps = json.loads(stamp_file.read_text()) if stamp_file.exists() else {}
-    jobs = all_jobs()
+    with concurrent.futures.ThreadPoolExecutor(1) as helper:
+        compiled = helper.submit(raster.library)
+        jobs = all_jobs()
+        compiled.result()
     (out / ".outputs.txt").write_text("".join(f"{o}\n" for j in jobs for o in j.outputs))    # what a whole build holds
     jobs = [j for j in jobs if not only or any(only in o for o in j.outputs)]
     keys = {id(j): key(j) for j in jobs}

@@ -9,7 +9,7 @@ They become pictures in the cache. expand() prepares a drawing's text, resolve()
 """
 import hashlib, os, re
 import xml.etree.ElementTree as ET
-import look
+import look, raster
 
 VIEWS = re.compile(r"<landscape .*?</landscape>|<chart [^>]*/>", re.S)
 OWN = ("name", "x", "y", "scale", "light", "only", "without", "phase")
@@ -48,7 +48,7 @@ def code(text):
     """The Python files that paint it."""
     names = ["painting"] * any(tag in text for tag in ("<relief", "<landscape", "<chart")) + ["relief"] * ("<relief" in text) \
         + ["relief", "landscape", "staffage", "buildings", "elements", "figure", "rig", "tin"] * ("<landscape" in text) + ["atlas", "landscape", "relief"] * ("<chart" in text)
-    return [os.path.join(os.path.dirname(__file__), n + ".py") for n in dict.fromkeys(names)]
+    return [os.path.join(os.path.dirname(__file__), n + ".py") for n in dict.fromkeys(names)] + [raster.SOURCE] * bool(names)
 
 
 def kept(key, paint, box):

@@ -11,7 +11,7 @@ The light is a weather of parts/scenery/weather.json.
 import functools, json, math, os, re
 import cairo, gi, numpy
 from PIL import Image
-import look
+import look, raster
 gi.require_version("Rsvg", "2.0")
 from gi.repository import Rsvg
 
@@ -60,26 +60,13 @@ def flat(handle, left, top, w, h, zoom):
     pen = cairo.Context(surface)
     pen.set_matrix(cairo.Matrix(zoom, 0, 0, zoom, -left * zoom, -top * zoom))
     handle.render_document(pen, area())
-    surface.flush()
-    pixels = numpy.ndarray((h, surface.get_stride() // 4, 4), numpy.uint8, surface.get_data())[:, :w]
-    return pixels[..., [2, 1, 0, 3]].astype(numpy.float32) / 255
+    return raster.floats(surface)
 
 
 # ---------------------------------------------------------------- body
-def spread(a, r, axis):
-    pad = [(r + 1, r) if i == axis else (0, 0) for i in range(a.ndim)]
-    sums = numpy.cumsum(numpy.pad(a, pad, mode="edge"), axis=axis, dtype=numpy.float64)
-    n = a.shape[axis]
-    upper, lower = ([slice(None)] * a.ndim for _ in range(2))
-    upper[axis], lower[axis] = slice(2 * r + 1, None), slice(0, n)
-    return ((sums[tuple(upper)] - sums[tuple(lower)]) / (2 * r + 1)).astype(numpy.float32)
-
-
 def blur(a, sigma, times=3):
     r = round(sigma * (3 / times) ** .5 * .9)
-    for _ in range(times if r else 0):
-        a = spread(spread(a, r, 0), r, 1)
-    return a
+    return raster.blurred(a, r, times) if r else a
 
 
 def halved(a):
@@ -98,9 +85,7 @@ def body(mask):
         if skin.shape != m.shape:
             skin = numpy.repeat(numpy.repeat(skin * 4, 2, 0), 2, 1)[:m.shape[0], :m.shape[1]]
         inside = (m > .5) / numpy.float32(4)
-        for _ in range(20):
-            p = numpy.pad(skin, 1)
-            skin = (p[:-2, 1:-1] + p[2:, 1:-1] + p[1:-1, :-2] + p[1:-1, 2:] + 1) * inside
+        skin = raster.relaxed(skin, inside, 20)
     return numpy.sqrt(2 * skin)
 
 

@@ -7,7 +7,8 @@ import functools, itertools, math, random
 import cairo, numpy
 from PIL import Image
 import figure, look, relief, rig
-from landscape import F, noise, numbers, pairs, read, rise
+from landscape import F, noise, numbers, pairs, rise
+from raster import floats, sample
 from makers import figures as troops
 
 
@@ -77,8 +78,7 @@ def tree(kind, number, size=128):
         pen.set_source(blob)
         pen.arc(cx, cy, cr, 0, 7)
         pen.fill()
-    surface.flush()
-    return numpy.ndarray((size, size, 4), numpy.uint8, surface.get_data())[..., [2, 1, 0, 3]].astype(F) / 255
+    return floats(surface)
 
 
 def wood(pen, kind, rnd):
@@ -258,8 +258,8 @@ def billows(view, w, h, seed, shape, tone, strength):
     u, v = x / w * 2 - 1, 1 - y / h
     rough = noise(40 + seed % 5, 1.55)
     k = .16 * w / max(w, h), .16 * h / max(w, h)
-    n = read(rough, u * k[0] + seed * .37, v * 2 * k[1] + seed * .61)
-    thick = shape(u + .1 * read(rough, v * .3 + seed, u * .2), v) * 1.5 + n * .34 - .45
+    n = sample(rough, u * k[0] + seed * .37, v * 2 * k[1] + seed * .61)
+    thick = shape(u + .1 * sample(rough, v * .3 + seed, u * .2), v) * 1.5 + n * .34 - .45
     alpha = rise(thick, 0, .8) * strength
     side = -1 if view.sun[0] < view.w / 2 else 1
     lift = numpy.roll(thick, -side * max(1, w // 24), 1) * .6 + numpy.roll(thick, max(1, h // 24), 0) * .4
@@ -296,7 +296,7 @@ def fire(view, e):
         w, h, seed = max(3, round(wide * unit)), max(3, round(high * unit)), int(e.get("seed", 1)) + i
         y, u = numpy.mgrid[0:h, 0:w].astype(F)
         u, v = u / w * 2 - 1, 1 - y / h
-        n = read(noise(45, 1.4), u * .12 + seed * .3, v * .1 + seed * .7)
+        n = sample(noise(45, 1.4), u * .12 + seed * .3, v * .1 + seed * .7)
         tongue = .5 + .3 * numpy.sin(u * 7 + seed * 1.7) + .2 * numpy.sin(u * 15 + seed)      # each reaches up by itself
         heat = (1 - u * u) * (1.2 - v / (.45 + .5 * tongue)) + n * .2 * (v + .3) - .12 - 9 * numpy.clip(.16 * u * u + .01 - v, 0, 1)
         c = numpy.stack([rise(heat, 0, .2), rise(heat, .12, .6) * .86, rise(heat, .42, .95) * .6, rise(heat, 0, .3) * (1 - v) ** .3], -1)

@@ -2,7 +2,7 @@
 art/banners.json how it is raised ("shengqi_" and its code) and how it flies ("piaoyang_" and its code)."""
 import json, math
 import cairo, numpy
-import figure, look, palette, tin
+import figure, look, palette, raster, tin
 from makers.figures import PIXELS, laid
 from package import CONTENT, Job
 
@@ -71,9 +71,8 @@ def frame(flat, phase, up, open_):
         y = 1 - POLE * up - HIGH * (1 - up)
         pen.set_source_surface(edged(waved(flat, phase, open_)), (.9 - BOX[0]) * size - 4, (y - BOX[1]) * size - 4 - flat.shape[0] // 3)
         pen.paint()
-    sheet.flush()
-    pixels = numpy.ndarray((h // FINE, FINE, w // FINE, FINE, 4), numpy.uint8, sheet.get_data())
-    return figure.trimmed(figure.straight(pixels.mean((1, 3), dtype=numpy.float32)), *(round(v * PIXELS) for v in BOX[:2]))
+    fine = raster.drawn(sheet).reshape(h // FINE, FINE, w // FINE, FINE, 4)
+    return figure.trimmed(raster.straight((fine.mean((1, 3), dtype=numpy.float32) + .5).astype(numpy.uint8)), *(round(v * PIXELS) for v in BOX[:2]))
 
 
 def make(paths, path, flags):

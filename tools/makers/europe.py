@@ -111,7 +111,7 @@ def fields():
     land = map_.pen(cairo.FORMAT_A8)
     atlas.path(land, atlas.coasts(map_), True)
     land.fill()
-    cells = numpy.where(atlas.pixels(land) > .5, map_.owners(1), -1)
+    cells = numpy.where(atlas.covered(land) > .5, map_.owners(1), -1)
     out = []
     for a, b, line in atlas.trace(cells):
         line = atlas.eased(line) * CELL
@@ -128,7 +128,7 @@ def areas(paths, *_):
     coast = chart(MASK).pen(cairo.FORMAT_A8)
     atlas.path(coast, atlas.coasts(chart(MASK)), True)
     coast.fill()
-    land = atlas.pixels(coast)
+    land = atlas.covered(coast)
     for city, path in zip(sorted(places), paths[2:]):
         x, y, w, h = form(numpy.where(owner == city, land, 0), path)
         ring = max(rings(borders, city), key=extent)

@@ -1,19 +1,24 @@
-"""The ground of the battle boards, painted from the texts in content/levels/grounds/."""
+"""The ground of the battle boards, painted from the texts in content/levels/grounds/, and what is known of it before anybody has seen it."""
 import xml.etree.ElementTree as ET
 import numpy
 from PIL import Image
-import ground, hexes, landscape, look, relief, staffage
+import ground, hexes, landscape, look, relief, staffage, survey
+from makers import fog
 from package import CONTENT, Job
 
 TEXTS = CONTENT / "levels" / "grounds"
 SIGNS = [CONTENT / "art" / "parts" / "tiles" / f"{name}.svg" for name in ("hill", "hump", "mesa", "mountain")]
+PICTURES = "Board/ground/%s@2x.jpg", "Board/survey/%s@2x.jpg", "Board/survey/%s.picture.xml"
 
 
 def jobs():
-    code = [m.__file__ for m in (ground, hexes, landscape, staffage, relief, look)]
-    return [Job(["Board/ground/%s@2x.jpg" % f.stem], make, (str(f),), [f, ground.CLIMATES, relief.WEATHER, *SIGNS], code, 9) for f in sorted(TEXTS.glob("*.xml"))]
+    code = [m.__file__ for m in (ground, hexes, landscape, staffage, relief, look, survey, fog)]
+    return [Job([p % f.stem for p in PICTURES], make, (str(f),), [f, ground.CLIMATES, relief.WEATHER, *SIGNS], code, 5) for f in sorted(TEXTS.glob("*.xml"))]
 
 
 def make(paths, text):
-    picture = ground.paint(ET.parse(text).getroot())
-    Image.fromarray((picture * 255 + .5).astype(numpy.uint8)).save(paths[0], quality=74, optimize=True)
+    g = ground.read(ET.parse(text).getroot())
+    painted = ground.paint(g)
+    for path, picture in zip(paths, (painted, survey.draw(g, painted))):
+        Image.fromarray((numpy.clip(picture, 0, 1) * 255 + .5).astype(numpy.uint8)).save(path, quality=74, optimize=True)
+    paths[2].write_text(survey.frames(g.board))

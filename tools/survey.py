@@ -1,42 +1,27 @@
 """What the player knows of land that no scout has seen: the surveyor's drawing, in brown ink on the map's bare paper.
 
-Board/survey/NAME shows the same ground as Board/ground/NAME, with a frame for each tile of the board, row by row, and then for those
-around it, where the drawing ends.
+It shows the same ground as the painting, with a frame for each tile of the board, row by row, and then for those around it, where the
+drawing ends.
 """
-import json
-import xml.etree.ElementTree as ET
-from pathlib import Path
+import functools
 import numpy
-from PIL import Image
 import ground
-from ground import F, RIVER, Board, Ground, blur, laid, strokes, within
+from ground import F, RIVER, blur, laid, strokes, within
 from hexes import EDGE, PITCH
 from landscape import rise
-from makers import fog, grounds
-from package import Job
+from makers import fog
 
 INK, WATER = "#5b3d28", "#8fa9a6"
 
 
-def jobs():
-    code = [grounds.__file__, fog.__file__]
-    return [Job([p.replace("/ground/", "/survey/") for p in job.outputs] + ["Board/survey/%s.picture.xml" % Path(job.args[0]).stem],
-                make, job.args, job.inputs, [*job.code, *code], 3, True) for job in grounds.jobs()]
-
-
-def make(paths, text):
-    element = ET.parse(text).getroot()
-    climate = json.loads(Path(ground.CLIMATES).read_text(encoding="utf-8"))[element.get("climate", "summer")]
-    g = Ground(Board(element.text, int(element.get("seed", 1))), climate, 2)
-    painted = Image.open(paths[0].parents[1] / "ground" / paths[0].name)
-    drawing = draw(g, numpy.asarray(painted).astype(F) / 255)
-    Image.fromarray((numpy.clip(drawing, 0, 1) * 255 + .5).astype(numpy.uint8)).save(paths[0], quality=74, optimize=True)
+def frames(board):
+    """Where the drawing of each tile is: what stands beside the picture."""
     wide, high = fog.SIZES["paper"]
-    rows, columns = len(g.board.rows), len(g.board.rows[0])
+    rows, columns = len(board.rows), len(board.rows[0])
     tiles = [(c, r) for r in range(-1, rows + 1) for c in range(-1, columns - r % 2 + 1)]
-    tiles.sort(key=lambda tile: not g.board.inside(*tile))
-    corners = [(x - wide / 2, y - high / 2) for x, y in (g.board.middle(*tile) for tile in tiles)]
-    paths[1].write_text("<picture>%s</picture>\n" % "".join('<frame rect="%g,%g,%d,%d"/>' % (*at, wide, high) for at in corners))
+    tiles.sort(key=lambda tile: not board.inside(*tile))
+    corners = [(x - wide / 2, y - high / 2) for x, y in (board.middle(*tile) for tile in tiles)]
+    return "<picture>%s</picture>\n" % "".join('<frame rect="%g,%g,%d,%d"/>' % (*at, wide, high) for at in corners)
 
 
 def draw(g, painted):
@@ -64,9 +49,14 @@ def drawn(g):
     return 1 - rise(numpy.hypot(*numpy.meshgrid(*out)) / reach, 0, 1)
 
 
+@functools.lru_cache(1)
+def block():
+    return fog.grain().astype(F) / 255
+
+
 def paper(height, width):
     """The same sheet that covers the tiles along the edge, so that no seam shows."""
-    grain = fog.grain().astype(F) / 255
+    grain = block()
     rows = (numpy.arange(height) - 2 * (EDGE + 32)) % grain.shape[0]
     columns = (numpy.arange(width) - 2 * EDGE - PITCH) % grain.shape[1]
     return grain[rows][:, columns]

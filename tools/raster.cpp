@@ -1,0 +1,145 @@
+// Loops over pixels, for tools/raster.py, which says what they are for. Colours are premultiplied by their alpha, which is their last value.
+// Pictures that cairo has drawn hold blue, green, red and alpha in a byte each; all others hold floats from 0 to 1.
+#include <algorithm>
+#include <cmath>
+#include <cstddef>
+#include <cstdint>
+#include <vector>
+
+namespace {
+using Bytes = const std::uint8_t*;
+
+// The mean of 2 r + 1 values, `step` apart, around each of n values; beyond its ends the row goes on with its last value.
+void mean(const float* from, float* to, int n, int step, int r)
+{
+    const float* const last = from + std::ptrdiff_t(n - 1) * step;
+    double sum = double(*from) * (r + 1);
+    for (int i = 1; i <= r; ++i) sum += from[std::ptrdiff_t(std::min(i, n - 1)) * step];
+    const double share = 1. / (2 * r + 1);
+    for (int i = 0; i < n; ++i, to += step) {
+        *to = float(sum * share);
+        sum += double(i + r + 1 < n ? from[std::ptrdiff_t(i + r + 1) * step] : *last) - double(i > r ? from[std::ptrdiff_t(i - r) * step] : *from);
+    }
+}
+
+// The same for all columns at once, as memory likes it.
+void meanOfRows(const float* from, float* to, int rows, int wide, int r)
+{
+    const auto row = [&](int i) { return from + std::ptrdiff_t(std::clamp(i, 0, rows - 1)) * wide; };
+    std::vector<double> sums(std::size_t(wide), 0.);
+    for (int i = -r; i <= r; ++i)
+        for (int x = 0; x < wide; ++x) sums[std::size_t(x)] += row(i)[x];
+    const double share = 1. / (2 * r + 1);
+    for (int i = 0; i < rows; ++i, to += wide) {
+        const float *in = row(i + r + 1), *out = row(i - r);
+        for (int x = 0; x < wide; ++x) {
+            to[x] = float(sums[std::size_t(x)] * share);
+            sums[std::size_t(x)] += double(in[x]) - double(out[x]);
+        }
+    }
+}
+}
+
+extern "C" {
+void sample(const float* field, int n, const float* u, const float* v, float* out, std::ptrdiff_t count)
+{
+    for (std::ptrdiff_t k = 0; k < count; ++k) {
+        float x = u[k] * float(n), y = v[k] * float(n);
+        int i = int(x), j = int(y);
+        i -= x < float(i), j -= y < float(j);
+        x -= float(i), y -= float(j);
+        const int left = i & (n - 1), right = (i + 1) & (n - 1);
+        const float *upper = field + std::ptrdiff_t(j & (n - 1)) * n, *lower = field + std::ptrdiff_t((j + 1) & (n - 1)) * n;
+        const float above = upper[left] * (1 - x) + upper[right] * x;
+        out[k] = above + (lower[left] * (1 - x) + lower[right] * x - above) * y;
+    }
+}
+
+void blur(float* a, int h, int w, int channels, int r, int times)
+{
+    std::vector<float> between(std::size_t(h) * std::size_t(w) * std::size_t(channels));
+    const std::ptrdiff_t row = std::ptrdiff_t(w) * channels;
+    for (; times; --times) {
+        meanOfRows(a, between.data(), h, int(row), r);
+        for (int y = 0; y < h; ++y)
+            for (int c = 0; c < channels; ++c) mean(between.data() + y * row + c, a + y * row + c, w, channels, r);
+    }
+}
+
+void calmest(const float* colours, const float* restless, float* out, int h, int w, int r)
+{
+    const std::ptrdiff_t row = w + 2 * r, down = 2 * r * row, across = 2 * r;
+    for (int y = 0; y < h; ++y)
+        for (std::ptrdiff_t k = y * row; k < y * row + w; ++k, out += 4) {
+            std::ptrdiff_t best = k + down + across;
+            for (const std::ptrdiff_t other : {k + down, k + across, k})
+                if (restless[other] < restless[best]) best = other;
+            std::copy_n(colours + 4 * best, 4, out);
+        }
+}
+
+void relax(float* skin, const float* inside, int h, int w, int times)
+{
+    const std::ptrdiff_t row = w + 2; // both have an empty edge of one pixel
+    std::vector<float> next(skin, skin + row * (h + 2));
+    for (; times; times -= 2)
+        for (const auto& [from, to] : {std::pair(skin, next.data()), std::pair(next.data(), skin)})
+            for (std::ptrdiff_t y = 1; y <= h; ++y)
+                for (std::ptrdiff_t k = y * row + 1; k <= y * row + w; ++k)
+                    to[k] = (from[k - row] + from[k + row] + from[k - 1] + from[k + 1] + 1) * inside[k];
+}
+
+void straight(Bytes from, std::uint8_t* to, std::ptrdiff_t count)
+{
+    for (; count; --count, from += 4, to += 4) {
+        const int a = from[3];
+        for (int i = 0; i < 3; ++i) to[i] = a == 0 ? 0 : a == 255 ? from[2 - i] : std::uint8_t(std::min(255, (from[2 - i] * 255 + a / 2) / a));
+        to[3] = from[3];
+    }
+}
+
+void floats(Bytes from, float* to, std::ptrdiff_t count)
+{
+    for (; count; --count, from += 4, to += 4) {
+        for (int i = 0; i < 3; ++i) to[i] = float(from[2 - i]) / 255;
+        to[3] = float(from[3]) / 255;
+    }
+}
+
+void over(float* sheet, Bytes top, std::ptrdiff_t count)
+{
+    for (; count; --count, top += 4, sheet += 3)
+        if (top[3])
+            for (int i = 0; i < 3; ++i) sheet[i] = sheet[i] * (1 - float(top[3]) / 255) + float(top[2 - i]) / 255;
+}
+
+void stamp(float* sheet, std::ptrdiff_t row, int channels, const float* one, std::ptrdiff_t oneRow, int h, int w, const float* away, float z)
+{
+    for (int y = 0; y < h; ++y) {
+        float* to = sheet + y * row * channels;
+        const float* from = one + y * oneRow * 4;
+        for (int x = 0; x < w; ++x, to += channels, from += 4) {
+            if (away && away[y * row + x] != 0 && away[y * row + x] <= z) continue;
+            for (int i = 0; i < channels; ++i) to[i] = to[i] * (1 - from[3]) + from[i];
+        }
+    }
+}
+
+void lay(float* sheet, const float* colour, int step, const float* share, std::ptrdiff_t count)
+{
+    for (; count; --count, sheet += 3, colour += step, ++share)
+        if (*share > 0)
+            for (int i = 0; i < 3; ++i) sheet[i] += (colour[i] - sheet[i]) * *share;
+}
+
+void ramp(const float* t, float* out, std::ptrdiff_t count, const float* places, const float* colours, int stops)
+{
+    for (; count; --count, ++t, out += 3) {
+        int i = 1;
+        while (i < stops - 1 && *t > places[i]) ++i;
+        const float share = std::clamp((*t - places[i - 1]) / (places[i] - places[i - 1]), 0.f, 1.f);
+        const float *from = colours + 3 * (i - 1), *to = from + 3;
+        for (int c = 0; c < 3; ++c) out[c] = from[c] + (to[c] - from[c]) * share;
+    }
+}
+}
