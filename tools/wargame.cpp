@@ -7,7 +7,8 @@
 //   wargame equal other=FOLDER       against the graphs in FOLDER/xmlData/ai/units.xml, of an earlier package for example
 // More words: times=20 battles for each line, from=100 for others than the first ones, cores=4, idle=1 lists who hardly ever did anything,
 // as it does for named missions; tell=1 tells a single battle, order by order. aside=2 sends so many units for each side task, to see
-// whether its star is within reach; asleep=2 lets his first turns pass without orders.
+// whether its star is within reach; asleep=2 lets his first turns pass without orders;
+// troop=125 names what he brings.
 #include "board/board_logic.h"
 #include "data/ai_datas.h"
 #include "data/game_xml_loader.h"
@@ -39,7 +40,7 @@ struct Wishes {
     std::vector<int> difficulty;
     bool equal = false, cities = false;
     std::string other;
-    int times = 20, from = 0, cores = 4, idle = 0, tell = 0, aside = 0, asleep = 0;
+    int times = 20, from = 0, cores = 4, idle = 0, tell = 0, aside = 0, asleep = 0, troop = 0;
 };
 
 Wishes understand(int count, char** words)
@@ -65,7 +66,8 @@ Wishes understand(int count, char** words)
                                       {"idle=", &w.idle},
                                       {"tell=", &w.tell},
                                       {"aside=", &w.aside},
-                                      {"asleep=", &w.asleep}})
+                                      {"asleep=", &w.asleep},
+                                      {"troop=", &w.troop}})
                 if (word.starts_with(key)) *value = std::stoi(word.substr(std::string_view(key).size()));
     }
     if (!w.levels.empty()) w.idle = 1;
@@ -257,6 +259,7 @@ try {
     Player::tells = wishes.tell;
     Player::aside = wishes.aside;
     Player::asleep = wishes.asleep;
+    troopBrought = wishes.troop;
     playAll(lines, wishes);
     for (const Entry& line : lines) print(line, wishes);
     if (wishes.levels.empty()) printUnused();

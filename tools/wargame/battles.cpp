@@ -68,6 +68,8 @@ int unitsOf(int camp)
 
 void judge(Tally& tally, const BoardLogic& board, bool over, bool won)
 {
+    const int own = unitsOf(board.getPlayerCamp()), others = unitsOf(1 - board.getPlayerCamp());
+    const bool late = tally.limit > 0 && board.RoundCount() >= tally.limit && 2 * own > others; // otherwise more time wouldn't help him
     ++tally.battles;
     if (!over)
         ++tally.endless;
@@ -75,7 +77,7 @@ void judge(Tally& tally, const BoardLogic& board, bool over, bool won)
         ++tally.won;
         tally.rounds += board.RoundCount();
     } else
-        ++(tally.limit > 0 && board.RoundCount() >= tally.limit ? tally.late : tally.beaten);
+        ++(late ? tally.late : tally.beaten);
 }
 
 }
@@ -103,7 +105,7 @@ void bringTroops(const Mission& mission, int number)
     for (int i = 0; i < data.mTroopNum; ++i) {
         const pieces_type kind = kinds[std::size_t(random.range(0, int(kinds.size())))];
         for (const auto& [id, type] : GameConfigData::mPiecesConfig) {
-            if (type.m_country != country || type.mType != kind) continue;
+            if (troopBrought ? id != troopBrought : type.m_country != country || type.mType != kind) continue;
             const auto troop = PlayerData::addSpecialTroop(data.m_country, type.mPrefabPath, id, 1);
             troop->m_idx = i;
             troop->setLevel(mission.index / 2 + int(mission.difficulty));

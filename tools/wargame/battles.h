@@ -13,6 +13,7 @@ struct Mission {
 
 // He gets as many troops of his country as the level takes, others in each battle, a level better with every second mission.
 void bringTroops(const Mission& mission, int number);
+inline int troopBrought = 0; // unless this names the type of all of them
 
 // The player's side by a plain plan, with as many troops of his own as the level takes.
 [[nodiscard]] Tally playMission(const Mission& mission, int number);

@@ -13,7 +13,8 @@ struct Tally {
     };
 
     int battles = 0, won = 0;
-    int late = 0, beaten = 0, endless = 0; // how the others ended: by the clock, by a loss, not at all
+    int late = 0, beaten = 0, endless = 0; // how the others ended: by the clock, by a loss, not at all. Who has only half of the enemy's
+                                           // units when his time is up has lost in any case
     int rounds = 0, limit = 0;             // of the victories together; of the level
     int own = 0, fallen = 0, enemies = 0, killed = 0;
     std::array<int, 3> stars{};
