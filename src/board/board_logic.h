@@ -219,8 +219,9 @@ public:
     // ---- tasks
     [[nodiscard]] bool checkCompleteAllBranchTask() const;
     [[nodiscard]] bool checkCompleteTargetBranchTask(const std::vector<int>& numbers) const; // counted from 1
-    [[nodiscard]] bool isMissed(const BranchTaskData& task) const; // its time is over
-    [[nodiscard]] std::string textOf(const BranchTaskData& task) const; // with its round, or the battle's last one
+    [[nodiscard]] bool isMissed(const BranchTaskData& task) const;                           // its time is over
+    [[nodiscard]] std::string textOf(const BranchTaskData& task) const;                      // with its round, or the battle's last one
+    [[nodiscard]] Units targetsOf(const GameTaskData& task) const;
     void CameraMoveMainTaskPoint(int taskidx, Callback<> done);
     void checkBranchTask(int taskidx, Callback<> done);
     [[nodiscard]] std::array<int, 4> getMaxKillPieces() const; // types of the two best units, then their experience

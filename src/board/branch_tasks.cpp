@@ -21,8 +21,8 @@ bool lacksGoal(const BoardLogic::BranchTaskData& task)
 std::string BoardLogic::textOf(const BranchTaskData& task) const
 {
     constexpr const char* keys[BranchTask_max] = {
-        "key_branch_StandOn",       "key_branch_Occupy",        "key_branch_KillTargetInTurn",   "key_branch_KillNumInTurn",
-        "key_branch_SaveOneInTurn", "key_branch_SaveAllInTurn", "key_branch_SaveAllBuildInTurn", "key_branch_SaveOneBuildInTurn",
+        "key_branch_StandOn",        "key_branch_Occupy",        "key_branch_KillTargetInTurn",   "key_branch_KillNumInTurn",
+        "key_branch_SaveOneInTurn",  "key_branch_SaveAllInTurn", "key_branch_SaveAllBuildInTurn", "key_branch_SaveOneBuildInTurn",
         "key_branch_lostLimitInTurn"};
     if (task.m_taskType < 0 || task.m_taskType >= BranchTask_max) return "";
     const int limit = task.m_TurnNum < 0 && !m_GameTask.empty() ? m_GameTask[0].m_TurnNum : task.m_TurnNum;
@@ -91,12 +91,19 @@ Tiles tilesOf(const Units& units)
 }
 }
 
+// "All" are those that the enemy holds at the moment.
+Units BoardLogic::targetsOf(const GameTaskData& task) const
+{
+    if (task.m_taskType != GameMianTask_occupyAllCity) return task.m_objList;
+    Units places = PieceManager::mInstance->getPieceDatasByMismatchCamp(getPlayerCamp());
+    std::erase_if(places, [](const Unit& u) { return u->CountryIdx() < 0 || !u->canOccupied(); });
+    return places;
+}
+
 void BoardLogic::CameraMoveMainTaskPoint(int taskidx, Callback<> done)
 {
-    GameTaskData& task = m_GameTask.at(std::size_t(taskidx));
-    if (task.m_taskType == GameMianTask_occupyAllCity && task.m_objList.empty() && task.m_tileList.empty())
-        task.m_objList = PieceManager::mInstance->getPieceDatasWithTypeByMismatchCamp(pieces_type_productBuilding, getPlayerCamp());
-    Tiles stops = tilesOf(task.m_objList);
+    const GameTaskData& task = m_GameTask.at(std::size_t(taskidx));
+    Tiles stops = tilesOf(targetsOf(task));
     if (task.m_taskType == GameMianTask_movetToDestination) {
         Tiles pairs; // each mover, then where it has to go
         for (std::size_t i = 0; i < stops.size(); ++i) {

@@ -150,7 +150,7 @@ Steps GameEventManager::carryOut(GameEvent::Action action)
         if (at) co_await mBoardLogic->screen().look(at->node().position().xy());
         break;
     case GameEvent::GameEventType_Animation:
-        if (at && !what.animation.empty()) mBoardLogic->screen().animation(at, what.animation);
+        if (at && !what.animation.empty()) mBoardLogic->screen().animation(at, "Prefabs/" + what.animation);
         break;
     case GameEvent::GameEventType_Cinema: co_await tell(what.m_cinemaIdx); break;
     case GameEvent::GameEventType_openFog: co_await openFog(what); break;

@@ -14,19 +14,23 @@ void GoalMarks::show()
     pins_.clear();
     const auto all = [](const PiecesLogic&) { return true; };
     const auto others = [this](const PiecesLogic& u) { return u.CountryCamp() != board_->getPlayerCamp(); };
+    Units onTheSide;
     for (const auto& task : board_->mBranchTask) {
         if (task.iscomplete || board_->isMissed(task)) continue;
+        onTheSide.insert(onTheSide.end(), task.m_objList.begin(), task.m_objList.end());
         if (task.m_taskType == BranchTask_StandOn)
             for (const Tile& tile : task.m_tileList) pin(tile, false);
         else
             mark(task.m_objList, false, task.m_taskType == BranchTask_Occupy ? std::function<bool(const PiecesLogic&)>(others) : all);
     }
     for (const auto& task : board_->m_GameTask) {
+        Units targets = board_->targetsOf(task);
+        if (task.m_taskType == GameMianTask_occupyAllCity) // where all count, the special ones keep their own colour
+            std::erase_if(targets, [&](const Unit& u) { return std::ranges::find(onTheSide, u) != onTheSide.end(); });
         if (task.m_taskType == GameMianTask_movetToDestination)
             for (const Tile& tile : task.m_tileList) pin(tile, true);
         else
-            mark(task.m_objList, true,
-                 task.m_taskType == GameMianTask_occupyTargets ? std::function<bool(const PiecesLogic&)>(others) : all);
+            mark(targets, true, task.m_taskType == GameMianTask_occupyTargets ? std::function<bool(const PiecesLogic&)>(others) : all);
     }
 }
 

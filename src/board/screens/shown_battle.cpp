@@ -33,6 +33,7 @@ void ShownBattle::ruins(Tile tile, bool there)
 
 void ShownBattle::animation(Tile tile, const std::string& template_)
 {
+    if (!Resources::has(template_)) return logError("{}: there is no such animation", template_);
     Node& shown = makeFrom(template_, &board_->node());
     shown.setPosition({tile->node().position().xy(), shown.localPosition().z});
     Figure& figure = shown.the<Figure>();
