@@ -82,7 +82,8 @@ void GameUI::bindButtons()
 void GameUI::setTouchFuntion(bool enable)
 {
     m_touchBlock->setShown(!enable);
-    if (mBoardLogic) mMinimapPanel->stepAside(eventRuns() || mBoardLogic->isAiContral());
+    const bool runs = eventRuns();
+    if (std::exchange(m_eventRan, runs) != runs) mMinimapPanel->stepAside(runs || mBoardLogic->isAiContral());
 }
 
 // ---------------------------------------------------------------- stocks and ground

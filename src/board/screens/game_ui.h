@@ -80,6 +80,7 @@ private:
     Handle<Node> teachobj;        // the arrow on the end of the turn
     Handle<GuidView> mTeachPanel; // the tutorial's light on one of the buttons
     int mSelectUnControlIndex = 0;
+    bool m_eventRan = false;         // when the board last told
     bool skipWaits_ = false;         // for the pause panel to close
     std::optional<Vec3> m_lookedAt;  // where the player left the camera when he ended his turn
     std::array<int, 4> tempAddNum{}; // gained at the start of this turn, by materials
