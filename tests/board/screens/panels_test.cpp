@@ -2,7 +2,7 @@
 #include "units/general_manager.h"
 
 namespace {
-constexpr int capital = 9001, grenadiers = 8006, lineInfantry = 9004; // of the player, in the second mission
+constexpr int town = 7000, grenadiers = 7005, lineInfantry = 7004; // of the player, in the second mission
 
 int unitsOf(int country) { return int(PieceManager::mInstance->getPiecesByCountry(country).size()); }
 }
@@ -14,7 +14,7 @@ TEST_F(AtTheBoard, AUnitIsPaidAndRaisedOnceHoweverOftenTheButtonIsTapped)
     closeBanner();
     driver.wait(2); // the round's gains come in
     for (const materials kind : {materials_qian, materials_oil, materials_steel}) board.addMaterial(kind, 5000);
-    tapTile(board, capital);
+    tapTile(board, town);
     driver.tap("\"Recruit\"");
     driver.wait(.7);
     EXPECT_EQ(driver.get("builePanel/bg/list").the<ScrollView>().content().childCount(), 4) << "with empty places";
@@ -67,7 +67,6 @@ TEST_F(AtTheBoard, AGeneralLeadsOneUnitAndIsShownWithIt)
 
 TEST_F(AtTheBoard, TheTutorialOfArcoleCantBeLeftHalfway)
 {
-    constexpr int town = 9001, grenadiers = 8006;
     const BoardLogic& board = fight(1, [](BoardLogic&) {
         PlayerData::getOpenMode(CampType::type_France)[1] = game_DiffcultMode_easy;
         PlayerData::mIsTeachAddGeneral = false;
