@@ -31,26 +31,44 @@ public:
             Player player(*board_);
             out_ << player.state() << '\n';
             player.begin();
-            for (auto order = player.next(); order.unit && !board_->isDecided(); order = player.next()) {
+            for (auto order = player.next(); order.unit && !isOver(); order = player.next()) {
                 carryOut(order);
                 if (!untilNextOrders()) break;
             }
-            if (!board_->isDecided()) endTurn();
+            if (!isOver()) endTurn();
         }
-        if (!board_.alive() || !board_->isDecided()) return;
-        for (int i = 0; i < 6 && !findInScene<ui_settlement>(); ++i) { // the last words, then what it was worth
+        if (!isOver()) return;
+        if (!board_.alive()) look("end");
+        for (int i = 0; i < 6 && board_.alive() && !findInScene<ui_settlement>(); ++i) { // the last words, then what it was worth
             driver_.wait(2);
             look("end");
             if (findInScene<CinemaView>()) driver_.tap(Vec2{});
         }
-        out_ << fmt::format("round {}: {}\n", board_->RoundCount(), board_->mWon.value_or(false) ? "won" : "lost");
+        out_ << fmt::format("round {}: {}\n", round_, won_ ? "won" : "lost");
     }
 
 private:
+    // Whoever has fought for a city leaves the board at once, so what became of it is noted.
+    bool isOver()
+    {
+        if (!board_.alive()) return true;
+        round_ = board_->RoundCount();
+        won_ = board_->mWon.value_or(false);
+        return board_->isDecided();
+    }
+
     void look(const std::string& what)
     {
         if (!folder_.empty())
-            driver_.savePicture(fmt::format("{}/{:03}_round{:02}_{}.png", folder_, ++pictures_, board_->RoundCount(), what));
+            driver_.savePicture(fmt::format("{}/{:03}_round{:02}_{}.png", folder_, ++pictures_, round_, what));
+    }
+
+    // What closes the banner of a round, in a mission or in a fight for a city.
+    const char* bannersButton()
+    {
+        for (const char* button : {"turnpanel/btn_close", "Box_base/btn_close"})
+            if (driver_.find(button)) return button;
+        return nullptr;
     }
 
     // Reads and closes what has come up; false when there is nothing.
@@ -62,10 +80,10 @@ private:
             driver_.wait(1);
             look("placed");
             if (driver_.find("Canvas/Confirm")) driver_.tap("Canvas/Confirm");
-        } else if (driver_.find("turnpanel/btn_close")) {
+        } else if (const char* close = bannersButton()) {
             driver_.wait(.6);
             look("begins");
-            driver_.tap("turnpanel/btn_close");
+            driver_.tap(close);
             driver_.wait(2.5);
         } else if (findInScene<CinemaView>()) {
             driver_.wait(.6); // until the line is whole
@@ -106,7 +124,7 @@ private:
         constexpr double settles = .8; // until the view has come back from what an event showed
         bool shown = false;
         for (double waited = 0; waited < patience; waited += step) {
-            if (board_->isDecided()) return false;
+            if (isOver()) return false;
             if (answer())
                 waited = 0, shown = true;
             else if ((!shown || waited >= settles) && board_->isTouchEnable() && !board_->isAiContral() &&
@@ -163,8 +181,7 @@ private:
         driver_.tap("btn_next");
         driver_.wait(.6);
         if (driver_.find("btnok")) driver_.tap("btnok");
-        driver_.wait(2.5);
-        if (board_->isDecided()) return;
+        if (driver_.waitUntil([&] { return isOver(); }, 2.5)) return;
         look("enemy");
         if (skips_ && driver_.find("btnskip")) driver_.tap("btnskip");
     }
@@ -174,7 +191,8 @@ private:
     std::string folder_;
     bool skips_ = false;
     std::ostream& out_;
-    int pictures_ = 0;
+    int pictures_ = 0, round_ = 0;
+    bool won_ = false;
 };
 
 void lead(Driver& driver, const std::string& rest, std::ostream& out)

@@ -91,6 +91,15 @@ std::string Mission::file() const
 }
 
 // ---------------------------------------------------------------- the player's own troops
+namespace {
+int unitOf(int country, pieces_type kind)
+{
+    for (const auto& [id, type] : GameConfigData::mPiecesConfig)
+        if (type.m_country == country && type.mType == kind) return id;
+    return -1;
+}
+}
+
 void bringTroops(const Mission& mission, int number)
 {
     static const std::vector<pieces_type> onLand{pieces_type(18), pieces_type(20), pieces_type(29),
@@ -104,14 +113,12 @@ void bringTroops(const Mission& mission, int number)
     Global::m_troopIdxInGame.fill(-1);
     for (int i = 0; i < data.mTroopNum; ++i) {
         const pieces_type kind = kinds[std::size_t(random.range(0, int(kinds.size())))];
-        for (const auto& [id, type] : GameConfigData::mPiecesConfig) {
-            if (troopBrought ? id != troopBrought : type.m_country != country || type.mType != kind) continue;
-            const auto troop = PlayerData::addSpecialTroop(data.m_country, type.mPrefabPath, id, 1);
-            troop->m_idx = i;
-            troop->setLevel(mission.index / 2 + int(mission.difficulty));
-            Global::m_troopIdxInGame[std::size_t(i)] = i;
-            break;
-        }
+        const int id = troopBrought ? troopBrought : unitOf(country, kind);
+        if (id < 0) continue;
+        const auto troop = PlayerData::addSpecialTroop(data.m_country, GameConfigData::mPiecesConfig.at(id).mPrefabPath, id, 1);
+        troop->m_idx = i;
+        troop->setLevel(mission.index / 2 + int(mission.difficulty));
+        Global::m_troopIdxInGame[std::size_t(i)] = i;
     }
 }
 
@@ -262,10 +269,21 @@ std::shared_ptr<CityData> addCity(GameController& game, int country, int city)
     return owner->getCityByIndex(0);
 }
 
-std::shared_ptr<Legion> legionOf(int country, int city, const std::vector<int>& types)
+// As an empire would raise them: mostly foot, some horse and a gun or two.
+std::vector<pieces_type> armyOf(int number)
+{
+    constexpr int size = 8, kinds[] = {18, 18, 18, 20, 29, 30, 19, 19, 21, 22, 23, 23};
+    Random random{std::uint64_t(number)};
+    std::vector<pieces_type> army;
+    while (army.size() < size) army.push_back(pieces_type(kinds[random.range(0, int(std::size(kinds)))]));
+    return army;
+}
+
+std::shared_ptr<Legion> legionOf(int country, int city, const std::vector<pieces_type>& kinds)
 {
     const auto legion = std::make_shared<Legion>(country, city);
-    for (const int type : types) {
+    for (const pieces_type kind : kinds) {
+        const int type = unitOf(country, kind);
         const auto army = std::make_shared<Army>(type, 1, -1);
         army->mHp = army->mCurHp = GameConfigData::mPiecesConfig.at(type).mHp;
         legion->addArmy(army);
@@ -283,8 +301,8 @@ Tally playCity(const std::string& ground, bool attacks, bool garrison, int numbe
     game.mPlayerCountryId = france;
     const auto frenchCity = addCity(game, france, attacks ? home : attacked),
                austrianCity = addCity(game, austria, attacks ? attacked : home);
-    const auto french = legionOf(france, frenchCity->mId, {104, 104, 105, 102, 107, 108, 115, 104});
-    const auto austrian = legionOf(austria, austrianCity->mId, {504, 504, 505, 502, 507, 508, 512, 504});
+    const auto kinds = armyOf(number);
+    const auto french = legionOf(france, frenchCity->mId, kinds), austrian = legionOf(austria, austrianCity->mId, kinds);
     frenchCity->addFriendLegion(french), austrianCity->addFriendLegion(austrian);
     BuildManager::Instance().buildData.clear();
     if (garrison) BuildManager::Instance().addBuild(attacked, BuildType::type_cityDefend, 1);
@@ -308,7 +326,6 @@ Tally playCity(const std::string& ground, bool attacks, bool garrison, int numbe
         board,
         [&] {
             if (!std::exchange(begun, true)) tally.own = unitsOf(board.getPlayerCamp()), tally.enemies = unitsOf(1 - board.getPlayerCamp());
-            board.m_GameTask[0].m_taskType = BoardTask::GameMianTask_clearEnemy; // that is what decides, not the villages
             player.turn();
         },
         [&] { return board.isDecided(); });

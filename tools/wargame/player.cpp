@@ -1,6 +1,7 @@
 #include "wargame/player.h"
 
 #include "ai/product_ai.h"
+#include "foundation/global.h"
 #include "units/piece_manager.h"
 
 #include <queue>
@@ -42,7 +43,8 @@ void Player::findGoals()
             else if (!ours)
                 goals_.push_back(target->mBoardTileLogic);
         }
-        if (task.m_taskType == GameMianTask_occupyAllCity) goals_ = places;
+        if (task.m_taskType == GameMianTask_occupyAllCity && Global::mCurGameMode == GameMode::Mission)
+            goals_ = places; // a fight for a city is decided by the troops
     }
     if (goals_.empty()) goals_ = fighters;
     if (goals_.empty()) goals_ = places;
