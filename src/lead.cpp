@@ -59,8 +59,7 @@ private:
 
     void look(const std::string& what)
     {
-        if (!folder_.empty())
-            driver_.savePicture(fmt::format("{}/{:03}_round{:02}_{}.png", folder_, ++pictures_, round_, what));
+        if (!folder_.empty()) driver_.savePicture(fmt::format("{}/{:03}_round{:02}_{}.png", folder_, ++pictures_, round_, what));
     }
 
     // What closes the banner of a round, in a mission or in a fight for a city.

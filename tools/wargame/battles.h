@@ -27,5 +27,6 @@ void learnOther(); // the graphs of the package that is mounted now
 // first one.
 [[nodiscard]] Tally playEqual(const std::string& ground, Opponent opponent, int number);
 
-// Eight troops a side fight for a city on a battlefield, the same kinds on both, others in each battle; it may have a garrison besides. The player attacks or defends by the plain plan.
+// Eight troops a side fight for a city on a battlefield, the same kinds on both, others in each battle; it may have a garrison besides. The
+// player attacks or defends by the plain plan.
 [[nodiscard]] Tally playCity(const std::string& ground, bool attacks, bool garrison, int number);
