@@ -18,7 +18,7 @@ from PIL import Image
 import look, raster, relief, staffage
 from hexes import EDGE, PITCH, ROW, Board, crossings, ways
 from landscape import F, noise, ramp, rise
-from raster import over, sample, stamp
+from raster import over, sample, sheared, stamp
 from relief import blur, rgb
 
 COARSE = 4                             # units for a pixel of the maps that say what lies where
@@ -364,11 +364,7 @@ def tree(season, kind, number, size):
     one = staffage.leafy(season, kind, number, size, False)
     high = size // 4 * 4
     rows = one[::-1, :, 3][:high].reshape(-1, 4, size).mean(1)          # from the foot up: what is higher falls farther away
-    thrown = numpy.zeros((len(rows), size + 2 * len(rows), 4), F)
-    for i, row in enumerate(rows):
-        thrown[i, 2 * i:2 * i + size, 3] = row * .3
-    thrown[..., :3] = thrown[..., 3:] * .07
-    return one, thrown
+    return one, sheared(rows, 2, (.021, .021, .021, .3))
 
 
 def planted(g, out, wet):

@@ -41,7 +41,8 @@ def noise(seed, slope, n=1024):
     waves = numpy.fft.rfft2(numpy.random.default_rng(seed).standard_normal((n, n)))
     waves *= strengths(slope, n)
     field = numpy.fft.irfft2(waves, (n, n))
-    return (field / field.std()).astype(F)
+    out, spread = numpy.empty((n, n), F), math.sqrt(numpy.dot(field.ravel(), field.ravel())) / n
+    return numpy.multiply(field, 1 / spread, out, casting="unsafe")
 
 
 def rise(a, low, high):

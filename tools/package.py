@@ -16,7 +16,7 @@ from typing import Callable
 os.environ.setdefault("OMP_NUM_THREADS", "1")     # one process a core is enough; libraries read it when they are loaded
 import look, raster
 
-for name, number, size in ("MALLOC_MMAP_THRESHOLD_", -3, 1 << 25), ("MALLOC_TRIM_THRESHOLD_", -1, 1 << 30):
+for name, number, size in ("MALLOC_MMAP_MAX_", -4, 0), ("MALLOC_TRIM_THRESHOLD_", -1, 1 << 30):
     os.environ.setdefault(name, str(size))        # freed memory is used again: to get it anew from the system takes longer than much of the painting
     ctypes.CDLL(None).mallopt(number, size)
 
@@ -133,6 +133,7 @@ def build(out, only, workers):
             (out / o).unlink(missing_ok=True)
             del stamps[o]
     failed, start, last = 0, time.time(), 0.0
+    clear = "\033[K" * sys.stdout.isatty()                    # the compiler's line may be longer
 
     def save():
         temporary = stamp_file.with_suffix(".new")
@@ -156,10 +157,10 @@ def build(out, only, workers):
             if time.time() - last > 2:
                 last = time.time()
                 save()
-                print(f"\rpackage: {n} of {len(due)}", end="", flush=True)
+                print(f"\rpackage: {n} of {len(due)}{clear}", end="", flush=True)
     save()
     if due:
-        print(f"\rpackage: {len(due) - failed} made, {len(jobs) - len(due)} kept, {failed} failed, {time.time() - start:.1f} s")
+        print(f"\rpackage: {len(due) - failed} made, {len(jobs) - len(due)} kept, {failed} failed, {time.time() - start:.1f} s{clear}")
     return failed
 
 

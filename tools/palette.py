@@ -4,7 +4,7 @@ from ctypes import POINTER, byref, c_double, c_float, c_int, c_size_t, c_void_p
 import numpy
 from PIL import Image
 
-SPEED = 5                      # of 1 to 10: from here on one would see it
+SPEEDS = 5, 7                  # of 1 to 10, with and without dithering: from here on one would see it
 CALLS = {"liq_attr_create": (c_void_p,), "liq_attr_destroy": (None, c_void_p), "liq_set_speed": (c_int, c_void_p, c_int),
          "liq_set_max_colors": (c_int, c_void_p, c_int), "liq_image_create_rgba": (c_void_p, c_void_p, c_void_p, c_int, c_int, c_double),
          "liq_image_destroy": (None, c_void_p), "liq_image_quantize": (c_int, c_void_p, c_void_p, POINTER(c_void_p)),
@@ -18,7 +18,7 @@ for _name, (_result, *_arguments) in CALLS.items():
 def save(pictures, colours=256, dither=1.0):
     """Writes pictures, {path: pixels (red, green, blue, alpha)}. They share the colours that suit the first of them."""
     maker, result = liq.liq_attr_create(), c_void_p()
-    liq.liq_set_speed(maker, SPEED)
+    liq.liq_set_speed(maker, SPEEDS[not dither])
     liq.liq_set_max_colors(maker, colours)
     for path, pixels in pictures.items():
         pixels = numpy.ascontiguousarray(pixels, numpy.uint8)

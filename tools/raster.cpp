@@ -66,6 +66,16 @@ void blur(float* a, int h, int w, int channels, int r, int times)
     }
 }
 
+void shear(const float* rows, float* out, int h, int w, int wide, float first, float step, const float* colour, float fading)
+{
+    for (int y = 0; y < h; ++y, rows += w) {
+        float* to = out + 4 * (std::ptrdiff_t(y) * wide + std::lrint(first + step * float(y)));
+        const float strength = 1 - fading * float(y) / float(h);
+        for (int x = 0; x < w; ++x, to += 4)
+            for (int i = 0; i < 4; ++i) to[i] = rows[x] * strength * colour[i];
+    }
+}
+
 void calmest(const float* colours, const float* restless, float* out, int h, int w, int r)
 {
     const std::ptrdiff_t row = w + 2 * r, down = 2 * r * row, across = 2 * r;
@@ -104,6 +114,30 @@ void floats(Bytes from, float* to, std::ptrdiff_t count)
         for (int i = 0; i < 3; ++i) to[i] = float(from[2 - i]) / 255;
         to[3] = float(from[3]) / 255;
     }
+}
+
+void tin(std::uint8_t* flat, Bytes form, Bytes edge, Bytes thrown, int h, int w, float zoom, const float* lamps)
+{
+    const float *lamp = lamps, *half = lamps + 3, *warm = lamps + 6, *bright = lamps + 9, *shadow = lamps + 12;
+    const float steep = zoom / 3 / 255; // the reliefs below are for 3 pixels a unit
+    for (int y = 0; y < h; ++y)
+        for (int x = 0; x < w; ++x, flat += 4, ++form, ++edge, ++thrown) {
+            if (!*edge && !*thrown && !flat[3]) continue;
+            const float dx = x && x < w - 1 ? float(form[-1] - form[1]) * steep : 0, dy = y && y < h - 1 ? float(form[-w] - form[w]) * steep : 0;
+            const auto facing = [&](const float* ray, float relief) {
+                return (relief * (dx * ray[0] + dy * ray[1]) + ray[2]) / std::sqrt(relief * relief * (dx * dx + dy * dy) + 1);
+            };
+            const float diffuse = 1.3f * facing(lamp, 5.5f), alpha = float(flat[3]) / 255;
+            float glint = facing(half, 4);
+            for (int i = 0; i < 4; ++i) glint *= glint; // to the sixteenth
+            const float dark = std::min(float(*edge) / 255 * 2.4f, 1.f) * .8f;
+            const float under = (dark + (1 - dark) * float(*thrown) / 255 * .62f) * (1 - alpha);
+            for (int i = 0; i < 3; ++i) {
+                const float body = float(flat[i]) / 255 * (1.06f * std::clamp(diffuse * warm[i], 0.f, 1.f) + .04f) + glint * alpha * .231f * bright[i];
+                flat[i] = std::uint8_t((std::min(body, alpha) + under * shadow[i]) * 255 + .5f);
+            }
+            flat[3] = std::uint8_t((alpha + under) * 255 + .5f);
+        }
 }
 
 void over(float* sheet, Bytes top, std::ptrdiff_t count)

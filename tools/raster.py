@@ -2,7 +2,7 @@
 
 Colours are premultiplied by their alpha and go from 0 to 1, red first, unless something else is said.
 """
-import ctypes, functools, os, subprocess
+import ctypes, functools, math, os, subprocess
 import numpy
 
 SOURCE = os.path.join(os.path.dirname(os.path.abspath(__file__)), "raster.cpp")
@@ -62,6 +62,15 @@ def calmest(colours, restless, r):
     return out
 
 
+def sheared(form, step, colour, fading=0.0):
+    """A form in one colour whose rows lie by so many pixels farther to the right (or left) than the one above, and become fainter."""
+    h, w = form.shape
+    reach = math.ceil(abs(step) * h)
+    out = numpy.zeros((h, w + reach, 4), F)
+    call("shear", plain(form), out, h, w, w + reach, float(reach if step < 0 else 0), float(step), plain(colour), float(fading))
+    return out
+
+
 def relaxed(skin, inside, times):
     """Pulls a skin that lies over a form even, and blows it up: `inside` is a quarter there, and 0 around it."""
     skin, inside = (numpy.ascontiguousarray(numpy.pad(a, 1), F) for a in (skin, inside))
@@ -88,6 +97,11 @@ def straight(top):
     out = numpy.empty(top.shape, numpy.uint8)
     call("straight", top, out, out.size // 4)
     return out
+
+
+def tin(flat, form, edge, thrown, zoom, lamps):
+    """Gives a drawn picture the light of tin.py, in place: how high it stands is its soft form; a dark edge and a shadow lie under it."""
+    call("tin", flat, *map(numpy.ascontiguousarray, (form, edge, thrown)), flat.shape[0], flat.shape[1], float(zoom), lamps)
 
 
 def over(out, surface):

@@ -8,7 +8,7 @@ import cairo, numpy
 from PIL import Image
 import figure, look, relief, rig
 from landscape import F, noise, numbers, pairs, rise
-from raster import floats, sample
+from raster import floats, sample, sheared
 from makers import figures as troops
 
 
@@ -32,16 +32,10 @@ def shadow(view, pixels, z, x, foot):
     """What a standing thing throws on the ground before it, when the sun is behind it."""
     long = view.weather.get("shadow", .3)
     flat = resized(pixels[::-1, :, 3:].repeat(4, 2), pixels.shape[1], max(1, pixels.shape[0] * long))[..., 3]
-    h, w = flat.shape
-    slope = (x - view.sun[0]) / view.w * 1.1 + .12
-    reach = math.ceil(abs(slope) * h / long * .8)
-    out = numpy.zeros((h, w + reach, 4), F)
-    for i, row in enumerate(flat):
-        at = round(abs(slope) * i / long * .8)
-        at = at if slope > 0 else reach - at
-        out[i, at:at + w, 3] = row * (.5 - .3 * i / h) * math.exp(-z / view.weather["clear"] * 3)
-    out[..., :3] = relief.rgb(view.weather["figures"]["above"]) * .22 * out[..., 3:]
-    return z + .02, out, x + min(0, -reach if slope < 0 else 0), foot
+    slope = ((x - view.sun[0]) / view.w * 1.1 + .12) / long * .8
+    colour = numpy.append(relief.rgb(view.weather["figures"]["above"]) * .22, 1) * .5 * math.exp(-z / view.weather["clear"] * 3)
+    out = sheared(flat, slope, colour, .6)
+    return z + .02, out, x + min(0, flat.shape[1] - out.shape[1] if slope < 0 else 0), foot
 
 
 # ---------------------------------------------------------------- trees

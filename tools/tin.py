@@ -6,12 +6,12 @@ reckoned for is then as small as the limb, and a limb that stands the same way i
 import functools, math
 import cairo, gi, numpy
 from PIL import Image, ImageFilter
+import raster
 gi.require_version("Rsvg", "2.0")
 from gi.repository import Rsvg
 
 REACH = 600                    # shapes lie within this distance of their origin
-# blue, green, red, as cairo keeps them
-SHADOW, WARM, BRIGHT = (.071, .059, .114), (.863, .957, 1), (.784, .933, 1)
+SHADOW, WARM, BRIGHT = (.071, .059, .114), (.863, .957, 1), (.784, .933, 1)      # blue, green, red, as cairo keeps them
 
 
 def ray(azimuth, elevation):
@@ -19,9 +19,8 @@ def ray(azimuth, elevation):
     return numpy.array((math.cos(a) * math.cos(e), math.sin(a) * math.cos(e), math.sin(e)))
 
 
-LAMP = [float(v) for v in ray(228, 50)]
-GLINT = ray(225, 40) + (0, 0, 1)
-GLINT = [float(v) for v in GLINT / numpy.linalg.norm(GLINT)]
+HALF = ray(225, 40) + (0, 0, 1)
+LAMPS = numpy.array([*ray(228, 50), *(HALF / numpy.linalg.norm(HALF)), *WARM, *BRIGHT, *SHADOW], numpy.float32)
 
 
 @functools.lru_cache(4096)
@@ -33,6 +32,7 @@ def drawing(text):
     return handle, (ink.x, ink.y, ink.x + ink.width, ink.y + ink.height)
 
 
+@functools.lru_cache(None)
 def viewport():
     area = Rsvg.Rectangle()
     area.x = area.y = -REACH
@@ -41,37 +41,16 @@ def viewport():
 
 
 def blur(alpha, sigma):
-    return numpy.asarray(Image.fromarray(alpha).filter(ImageFilter.GaussianBlur(sigma)), numpy.float32) / 255
+    return numpy.asarray(Image.fromarray(alpha).filter(ImageFilter.GaussianBlur(sigma)))
 
 
 def light(flat, zoom):
-    """Lights a flat picture (premultiplied, 8 bit) that was drawn at zoom pixels a unit."""
+    """Lights a flat picture (premultiplied, 8 bit) that was drawn at zoom pixels a unit, and lays a thin dark edge and a shadow around it."""
     alpha = numpy.ascontiguousarray(flat[..., 3])
-    h = blur(alpha, 2 * zoom)
-    x, y = numpy.zeros_like(h), numpy.zeros_like(h)
-    numpy.multiply(h[:, :-2] - h[:, 2:], zoom / 3, x[:, 1:-1])       # the reliefs below are for 3 pixels a unit
-    numpy.multiply(h[:-2] - h[2:], zoom / 3, y[1:-1])
-    steep = x * x + y * y
-
-    def facing(ray, relief):
-        return (x * (relief * ray[0]) + y * (relief * ray[1]) + ray[2]) / numpy.sqrt(steep * (relief * relief) + 1)
-    diffuse, glint = facing(LAMP, 5.5), facing(GLINT, 4)
-    for _ in range(4):
-        glint *= glint                                               # to the sixteenth
     thrown = numpy.zeros_like(alpha)
     dx, dy = max(1, round(zoom)), max(1, round(1.3 * zoom))
     thrown[dy:, dx:] = alpha[:-dy, :-dx]
-    edge = numpy.minimum(blur(alpha, .5 * zoom) * 2.4, 1) * .8
-    under = edge + (1 - edge) * (blur(thrown, .9 * zoom) * .62)
-    a = alpha.astype(numpy.float32) / 255
-    under *= 1 - a
-    out = numpy.empty(flat.shape, numpy.uint8)
-    for i in range(3):                                               # each colour in turn: small arrays stay near
-        body = flat[..., i] * (1.06 / 255 * numpy.clip(diffuse * (1.3 * WARM[i]), 0, 1) + .04 / 255)
-        body += glint * a * (.42 * .55 * BRIGHT[i])
-        out[..., i] = (numpy.minimum(body, a) + under * SHADOW[i]) * 255 + .5
-    out[..., 3] = (a + under) * 255 + .5
-    return out
+    raster.tin(flat, blur(alpha, 2 * zoom), blur(alpha, .5 * zoom), blur(thrown, .9 * zoom), zoom, LAMPS)
 
 
 _lit = {}
@@ -106,7 +85,6 @@ def pieces(wanted, zoom):
             y += h
         surface.flush()
         if glossy:
-            flat = numpy.ndarray((y, surface.get_stride() // 4, 4), numpy.uint8, surface.get_data())
-            flat[:] = light(flat.copy(), zoom)
+            light(raster.drawn(surface), zoom)
             surface.mark_dirty()
     return [_lit[(*w, zoom)] for w in wanted]

@@ -52,7 +52,7 @@ def edged(flag):
     room = numpy.zeros((flag.shape[0] + 8, flag.shape[1] + 8, 4), numpy.float32)
     room[4:-4, 4:-4] = flag
     a = room[..., 3:] / 255
-    under = numpy.minimum(tin.blur(room[..., 3].astype(numpy.uint8), 1.6) * 2, 1)[..., None] * .8 * (1 - a)
+    under = numpy.minimum(tin.blur(room[..., 3].astype(numpy.uint8), 1.6) / 127.5, 1)[..., None] * .8 * (1 - a)
     room += 255 * under * numpy.array((*tin.SHADOW, 1))
     pixels = numpy.ascontiguousarray(room.clip(0, 255).astype(numpy.uint8))
     return cairo.ImageSurface.create_for_data(pixels, cairo.FORMAT_ARGB32, pixels.shape[1], pixels.shape[0])

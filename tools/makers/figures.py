@@ -147,7 +147,7 @@ def make(paths, path, body, shapes):
     frames = Frames(drawn, data["scale"] * PIXELS)
     text = "".join(clip(drawn, frames, name) for name in data["clips"])
     sheets, places = laid(frames.kept)
-    palette.save(dict(zip(paths[1:], sheets)), 128, 0)
+    palette.save(dict(zip(paths[1:], sheets)), 160, 0)
     left = ' left="%s_left"' % path if len(sheets) > 1 else ""
     paths[0].write_text('<figure picture="%s"%s>\n%s%s</figure>\n' % (path, left, places, text))
 

@@ -23,7 +23,7 @@ def jobs():
 
 def make(paths):
     package = os.path.commonpath(paths)
-    start = ["cmake", "--preset", "play"], ["cmake", "--build", "--preset", "play", "--target", "marshal-levels"]
+    start = ["cmake", "--preset", "play"], ["flock", "build/lock", "cmake", "--build", "--preset", "play", "--target", "marshal-levels"]    # play may build, too
     for command in start[(PROJECT / "build/play/build.ninja").exists():] + ([str(PROJECT / "build/play/marshal-levels"), str(CONTENT), package],):
         done = subprocess.run(command, cwd=PROJECT, stdout=subprocess.PIPE, stderr=subprocess.STDOUT, text=True)
         if done.returncode:

@@ -66,9 +66,9 @@ def to_midi(score, folder):
 
 def changed(message, **values):
     """A copy; what mido checks at each change takes longer than the rest."""
-    message = message.copy()
-    vars(message).update(values)
-    return message
+    new = object.__new__(type(message))
+    vars(new).update(vars(message), **values)
+    return new
 
 
 BREATH = mido.Message("control_change", control=11)
