@@ -164,15 +164,16 @@ float Player::danger(const PiecesLogic& unit, const Tile& tile) const
 
 float Player::worthOfPlace(const PiecesLogic& unit, const Tile& tile, const Distances& way) const
 {
-    constexpr float step = .09f, town = .35f, threat = .05f, cover = .3f, farther = 60;
+    constexpr float step = .09f, town = .35f, threat = .05f, cover = .3f, farther = 60, detourHurry = 4;
     const auto distance = [&](const Tile& t) {
         const auto found = way.find(t->index());
         return found == way.end() ? farther : found->second;
     };
     const Tile here = unit.mBoardTileLogic;
     const float care = marches_.contains(unit.GUID()) ? 7 : health(unit) < badlyHurt ? 5 : unit.isPao() ? 2 : 1;
-    float worth = way.empty() ? 0 : step * hurry_ * (distance(here) - distance(tile));
-    worth -= threat * danger(unit, tile) * care / hurry_;
+    const float hurry = detours_.contains(unit.GUID()) ? detourHurry : hurry_;
+    float worth = way.empty() ? 0 : step * hurry * (distance(here) - distance(tile));
+    worth -= threat * danger(unit, tile) * care / hurry;
     const Unit under = tile == here ? here->mObjPiece2 : tile->mObjPiece;
     if (!under) return worth;
     worth += cover * under->ConfigData().m_terrain[1] / 100;
