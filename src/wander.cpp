@@ -5,6 +5,8 @@
 #include "engine/scene/world.h"
 #include "engine/stage/controls.h"
 
+#include <array>
+#include <iterator>
 #include <map>
 #include <ostream>
 #include <sstream>
@@ -17,12 +19,13 @@ struct Way {
     Vec2 point;
 };
 
-// Any button that a finger reaches now; none when there is none.
-std::optional<Way> anyWay(Driver& driver, Random& chance)
+// Any button that a finger reaches now, but for those left out; none when there is none.
+std::optional<Way> anyWay(Driver& driver, Random& chance, const std::vector<std::string>& leftOut)
 {
+    const auto isLeftOut = [&](const Node& n) { return std::ranges::any_of(leftOut, [&](const auto& end) { return n.path().ends_with(end); }); };
     std::vector<Handle<Node>> seen;
     for (const Control* control : allInScene<Control>())
-        if (control->node().shown() && control->enabled() && control->interactable() && control->node().name() != "btn_quit")
+        if (control->node().shown() && control->enabled() && control->interactable() && !isLeftOut(control->node()))
             seen.emplace_back(control->node());
     while (!seen.empty()) {
         const auto one = seen.begin() + chance.range(0, int(seen.size()));
@@ -35,15 +38,48 @@ std::optional<Way> anyWay(Driver& driver, Random& chance)
     return {};
 }
 
+Vec2 anywhere(Random& chance)
+{
+    const Vec2 half = Screen::reference() / 2;
+    return {chance.range(-half.x, half.x), chance.range(-half.y, half.y)};
+}
+
+// What a restless hand does besides pressing buttons; false when it leaves that to the caller.
+bool fidget(Driver& driver, Random& chance)
+{
+    constexpr std::array<std::pair<int, int>, 4> windows{{{960, 540}, {1024, 768}, {1920, 1080}, {700, 420}}};
+    const int idea = chance.range(0, 100);
+    if (idea < 50) return false;
+    if (idea < 84)
+        driver.tap(anywhere(chance));
+    else if (idea < 89)
+        driver.drag(anywhere(chance), anywhere(chance));
+    else if (idea < 92)
+        driver.wheel(anywhere(chance), chance.range(-3.f, 3.f));
+    else if (idea < 98)
+        driver.back();
+    else {
+        const auto [w, h] = windows[std::size_t(chance.range(0, int(windows.size())))];
+        driver.resize(w, h);
+    }
+    driver.wait(chance.range(.02f, .8f));
+    return true;
+}
+
 void wander(Driver& driver, const std::string& rest, std::ostream& out)
 {
     int taps = 100, seed = 1;
-    std::istringstream(rest) >> taps >> seed;
+    std::string how;
+    std::istringstream in(rest);
+    in >> taps >> seed >> how;
+    std::vector<std::string> leftOut{std::istream_iterator<std::string>(in), {}};
+    leftOut.emplace_back("/btn_quit");
     Random chance{std::uint64_t(seed)};
     std::map<std::string, bool> answers;
     for (int i = 0; i < taps; ++i) {
-        auto way = anyWay(driver, chance);
-        for (int tries = 0; !way; way = anyWay(driver, chance)) { // a story goes on with a tap anywhere
+        if (how == "wild" && fidget(driver, chance)) continue;
+        auto way = anyWay(driver, chance, leftOut);
+        for (int tries = 0; !way; way = anyWay(driver, chance, leftOut)) { // a story goes on with a tap anywhere
             if (++tries > 120) throw DriverError("nothing can be tapped any more\n" + driver.tree());
             driver.tap(Vec2{});
             driver.wait(.5);

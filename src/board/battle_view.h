@@ -79,7 +79,7 @@ public:
     virtual void music(const std::string& /*clip*/) {}
     virtual Steps opening() { co_return; } // the camera gets the board's edges; its opening animation, and its weather
     virtual Steps deploy() { co_return; }  // the player places his troops, until he begins the battle
-    virtual Steps cinema(int /*id of cinema.xml*/) { co_return; }
+    virtual Steps cinema(int /*id of cinema.xml*/, Tiles /*what it speaks of, to be seen meanwhile*/) { co_return; }
     virtual Steps openBlackEdge() { co_return; }
     virtual Steps closeBlackEdge() { co_return; }
     virtual void showGameEndEft(bool /*isWin*/) {} // music, story and settlement; the board has done its part

@@ -96,5 +96,5 @@ Steps GameEventManager::tell(int cinema)
 {
     if (cinema < 0) co_return;
     if (!Global::m_blackEdgeOpen) mBoardLogic->run(mBoardLogic->screen().openBlackEdge());
-    co_await mBoardLogic->screen().cinema(cinema);
+    co_await mBoardLogic->screen().cinema(cinema, mShown);
 }

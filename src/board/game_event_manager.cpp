@@ -62,7 +62,7 @@ bool GameEventManager::triggerEvent(gameEventTrigger_type kind, int round, Unit 
     bool any = false;
     for (GameEvent& event : mInstance->mEventList) {
         if (event.when.m_isTrigger || event.when.m_TriggerType != kind || !mInstance->holds(event, round, unit, tile)) continue;
-        mInstance->fire(event);
+        mInstance->fire(event, tile || !unit ? tile : unit->mBoardTileLogic);
         any = true;
     }
     return any;
@@ -104,13 +104,15 @@ bool GameEventManager::counts(const EventNumParam& c) const
     return (c.numCondition == 0 && number > c.num) || (c.numCondition == 1 && number < c.num);
 }
 
-void GameEventManager::fire(GameEvent& event)
+void GameEventManager::fire(GameEvent& event, Tile where)
 {
     for (GameEvent& other : mEventList)
         if (&other == &event || (event.when.m_groupIdx >= 0 && other.when.m_groupIdx == event.when.m_groupIdx))
             other.when.m_isTrigger = true;
     mTriggeredEvent.push_back(event.when.mIdx);
     const bool idle = mCurrentEventPool.empty();
+    if (idle) mShown.clear();
+    if (where) mShown.push_back(where);
     mCurrentEventPool.insert(mCurrentEventPool.end(), event.m_eventData.begin(), event.m_eventData.end());
     if (idle && !mCurrentEventPool.empty()) mBoardLogic->run(play());
 }
@@ -122,6 +124,7 @@ Steps GameEventManager::play()
     while (!mCurrentEventPool.empty()) {
         mBoardLogic->screen().mark({}, 0, "");
         const GameEvent::Action action = mCurrentEventPool.front();
+        noteWhere(action);
         co_await carryOut(action);
         if (action.what.m_waitTime > 0 && action.what.m_eventType != GameEvent::GameEventType_openFog)
             co_await mBoardLogic->screen().pause(action.what.m_waitTime);
@@ -130,6 +133,16 @@ Steps GameEventManager::play()
     mBoardLogic->screen().mark({}, 0, "");
     if (Global::m_blackEdgeOpen) mBoardLogic->run(mBoardLogic->screen().closeBlackEdge());
     mEventHandleComplete();
+}
+
+void GameEventManager::noteWhere(const GameEvent::Action& action)
+{
+    const GameEvent::GameEventType type = GameEvent::GameEventType(action.what.m_eventType);
+    if (type == GameEvent::GameEventType_ChangeEnemyTroop && stands(action.target)) mShown.push_back(action.target->mBoardTileLogic);
+    constexpr std::array there{GameEvent::GameEventType_AddTroop, GameEvent::GameEventType_AddTroopWithAi, GameEvent::GameEventType_MoveCamera,
+                               GameEvent::GameEventType_openFog};
+    if (std::ranges::find(there, type) == there.end()) return;
+    if (const Tile at = mBoardLogic->getTileDataByIdx(action.what.mTargetTileId)) mShown.push_back(at);
 }
 
 Steps GameEventManager::carryOut(GameEvent::Action action)

@@ -65,10 +65,11 @@ private:
     [[nodiscard]] bool holds(GameEvent& event, int round, Unit unit, Tile tile) const;
     [[nodiscard]] bool lastOf(const Units& targets, Unit fallen) const;
     [[nodiscard]] bool counts(const EventNumParam& condition) const;
-    void fire(GameEvent& event);
+    void fire(GameEvent& event, Tile where);
 
     // ---- the queue: whatever an action does, the next one follows when it has ended
     Steps play();
+    void noteWhere(const GameEvent::Action& action);
     Steps carryOut(GameEvent::Action action);
     void addTroop(const GameEventRecord& what);
     void changeMorale(const GameEvent::Action& action);
@@ -83,5 +84,6 @@ private:
     std::vector<GameEvent> mEventList;
     std::vector<int> mTriggeredEvent;                // numbers of those that have happened, in their order
     std::deque<GameEvent::Action> mCurrentEventPool; // the first one is being carried out
+    Tiles mShown; // where the events that run have happened, or have shown something
     Event<> mStartHandleCallback, mEventHandleComplete;
 };

@@ -180,7 +180,7 @@ Steps TeachManager::showByItself(TeachRecord step)
     BattleView& screen = mBoardLogic->screen();
     switch (step.mStep) {
     case teach_none: co_await screen.teachTip(step.mTips, true); break;
-    case teach_showCinema: co_await screen.cinema(step.mIntVa); break;
+    case teach_showCinema: co_await screen.cinema(step.mIntVa, {}); break;
     case teach_moveCamera:
         mBoardLogic->run(screen.teachTip(step.mTips, false));
         co_await screen.look(mBoardLogic->getTileDataByIdx(step.mIntVa)->node().position().xy());

@@ -21,7 +21,7 @@ Steps BoardLogic::begin()
     if (const LevelData* level = missionLevel()) screen().music(level->mMusic);
     if (m_startGameCinemaIdx >= 0 && !Global::mIsLoadLevelRecord) {
         run(screen().openBlackEdge());
-        co_await screen().cinema(m_startGameCinemaIdx);
+        co_await screen().cinema(m_startGameCinemaIdx, {});
     }
     co_await countryTurn(m_CurrentPlayerCountry);
     showMoveFlags();

@@ -120,18 +120,35 @@ Tween MianCamera::CameraMove(const Node& obj)
     return moveTo(node(), revisesPos({there.x, there.y, node().position().z}), moveTime);
 }
 
+Vec3 MianCamera::goal(Vec3 pos)
+{
+    m_wanted = pos.xy();
+    const Vec3 target = revisesPos({pos.x, pos.y, node().position().z});
+    m_led = target.xy();
+    return target;
+}
+
+void MianCamera::setBars(Bars bars)
+{
+    m_bars = bars;
+    const Vec2 here = node().position().xy();
+    CameraMove(Vec3((here - m_led).length() < .01f ? m_wanted : here), moveTime);
+}
+
 void MianCamera::CameraMove(Vec3 pos, float movetime)
 {
-    const Vec3 target = revisesPos({pos.x, pos.y, node().position().z});
-    if (movetime > 0)
+    const Vec3 target = goal(pos);
+    if (movetime > 0) {
         moveTo(node(), target, moveTime);
-    else
-        node().setPosition(target);
+        return;
+    }
+    finishTweens(node()); // or an earlier move would lead it away again
+    node().setPosition(target);
 }
 
 void MianCamera::CameraMove(Vec3 pos, Callback<> ua, float speed)
 {
-    moveTo(node(), revisesPos({pos.x, pos.y, node().position().z}), double(speed)).then(std::move(ua));
+    moveTo(node(), goal(pos), double(speed)).then(std::move(ua));
 }
 
 void MianCamera::CameraMoveToBottomEdge(Callback<> ua)

@@ -23,6 +23,7 @@ public:
     struct Bars {
         float top = 0, bottom = 0; // in units of the screen
     } m_bars;
+    void setBars(Bars bars); // and looks again at what it was sent to, which the bars may have hidden, or back inside the edges
     [[nodiscard]] bool isCameraRenderContinuesMaxSize() const; // sees the whole width or height of the map, and more
     void revisesPos();                                         // back inside the edges
     // Where the camera would stand to show this point. A map smaller than the view stands in its middle.
@@ -46,9 +47,11 @@ private:
     void startGame();
     void restShake();
     void playShake();
+    Vec3 goal(Vec3 pos); // where it can stand to show this
     [[nodiscard]] Area seen() const; // between the bars
 
     engine::Handle<Camera> selfCamera;
+    Vec2 m_wanted, m_led; // by the last move: what was to be seen, and where it led
     bool isshakeCamera = false;
     float defaultLevel = 3, shakeLevel = 3, setShakeTime = .2f, shakeFps = 45, fps = 45, shakeTime = 0, frameTime = 0, shakeDelta = .005f;
     float m_maxX = 0, m_minX = 0, m_maxY = 0, m_minY = 0;

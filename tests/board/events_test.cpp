@@ -16,7 +16,7 @@ struct Witness : BattleView {
         log += "look; ";
         co_return;
     }
-    Steps cinema(int id) override
+    Steps cinema(int id, Tiles) override
     {
         log += fmt::format("cinema {}; ", id);
         co_await seconds(1);

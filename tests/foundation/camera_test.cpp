@@ -172,6 +172,14 @@ TEST_F(MapCamera, ShowsTheOuterRowsBetweenTheBars)
     camera->lookAt({1, 1});
     frames(32);
     expectAt({1, 1 - .27f});
+    camera->CameraMove({0, 9}, 0);
+    camera->setBars({108, 108}); // a higher one would hide what it was sent to
+    frames(32);
+    expectAt({0, 6 - 2.7f + 1.08f});
+    drag({0, 50}); // from here on it is the player who looks
+    camera->setBars({54, 54});
+    frames(32);
+    expectAt({0, 6 - 2.7f + .54f});
 }
 
 TEST_F(MapCamera, RestsWithTheFinger)

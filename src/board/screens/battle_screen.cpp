@@ -32,7 +32,13 @@ Signal closed(BaseUI* view)
 }
 }
 
-Steps BattleScreen::cinema(int id) { co_await closed(CinemaView::showDialog(id)); }
+Steps BattleScreen::cinema(int id, Tiles about)
+{
+    CinemaView* story = CinemaView::showDialog(id);
+    if (story) story->mAbout = std::move(about);
+    co_await closed(story);
+}
+
 Steps BattleScreen::deploy() { co_await closed(ui_deployTroop::showDialog(*board_)); }
 
 Steps BattleScreen::teachTip(std::string key, bool waitsForTap)

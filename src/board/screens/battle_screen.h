@@ -33,7 +33,7 @@ public:
     }
     Steps showTurnPanel(Turn turn) override;
     Steps deploy() override;
-    Steps cinema(int id) override;
+    Steps cinema(int id, Tiles about) override;
     void showGameEndEft(bool isWin) override { tell(&GameUI::showGameEndEft, isWin); }
     Steps openBlackEdge() override { return moveBlackEdge(true); }
     Steps closeBlackEdge() override { return moveBlackEdge(false); }

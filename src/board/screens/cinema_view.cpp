@@ -1,5 +1,6 @@
 #include "board/screens/cinema_view.h"
 
+#include "board/board_tile_logic.h"
 #include "data/game_config_data.h"
 #include "foundation/audio_manager.h"
 #include "foundation/global.h"
@@ -52,12 +53,31 @@ void CinemaView::nextCinema()
     close();
 }
 
+int CinemaView::hiddenBy(const Speech& speech) const
+{
+    constexpr float around = 35; // a unit is larger than its tile's middle
+    const Camera* camera = Camera::main();
+    if (!camera) return 0;
+    const Area panel = speech.panel->area();
+    const Area hidden{panel.x - around, panel.y - around, panel.w + 2 * around, panel.h + 2 * around};
+    return int(std::ranges::count_if(mAbout, [&](const Tile& tile) {
+        return tile.alive() && hidden.holds(toWidget(*speech.panel, camera->toPixels(tile->node().position().xy())));
+    }));
+}
+
+const CinemaView::Speech& CinemaView::speechFor(const CinameFrame& frame) const
+{
+    const Speech &wanted = frame.mPos ? m_down : m_up, &other = frame.mPos ? m_up : m_down;
+    return hiddenBy(other) < hiddenBy(wanted) ? other : wanted;
+}
+
 Steps CinemaView::speak(int number)
 {
     constexpr double unfolds = .2;
     const CinameFrame frame = mCurCinema.mFrames[std::size_t(number)];
     mDoAction = true;
-    const Speech &speaker = frame.mPos ? m_down : m_up, &other = frame.mPos ? m_up : m_down;
+    m_present = &speechFor(frame);
+    const Speech &speaker = *m_present, &other = m_present == &m_up ? m_down : m_up;
     other.panel->setShown(false);
     speaker.panel->setShown(true);
     speaker.portrait->setPicture(frame.mHeadIcon);
@@ -76,7 +96,7 @@ Steps CinemaView::speak(int number)
 void CinemaView::finishSpeech()
 {
     const CinameFrame& frame = mCurCinema.mFrames[mCinemaFrameIdx - 1];
-    const Speech& speaker = frame.mPos ? m_down : m_up;
+    const Speech& speaker = *m_present;
     finishTweens(*speaker.panel);
     speaker.words->setText(frame.mContent);
     mDoAction = false;

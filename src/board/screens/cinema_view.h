@@ -1,7 +1,9 @@
 #pragma once
 // A dialogue of cinema.xml (view 12): one speaker after the other, above or below. A tap shows the rest of a line, or the next one.
+// Who would stand before what he speaks of takes the other place.
 //
 //     if (CinemaView* story = CinemaView::showDialog(9)) story->mEndCallBack.add(*this, [this](int) { goOn(); });
+#include "board/battle_handles.h"
 #include "data/missions.h"
 #include "ui/view.h"
 
@@ -16,6 +18,8 @@ public:
     using CinemaEndCallback = Event<int>;
     CinemaEndCallback mEndCallBack; // once, with the dialogue's id
 
+    Tiles mAbout; // to be seen meanwhile
+
 private:
     struct Speech {
         Speech(HasChildren* view, const char* path) : panel{view, path} {}
@@ -23,6 +27,8 @@ private:
         Child<Image> portrait{panel, "Image"};
         Child<Text> name{panel, "Text_name"}, words{panel, "Text_content"};
     };
+    [[nodiscard]] const Speech& speechFor(const CinameFrame& frame) const;
+    [[nodiscard]] int hiddenBy(const Speech& speech) const; // how many of the places
     Steps speak(int number);
     void finishSpeech();
 
@@ -30,6 +36,7 @@ private:
     Speech m_up{this, "Canvas/Panel/Image_up"}, m_down{this, "Canvas/Panel/Image_down"};
     Cinema mCurCinema;
     std::size_t mCinemaFrameIdx = 0;
+    const Speech* m_present = &m_up; // where the present line is spoken
     StepsId m_speaking = 0;
     bool mDoAction = false; // the present line is on its way
     bool m_ended = false;

@@ -46,7 +46,7 @@ void GameUI::join(BoardLogic& board)
     board.mView = std::make_shared<BattleScreen>(board, *this);
     mMinimapPanel->node().setShown(inMission());
     mMinimapPanel->init();
-    tellCameraOfBars();
+    MianCamera::mInstance->m_bars = bars();
     board.node().setShown(true);
 }
 

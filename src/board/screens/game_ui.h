@@ -10,6 +10,7 @@
 #include "board/screens/pause_panel.h"
 #include "board/screens/round_banner.h"
 #include "board/screens/unit_info.h"
+#include "foundation/mian_camera.h"
 #include "ui/view.h"
 
 class GameUI : public View<GameUI, View_Id::GameUI> {
@@ -71,7 +72,7 @@ private:
     void showRound();
     void showGains();
     static void cameraSelectShowHide(bool show);
-    void tellCameraOfBars() const;
+    [[nodiscard]] MianCamera::Bars bars() const; // at present
     Steps endBattle(bool isWin);
     Steps RecoverMusicVolume(double sec);
     static void showSettlement(bool isWin);

@@ -82,10 +82,10 @@ namespace {
 constexpr float barHeight = 80;
 }
 
-void GameUI::tellCameraOfBars() const
+MianCamera::Bars GameUI::bars() const
 {
     using Bars = MianCamera::Bars;
-    MianCamera::mInstance->m_bars = Global::m_blackEdgeOpen ? Bars{barHeight, barHeight} : Bars{m_top->size().y, mBottom->size().y};
+    return Global::m_blackEdgeOpen ? Bars{barHeight, barHeight} : Bars{m_top->size().y, mBottom->size().y};
 }
 
 Steps GameUI::moveBlackEdge(bool open)
@@ -97,8 +97,7 @@ Steps GameUI::moveBlackEdge(bool open)
             (*bar)->setShown(true);
             m_edgeMove = sizeTo(**bar, {(*bar)->size().x, open ? barHeight : 0}, .5);
         }
-        tellCameraOfBars();
-        if (!open) MianCamera::mInstance->CameraMove(MianCamera::mInstance->node().position(), .5f); // back inside the edges
+        MianCamera::mInstance->setBars(bars());
     }
     co_await m_edgeMove;
     if (Global::m_blackEdgeOpen) co_return;
@@ -114,7 +113,7 @@ Steps GameUI::endBattle(bool isWin)
     const LevelData* mission = BoardLogic::missionLevel();
     if (mission && isWin && mission->mEndCinema >= 0) {
         co_await moveBlackEdge(true);
-        co_await mBoardLogic->screen().cinema(mission->mEndCinema);
+        co_await mBoardLogic->screen().cinema(mission->mEndCinema, {});
     }
     if (!mission) co_await nextFrame(); // the board, which goes now, is still at its last blow
     showSettlement(isWin);

@@ -69,10 +69,7 @@ void ui_deployTroop::onDestroy()
     endDrag({});
     BMGlobal::isPlaceInPiece = false;
     if (mBoardLogic.alive()) mBoardLogic->disDeployEft();
-    if (MianCamera* camera = mBoardLogic.alive() ? MianCamera::mInstance.get() : nullptr) {
-        camera->m_bars = m_battleBars;
-        camera->CameraMove(camera->node().position(), .5f);
-    }
+    if (MianCamera* camera = mBoardLogic.alive() ? MianCamera::mInstance.get() : nullptr) camera->setBars(m_battleBars);
     View::onDestroy();
 }
 

@@ -244,6 +244,28 @@ TEST_F(AtTheBoard, AStoryGoesOnWithEachTapAndEndsOnce)
     EXPECT_FALSE(shown("CinemaView"));
 }
 
+TEST_F(AtTheBoard, NobodyStandsBeforeWhatHeSpeaksOf)
+{
+    const BoardLogic& board = fight(3);
+    closeBanner();
+    const auto isAt = [](const Tile& t, Vec2 place) {
+        return (Screen::toCanvas(Camera::main()->toPixels(t->node().position().xy())) - place).length() < 40;
+    };
+    for (const auto& [place, panel] : {std::pair{Vec2{0, 120}, "Image_down"}, {Vec2{0, -150}, "Image_up"}}) {
+        const auto about = std::ranges::find_if(board.tiles(), [&](const Tile& t) { return isAt(t, place); });
+        ASSERT_NE(about, board.tiles().end());
+        CinemaView* story = CinemaView::showDialog(10);
+        story->mAbout = {*about};
+        for (std::size_t line = 0; line < GameConfigData::mCiname.at(10).mFrames.size(); ++line) {
+            driver.wait(.4);
+            EXPECT_TRUE(shown(panel)) << line;
+            driver.tap(Vec2{});
+        }
+        driver.wait(.4);
+        EXPECT_FALSE(shown("CinemaView"));
+    }
+}
+
 TEST_F(AtTheBoard, EveryLineOfTheStoriesFitsItsPanel)
 {
     for (const SystemLanguage language : {SystemLanguage::English, SystemLanguage::ChineseSimplified}) {
