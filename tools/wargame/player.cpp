@@ -57,10 +57,22 @@ void Player::findGoals()
 
 namespace {
 // Where a side task is to be done; none: it is done, too late or no matter of going there.
+// Of several places that are to be kept, the one that has fewest friends on it or beside it.
 Tile placeOf(const BoardLogic::BranchTaskData& task, const BoardLogic& board)
 {
     if (task.iscomplete || (task.m_TurnNum >= 0 && task.m_TurnNum < board.RoundCount())) return {};
     if (task.m_taskType == BranchTask_StandOn) return task.m_tileList.at(0);
+    if (task.m_taskType == BranchTask_SaveAllBuildInTurn) {
+        const auto guards = [&](const Unit& place) {
+            Tiles near = board.getSurroundTiles(*place->mBoardTileLogic);
+            near.push_back(place->mBoardTileLogic);
+            return std::ranges::count_if(near, [&](const Tile& t) {
+                return t->mObjPiece && t->mObjPiece->canBattleAble() && t->mObjPiece->CountryCamp() == board.getPlayerCamp();
+            });
+        };
+        const auto barest = std::ranges::min_element(task.m_objList, {}, guards);
+        return barest == task.m_objList.end() ? Tile() : (*barest)->mBoardTileLogic;
+    }
     if (task.m_taskType != BranchTask_Occupy && task.m_taskType != BranchTask_KillTargetInTurn) return {};
     const auto left =
         std::ranges::find_if(task.m_objList, [&](const Unit& u) { return stands(u) && u->CountryCamp() != board.getPlayerCamp(); });
