@@ -6,6 +6,8 @@
 #include "engine/stage/controls.h"
 
 #include <array>
+#include <deque>
+#include <fmt/ranges.h>
 #include <iterator>
 #include <map>
 #include <ostream>
@@ -44,18 +46,34 @@ Vec2 anywhere(Random& chance)
     return {chance.range(-half.x, half.x), chance.range(-half.y, half.y)};
 }
 
+// What was done last, for whoever has to find out how it came to this.
+class Diary {
+public:
+    void note(std::string deed)
+    {
+        if (deeds_.size() == 15) deeds_.pop_front();
+        deeds_.push_back(std::move(deed));
+    }
+    [[nodiscard]] std::string text() const { return fmt::format("{}", fmt::join(deeds_, "\n")); }
+
+private:
+    std::deque<std::string> deeds_;
+};
+
 // What a restless hand does besides pressing buttons; false when it leaves that to the caller.
-bool fidget(Driver& driver, Random& chance)
+bool fidget(Driver& driver, Random& chance, Diary& diary)
 {
     constexpr std::array<std::pair<int, int>, 4> windows{{{960, 540}, {1024, 768}, {1920, 1080}, {700, 420}}};
     const int idea = chance.range(0, 100);
-    if (idea < 50) return false;
+    if (idea < 50 || driver.find("btn_quit")) return false;
+    const Vec2 place = anywhere(chance);
+    diary.note(idea < 84 ? fmt::format("at {:.0f} {:.0f}", place.x, place.y) : idea < 92 ? "draws or zooms" : idea < 98 ? "back" : "resizes");
     if (idea < 84)
-        driver.tap(anywhere(chance));
+        driver.tap(place);
     else if (idea < 89)
-        driver.drag(anywhere(chance), anywhere(chance));
+        driver.drag(place, anywhere(chance));
     else if (idea < 92)
-        driver.wheel(anywhere(chance), chance.range(-3.f, 3.f));
+        driver.wheel(place, chance.range(-3.f, 3.f));
     else if (idea < 98)
         driver.back();
     else {
@@ -76,15 +94,17 @@ void wander(Driver& driver, const std::string& rest, std::ostream& out)
     leftOut.emplace_back("/btn_quit");
     Random chance{std::uint64_t(seed)};
     std::map<std::string, bool> answers;
+    Diary diary;
     for (int i = 0; i < taps; ++i) {
-        if (how == "wild" && fidget(driver, chance)) continue;
+        if (how == "wild" && fidget(driver, chance, diary)) continue;
         auto way = anyWay(driver, chance, leftOut);
         for (int tries = 0; !way; way = anyWay(driver, chance, leftOut)) { // a story goes on with a tap anywhere
-            if (++tries > 120) throw DriverError("nothing can be tapped any more\n" + driver.tree());
+            if (++tries > 120) throw DriverError("nothing can be tapped any more after\n" + diary.text() + "\n" + driver.tree());
             driver.tap(Vec2{});
             driver.wait(.5);
         }
         const std::string before = driver.tree();
+        diary.note(way->path);
         driver.tap(way->point);
         driver.wait(chance.range(.05f, 1.5f));
         answers[way->path] |= driver.tree() != before;
