@@ -34,6 +34,8 @@ const TeachRecord* TeachManager::current() const
     return mTeachIndex >= 0 && mTeachIndex < int(mTeachDatas.size()) ? &mTeachDatas[std::size_t(mTeachIndex)] : nullptr;
 }
 
+bool TeachManager::isTeaching() { return mInstance && mInstance->current(); }
+
 int TeachManager::getCurrentStep() { return mInstance && mInstance->current() ? mInstance->current()->mStep : teach_none; }
 
 bool TeachManager::canSelectedTile(const BoardTileLogic& tile)

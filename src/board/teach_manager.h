@@ -23,7 +23,8 @@ public:
     static inline std::unique_ptr<TeachManager> mInstance; // none outside a battle
 
     static void start();                       // the first banner is closed
-    [[nodiscard]] static int getCurrentStep(); // a teach_step; -1 when nothing is taught
+    [[nodiscard]] static int getCurrentStep(); // a teach_step; -1 when nothing is taught, or while the player reads
+    [[nodiscard]] static bool isTeaching();    // from the first step to the last one
     [[nodiscard]] static bool canSelectedTile(const BoardTileLogic& tile);
 
     // What the player has done.

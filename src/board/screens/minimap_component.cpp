@@ -31,7 +31,7 @@ void MinimapComponent::lead(const Finger& finger)
 
 void MinimapComponent::onPress(const Finger& finger)
 {
-    if (!layer_.alive()) return;
+    if (!layer_.alive() || TeachManager::isTeaching()) return; // what is taught stays in view
     isSlideing = true;
     tookOrders_ = mBoardLogic->isTouchEnable();
     mBoardLogic->setTouchFuntion(false);

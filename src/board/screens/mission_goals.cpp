@@ -1,6 +1,7 @@
 #include "board/screens/mission_goals.h"
 
 #include "board/screens/game_ui.h"
+#include "board/teach_manager.h"
 #include "foundation/audio_manager.h"
 #include "foundation/global.h"
 #include "foundation/mian_camera.h"
@@ -76,6 +77,11 @@ void MissionGoals::updateTaskPanel()
 }
 
 // ---------------------------------------------------------------- the curtain
+void MissionGoals::toggle()
+{
+    if (!TeachManager::isTeaching()) setOpen(!m_open); // it would hide what is taught
+}
+
 void MissionGoals::setOpen(bool open)
 {
     if (std::exchange(m_open, open) == open) return;

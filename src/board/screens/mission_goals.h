@@ -13,7 +13,7 @@ public:
     void begin(GameUI& ui);
     [[nodiscard]] std::string mainGoal() const { return m_mainText->text(); }
     void updateTaskPanel();
-    void toggle() { setOpen(!m_open); }
+    void toggle();
     void setOpen(bool open);
     Steps teach(); // the player learns to know both lists, with a tap on each
 

@@ -43,9 +43,15 @@ void FirstMission::learn()
         ASSERT_LT(++taps, 20);
         Tiles asked;
         std::ranges::copy_if(board().tiles(), std::back_inserter(asked), [](const Tile& t) { return TeachManager::canSelectedTile(*t); });
-        if (asked.size() == 1)
+        if (asked.size() == 1) {
+            const Vec3 eye = Camera::main()->node().position();
+            driver.tap("btn_mission"); // neither of them takes away what he should tap
+            driver.tap("minmapPanel");
+            driver.wait(.7);
+            EXPECT_FALSE(shown("UI_MissionGoal"));
+            EXPECT_EQ(Camera::main()->node().position(), eye);
             tap(asked[0]->index());
-        else
+        } else
             driver.tap(Vec2()); // the text waits for it
         rest();
     }
