@@ -153,6 +153,19 @@ std::set<int> typesOf(const BoardLogic& board)
     for (const int type : board.typesToDeploy()) types.insert(type);
     return types;
 }
+
+// Pictures that units, places and signs choose by their state. They are small.
+void addSigns(std::set<std::string>& paths, const BoardLogic& board)
+{
+    const std::string places = "Board/" + board.mBuildings + "/";
+    for (const std::string_view folder : {"Board/", places.c_str(), "UI/battle/", "UI/common/battle/", "UI/common/general_tiny/"})
+        for (const std::string& picture : Resources::below(folder))
+            if (picture.find('/', folder.size()) == std::string::npos) paths.insert(picture);
+    for (const auto& [country, units] : PieceManager::mInstance->mPieces)
+        if (const CountryConfg* row = GameConfigData::mCountryConfig.find(country))
+            for (const std::string& flag : {row->mFlagTexture, row->mFlagTexture + "_g"})
+                if (Resources::has(flag)) paths.insert(flag);
+}
 }
 
 std::string BattleStart::surveyOf(const BoardLogic& board)
@@ -166,7 +179,8 @@ std::string BattleStart::surveyOf(const BoardLogic& board)
 std::vector<std::string> BattleStart::resources(const BoardLogic& board)
 {
     std::set<std::string> paths;
-    if (const std::string survey = surveyOf(board); !survey.empty()) paths.insert(survey);
+    if (const std::string survey = surveyOf(board); !survey.empty()) paths.insert({survey, board.node().the<Sprite>("ground").picture()});
+    addSigns(paths, board);
     const auto add = [&](const std::string& layout) {
         if (layout.empty()) return;
         for (const std::string& picture : Template::load("Prefabs/" + layout)->pictures()) paths.insert(picture);

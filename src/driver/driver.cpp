@@ -124,7 +124,7 @@ void Driver::watchedFrame()
     const double start = busy();
     stage_.frame(frameLength);
     const double game = busy() - start;
-    stage_.draw();
+    if (!World::keepsPicture()) stage_.draw();
     const double all = busy() - start;
     ++watch_.frames;
     if (all > watch_.most)

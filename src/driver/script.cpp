@@ -99,6 +99,7 @@ void wheel(Line& line)
 
 void type(Line& line) { line.driver.type(line.rest); }
 void back(Line& line) { line.driver.back(); }
+void say(Line& line) { line.out << line.rest << '\n'; }
 void picture(Line& line) { line.driver.savePicture(line.rest); }
 void tree(Line& line) { line.out << line.driver.tree(line.rest.empty() ? nullptr : &line.driver.get(line.rest)); }
 
@@ -116,9 +117,9 @@ void expect(Line& line)
 }
 
 std::map<std::string, std::function<void(Line&)>, std::less<>> commands{
-    {"size", size}, {"scene", scene}, {"open", open},       {"wait", wait},   {"watch", watch},  {"tap", tap},
-    {"hold", hold}, {"press", press}, {"release", release}, {"hover", hover}, {"drag", drag},    {"wheel", wheel},
-    {"type", type}, {"back", back},   {"picture", picture}, {"tree", tree},   {"expect", expect}};
+    {"size", size}, {"scene", scene}, {"open", open},       {"wait", wait},   {"watch", watch},   {"tap", tap},
+    {"hold", hold}, {"press", press}, {"release", release}, {"hover", hover}, {"drag", drag},     {"wheel", wheel},
+    {"type", type}, {"back", back},   {"picture", picture}, {"tree", tree},   {"expect", expect}, {"say", say}};
 
 void play(Driver& driver, const std::string& text, std::ostream& out)
 {

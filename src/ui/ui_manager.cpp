@@ -63,8 +63,9 @@ BaseUI* UIManager::loadView(const uiParam& param)
 {
     auto* manager = current();
     if (!manager || manager->mNextView == -1) return nullptr;
+    const bool first = manager->m_views.empty();
     manager->clearAllViews();
-    Resources::dropUnused()();
+    if (!first) Resources::dropUnused()(); // behind a change of scene it would be what was prepared for this one
     return manager->open(std::exchange(manager->mNextView, -1), param);
 }
 

@@ -14,7 +14,7 @@ public:
         "fireEffect/hurt_pao", "CityHurtEft", "CityDestroyEft", "ShipHurtEft", "shiqiFlag", "LowMoraleEft", "HighMoraleEft", "xietongFlag",
         "baojiaFlag", "lowBulletFlag", "buildingWaitFlag", "contralable_flag", "mine_waring", "march_dust", "ruinsFlag",
         "sceneEffect/rank_upgrade", "sceneEffect/shengji", "sceneEffect/kaichang", "sceneEffect/xiaxue", "sceneEffect/luoye",
-        "sceneEffect/desk"};
+        "sceneEffect/desk", "minimapItem1", "minimapItem2", "minimapItem3", "minimapDieItem", "goalMark", "6bianxing"};
 
     explicit ShownUnits(BoardLogic& board) : board_(board) {}
 

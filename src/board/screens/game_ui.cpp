@@ -48,6 +48,7 @@ void GameUI::join(BoardLogic& board)
     mMinimapPanel->init();
     MianCamera::mInstance->m_bars = bars();
     board.node().setShown(true);
+    keepPicture(); // until the board has begun
 }
 
 void GameUI::initView(const uiParam& param)

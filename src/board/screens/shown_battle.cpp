@@ -56,6 +56,7 @@ void ShownBattle::setCameraEdge()
 // The smoke that hides the board draws away; snow falls in winter, leaves elsewhere, and nothing in the desert and at sea.
 Steps ShownBattle::opening()
 {
+    keepPicture(); // the board has had enough to do in this frame, its first
     setCameraEdge();
     goals_.show();
     [[maybe_unused]] const Loading rest = preparePictures(BattleStart::resources(*board_)); // the first volley finds its smoke ready

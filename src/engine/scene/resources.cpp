@@ -47,7 +47,7 @@ void Resources::mount(const std::string& folder)
 void Resources::unmountAll()
 {
     index().clear();
-    dropUnused()(); // what comes next may have the same paths
+    for (int i = 0; i < 2; ++i) dropUnused()(); // what comes next may have the same paths; what was in use until now stays once
 }
 
 std::optional<std::string> Resources::file(std::string_view path, std::initializer_list<std::string_view> extensions)
@@ -79,7 +79,7 @@ std::string Resources::text(std::string_view path)
 std::vector<std::string> Resources::below(std::string_view folder)
 {
     std::vector<std::string> found;
-    const std::string start = folder.empty() ? "" : key(folder) + "/";
+    const std::string start = folder.empty() || folder.ends_with('/') ? key(folder) : key(folder) + "/";
     for (auto it = index().lower_bound(start); it != index().end() && it->first.starts_with(start); ++it) found.push_back(it->second.path);
     return found;
 }

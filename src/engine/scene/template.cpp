@@ -281,10 +281,20 @@ Node& makeOne(xml_node n, Node* parent, std::string name)
     return node;
 }
 
-std::map<std::string, std::shared_ptr<const Template>>& kept()
+struct Kept {
+    std::shared_ptr<const Template> file;
+    bool used = true; // since unused ones were dropped last: what a loading screen prepares outlives the change of scene
+};
+std::map<std::string, Kept>& kept()
 {
-    static std::map<std::string, std::shared_ptr<const Template>> all;
+    static std::map<std::string, Kept> all;
     return all;
+}
+
+void dropUnused()
+{
+    std::erase_if(kept(), [](const auto& k) { return !k.second.used && k.second.file.use_count() == 1; });
+    for (auto& [path, k] : kept()) k.used = false;
 }
 }
 
@@ -298,15 +308,18 @@ Template::~Template() = default;
 std::shared_ptr<const Template> Template::load(std::string_view path)
 {
     [[maybe_unused]] static const bool listening = [] {
-        Resources::dropUnused().add([] { std::erase_if(kept(), [](const auto& t) { return t.second.use_count() == 1; }); });
+        Resources::dropUnused().add([] { dropUnused(); });
         return true;
     }();
-    auto& known = kept()[lowerCase(path)];
-    if (known) return known;
+    const std::string key = lowerCase(path);
+    if (const auto known = kept().find(key); known != kept().end()) {
+        known->second.used = true;
+        return known->second.file;
+    }
     std::shared_ptr<Template> made(new Template);
     const auto file = std::make_shared<XmlFile>(path);
     Expansion(made->data_->tree).expand(file, file->root().name() == std::string_view("scene") ? "scene" : "template");
-    return known = made;
+    return kept()[key].file = made;
 }
 
 std::shared_ptr<const Template> Template::of(std::string name, std::string text)

@@ -332,6 +332,7 @@ void World::Data::changeScene()
     entered = false;
     destroyTop(false);
     scene = name;
+    keepsPicture = true;
     for (const auto& l : loadings) l->over |= l->scene && l->path == name;
     std::erase_if(loadings, [](const auto& l) { return l->over; });
     file->makeScene();

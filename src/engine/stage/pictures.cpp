@@ -6,9 +6,13 @@
 #include "engine/scene/xml.h"
 #include "picture_reader.h"
 
+#include <chrono>
+
 namespace engine {
 
 namespace {
+using namespace std::chrono_literals;
+using Clock = std::chrono::steady_clock;
 const std::initializer_list<std::string_view> pictureFiles = {"@2x.png", "@2x.jpg", ".png", ".jpg"};
 
 void readSheet(Picture& picture, const std::string& file)
@@ -101,6 +105,21 @@ std::unique_ptr<PictureReader>& reader()
     return none;
 }
 std::uint64_t awaited = 0;
+
+// A small picture is read sooner than it would come back from another thread; but a frame has only so much time for them.
+class AtOnce {
+public:
+    void nextFrame() { left_ = 2ms; }
+    [[nodiscard]] bool may(const Picture& picture) const
+    {
+        constexpr float small = 256 * 256; // pixels
+        return left_ > 0ms && picture.info.size.x * picture.info.size.y * picture.density * picture.density <= small;
+    }
+    void spend(Clock::duration time) { left_ -= time; }
+
+private:
+    Clock::duration left_ = 0ms;
+} atOnce;
 }
 
 void forgetPictures(bool readBeside)
@@ -115,6 +134,7 @@ std::uint64_t awaitedPictures() { return awaited; }
 void takePictures()
 {
     if (!reader()) return;
+    atOnce.nextFrame();
     for (auto& answer : reader()->take()) {
         if (!answer.pixels) logOnce(LogLevel::error, answer.error);
         PixelStore::the().put(answer.key, std::move(answer.pixels), PixelStore::From::file);
@@ -124,7 +144,8 @@ void takePictures()
 PixelsRef Picture::pixels() const
 {
     if (own) return own;
-    if (reader() && !PixelStore::the().has(key)) {
+    if (PixelStore::the().has(key)) return PixelStore::the().get(key, {});
+    if (reader() && !atOnce.may(*this)) {
         reader()->ask({key, path, file}, true);
         ++awaited;
         return nullptr;
@@ -137,7 +158,10 @@ PixelsRef Picture::pixels() const
         }
         return nullptr;
     };
-    return PixelStore::the().get(key, read, PixelStore::From::file);
+    const auto start = Clock::now();
+    const PixelsRef& pixels = PixelStore::the().get(key, read, PixelStore::From::file);
+    atOnce.spend(Clock::now() - start);
+    return pixels;
 }
 
 namespace {

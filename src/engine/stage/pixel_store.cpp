@@ -55,7 +55,8 @@ const PixelsRef& PixelStore::plan(std::uint64_t key, int width, int height, std:
 
 void PixelStore::finish()
 {
-    const auto planned = std::exchange(planned_, {});
+    auto planned = std::exchange(planned_, {});
+    std::ranges::stable_sort(planned, std::greater(), [](const Plan& p) { return p.pixels->bytes(); }); // nobody waits for a late large one
     const auto finish = [&](int i) {
         const Plan& plan = planned[std::size_t(i)];
         plan.pixels->makeRoom();
@@ -66,6 +67,12 @@ void PixelStore::finish()
     for (const Plan& p : planned) bytes += p.pixels->bytes();
     if (bytes > 1 << 17) return shareOut(int(planned.size()), finish);
     for (int i = 0; i < int(planned.size()); ++i) finish(i); // done before others would have woken up
+}
+
+void PixelStore::finishFor(std::span<const PixelsRef> needed)
+{
+    const auto isNeeded = [&](const Plan& p) { return std::ranges::find(needed, p.pixels) != needed.end(); };
+    if (std::ranges::any_of(planned_, isNeeded)) finish();
 }
 
 bool PixelStore::finish(std::size_t atMost)

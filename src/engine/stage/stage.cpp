@@ -93,7 +93,7 @@ void Stage::Data::fit()
     screen = std::make_unique<Sheet>(width, height);
     drawn = 0;
     Screen::resize(width, height);
-    PixelStore::the().setLimit((64u << 20) + 24 * screen->pixels()->bytes()); // files, and what is drawn of them at this size
+    PixelStore::the().setLimit((128u << 20) + 24 * screen->pixels()->bytes()); // files, and what is drawn of them at this size
 }
 
 // The picture as SDL sees it.

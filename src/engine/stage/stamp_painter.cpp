@@ -11,7 +11,7 @@
 namespace engine {
 
 namespace {
-constexpr int pieceSize = 512; // pixels: larger pictures are made and kept in pieces, those that are seen
+constexpr int pieceSize = 512; // pixels, at most: larger pictures are made at the same time and kept in pieces, those that are seen
 
 Vec2 turned(const Matrix& m, Vec2 way) { return {m.a * way.x + m.c * way.y, m.b * way.x + m.d * way.y}; }
 Matrix shift(float x, float y) { return {1, 0, 0, 1, x, y}; }
@@ -24,15 +24,14 @@ float steady(float place) { return std::floor(place * 64 + .5f + 1 / 64.f) / 64;
 // Calls f with each piece of a large picture that is seen; a small one is a single piece.
 template<class F> void inPieces(const Box& whole, const Box& seen, bool undivided, F f)
 {
-    if (undivided || (whole.w <= 2 * pieceSize && whole.h <= 2 * pieceSize)) {
-        if (!whole.with(seen).empty()) f(whole);
-        return;
-    }
     const Box part = whole.with(seen).moved(-whole.x, -whole.y);
     if (part.empty()) return;
-    for (int y = part.y / pieceSize * pieceSize; y < part.y + part.h; y += pieceSize)
-        for (int x = part.x / pieceSize * pieceSize; x < part.x + part.w; x += pieceSize)
-            f(Box{whole.x + x, whole.y + y, std::min(pieceSize, whole.w - x), std::min(pieceSize, whole.h - y)});
+    if (undivided) return f(whole);
+    const auto pieceOf = [](int length) { return length / ((length + pieceSize - 1) / pieceSize) + 1; };
+    const int w = pieceOf(whole.w), h = pieceOf(whole.h);
+    for (int y = part.y / h * h; y < part.y + part.h; y += h)
+        for (int x = part.x / w * w; x < part.x + part.w; x += w)
+            f(Box{whole.x + x, whole.y + y, std::min(w, whole.w - x), std::min(h, whole.h - y)});
 }
 }
 

@@ -51,11 +51,17 @@ void LoadingView::onStart()
     run(prepare());
 }
 
-void LoadingView::showCountry()
+std::string LoadingView::campPicture()
 {
     const int leads = country();
     const bool hasCamp = leads <= int(CountryType::type_Britain); // in the campaigns nobody else leads
-    m_camp->setPicture(fmt::format("UI/loading/camp_{}", hasCamp ? leads : 0));
+    return fmt::format("UI/loading/camp_{}", hasCamp ? leads : 0);
+}
+
+void LoadingView::showCountry()
+{
+    const int leads = country();
+    m_camp->setPicture(campPicture());
     m_flagImg->setPicture(fmt::format("UI/common/flag/battle_camp_{}_skill", leads + 1));
     const GeneralData* general = anyGeneral(leads);
     if (!general) return;
@@ -72,7 +78,9 @@ Steps LoadingView::prepare()
     co_await nextFrame();
     begin();
     if (m_state == State::failed) co_return;
-    while (!req.done()) {
+    co_await nextFrame();
+    m_screen = prepareTemplate("Prefabs/uiPrefab/GameUI"); // it is a large one, with a frame for itself
+    while (!req.done() || !m_screen.done()) {
         showProgress(0, req.progress() * .5f);
         co_await nextFrame();
     }

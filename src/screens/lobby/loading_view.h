@@ -13,6 +13,7 @@ public:
     void onCreate() override;
     void onStart() override;
     void onFrame() override;
+    [[nodiscard]] static std::string campPicture(); // behind it: of the chosen battle
 
 private:
     enum class State { map, scene, ready, entered, failed };
@@ -25,8 +26,8 @@ private:
     void tap();
 
     State m_state = State::map;
-    Loading req, operation; // what the battle shows; the scene
-    float m_time = 0;       // since the scene is being loaded
+    Loading req, m_screen, operation; // what the battle shows; its screen; the scene
+    float m_time = 0;                 // since the scene is being loaded
 
     Child<Image> m_camp{this, "bg/camp"};
     Child<Image> m_flagImg{this, "flag"}, m_generalImg{this, "general"};

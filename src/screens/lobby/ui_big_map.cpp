@@ -11,6 +11,7 @@
 #include "screens/lobby/guide.h"
 #include "screens/lobby/ui_inset_view.h"
 #include "screens/lobby/ui_mission_detail.h"
+#include "screens/roster/general_roster.h"
 #include "screens/shell/main_view.h"
 #include "ui/msg_dialog.h"
 #include "ui/ui_tips_view.h"
@@ -25,6 +26,18 @@ bool mayChoose()
     if (PlayerData::getOpenLevel(CampType::type_France) >= freeChoice) return true;
     ButtonBars::tellUnlock(freeChoice);
     return false;
+}
+
+// On the screens that the buttons open.
+std::vector<std::string> picturesAhead()
+{
+    std::vector<std::string> all;
+    for (const char* folder : {"UI/common/box/", "UI/common/general/", "UI/common/troop/", "UI/medal/", "UI/science/"})
+        std::ranges::copy(Resources::below(folder), std::back_inserter(all));
+    for (const int id : generalsOnShow()) all.push_back(GameConfigData::mGeneralDatas.at(id)->m_icon);
+    for (const auto& troop : PlayerData::getAllTroopList(-1))
+        for (const char* size : {"", "_lh"}) all.push_back(GameConfigData::mPiecesConfig.at(troop->m_piecesId).mIcon + size);
+    return all;
 }
 
 void tell(const std::string& message)
@@ -54,6 +67,7 @@ void ui_BigMap::onStart()
     refreshPanel();
     welcome();
     tellEnding();
+    keepPicture(); // to paint it all takes the next frame
     listen(ConstantData::REFRESH_BIGMAP, [this](const std::string&, DataBundle*) { refreshPanel(); });
     listen(ConstantData::REFRESH_REDDOT, [this](const std::string&, DataBundle*) { m_bars->refreshTasks(); });
     listen(ConstantData::REFRESH_MEDAL_TIP, [this](const std::string&, DataBundle*) { m_leftPanel->showMedals(); });
@@ -155,7 +169,10 @@ Steps ui_BigMap::arrive()
     co_await seconds(1.1);
     touchPanel->setShown(false);
     handleTeach();
-    m_detail = prepareTemplate("Prefabs/uiPrefab/ui_MissionDetail");
+    m_ahead.clear();
+    for (const char* screen : {"ui_MissionDetail", "ui_troopPage", "ui_general", "ui_science", "ui_help"})
+        m_ahead.push_back(prepareTemplate(std::string("Prefabs/uiPrefab/") + screen));
+    m_ahead.push_back(preparePictures(picturesAhead()));
 }
 
 // The map stays where the arrow points.

@@ -44,7 +44,7 @@ private:
     Steps arrive();
 
     StepsId m_arriving = 0;
-    Loading m_detail; // is made ready while the player looks at the map
+    std::vector<Loading> m_ahead; // screens that are made ready while the player looks at the map
     Child<Node> m_root{this, "Canvas/Panel"};
     Child<ButtonBars> m_bars{m_root, ""};
     Child<CampaignList> m_leftPanel{m_root, "ui_leftPart"};

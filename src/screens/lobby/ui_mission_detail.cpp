@@ -9,6 +9,7 @@
 #include "profile/player_data.h"
 #include "screens/lobby/campaign.h"
 #include "screens/lobby/guide.h"
+#include "screens/lobby/loading_view.h"
 #include "screens/roster/ui_troopgeneral_detail.h"
 #include "ui/msg_dialog.h"
 
@@ -207,6 +208,7 @@ void ui_MissionDetail::keyStartGame(bool goOn)
     auto& everything = canvas().add<Group>();
     everything.setAnswers(false); // the record that is about to be loaded must not be deleted any more
     fadeTo(everything, 0, .5);
+    (void)preparePictures({LoadingView::campPicture()});
     excuteDelayTime(.5f, Callback<>([] { loadScene("LoadingScene"); }));
 }
 

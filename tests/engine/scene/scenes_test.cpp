@@ -113,6 +113,17 @@ TEST_F(Scenes, AnotherPackageHasFilesOfItsOwn)
     EXPECT_EQ(makeFrom("letter").name(), "order(Clone)");
 }
 
+TEST_F(Scenes, WhatWasPreparedOutlivesOneChangeOfScene)
+{
+    const std::weak_ptr<const Template> letter = Template::load("letter");
+    loadScene("field");
+    frames(1);
+    EXPECT_TRUE(World::keepsPicture()); // nothing has had its first frame
+    EXPECT_FALSE(letter.expired());
+    Resources::dropUnused()();
+    EXPECT_TRUE(letter.expired());
+}
+
 TEST_F(Scenes, HiddenObjectsStartWhenTheyAreFirstShown)
 {
     struct Starter : Component {

@@ -246,7 +246,8 @@ TEST_F(StageTest, NothingIsPaintedAgainWhenNothingChanged)
 
 TEST_F(StageTest, PicturesReadBesideTheGameAppearAsAWhole)
 {
-    for (const char* name : {"red", "green", "blue", "white", "ruby"}) make(name, {std::string(1, name[0])});
+    constexpr int large = 257; // small ones are read at once
+    for (const char* name : {"red", "green", "blue", "white", "ruby"}) make(name, std::vector(large, std::string(large, name[0])));
     writeFile((folder / "broken.png").string(), "no picture");
     open();
     const LogCapture log;
