@@ -332,7 +332,7 @@ void World::Data::changeScene()
     entered = false;
     destroyTop(false);
     scene = name;
-    keepsPicture = true;
+    keepsPicture = true; // nothing has had its first frame
     for (const auto& l : loadings) l->over |= l->scene && l->path == name;
     std::erase_if(loadings, [](const auto& l) { return l->over; });
     file->makeScene();

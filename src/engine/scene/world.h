@@ -45,7 +45,7 @@ private:
 [[nodiscard]] Loading prepareTemplate(std::string path);
 [[nodiscard]] Loading preparePictures(std::vector<std::string> paths); // also figures: "Figures/france_line"
 
-// The screen keeps its picture during this frame: what is new looks as it should only after its first frame. So it is with every scene.
+// The screen keeps its picture during this frame: what is new looks as it should only after its first frame.
 void keepPicture();
 
 // ---- finding things
