@@ -54,8 +54,8 @@ void load()
 // ---------------------------------------------------------------- the player
 void win(CampType camp, int missions)
 {
-    PlayerData::setOpenLevel(camp, missions);
-    for (std::size_t level = 0; level < std::size_t(missions); ++level) {
+    PlayerData::setOpenLevel(camp, std::min(missions, Global::m_maxLevelCamp.at(std::size_t(camp)))); // others stand beside the campaign
+    for (std::size_t level = 0; level < std::min(std::size_t(missions), PlayerData::getOpenMode(camp).size()); ++level) {
         PlayerData::getOpenMode(camp).at(level) = game_DiffcultMode_normal;
         PlayerData::getStarNum(camp)->at(level) = {1, 1, 1}; // as bits: easy
     }

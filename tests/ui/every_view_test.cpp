@@ -1,5 +1,7 @@
 #include "board/screens/cinema_view.h"
+#include "data/game_xml_loader.h"
 #include "folders.h"
+#include "foundation/platform.h"
 #include "ui/base_ui.h"
 #include "ui/buy_dialog.h"
 #include "ui/msg_dialog.h"
@@ -110,4 +112,15 @@ TEST_F(Views, FindsTheKeysAndPathsThatTheCodeNames)
         for (std::sregex_iterator i(code.begin(), code.end(), path), end; i != end; ++i)
             EXPECT_TRUE(Resources::has((*i)[1].str())) << file.path() << " " << (*i)[1];
     }
+}
+
+TEST_F(Views, HaveAShopOnEveryPhone)
+{
+    for (const auto kind : {Platform::Kind::android, Platform::Kind::iphone}) {
+        Platform::kind = kind;
+        OrderedMap<int, ShopData> products;
+        GameXmlLoader::ParserShopData(products);
+        EXPECT_FALSE(products.empty());
+    }
+    Platform::kind = Platform::Kind::desktop;
 }

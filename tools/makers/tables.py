@@ -33,6 +33,8 @@ LOCALISED = {
     "TechReformData": "TechReformData/Info", "startGuid": "cinema/Item",
 }
 
+LIKE = {"shop_ios": "shop"}  # a table without files of its own is the same as another one
+
 
 class Fault(Exception):
     pass
@@ -184,7 +186,8 @@ def fault(out, text):
 
 
 def table_job(name, languages):
-    table, texts = TABLES / f"{name}.xml", [TEXTS / l / f"{name}.xml" for l in languages]
+    source = name if name not in LIKE or (TABLES / f"{name}.xml").exists() else LIKE[name]
+    table, texts = TABLES / f"{source}.xml", [TEXTS / l / f"{source}.xml" for l in languages]
     having = [t for t in texts if t.exists()]
     shape = NEUTRAL.get(name) or LOCALISED.get(name)
     out = [f"xmlData/{name}.xml"] if name in NEUTRAL else [f"xmlData/{l}/{name}.xml" for l in languages]
@@ -201,7 +204,7 @@ def table_job(name, languages):
 
 def jobs():
     languages = sorted(p.name for p in TEXTS.iterdir() if p.is_dir())
-    names = sorted({p.relative_to(folder).with_suffix("").as_posix()
+    names = sorted({*LIKE} | {p.relative_to(folder).with_suffix("").as_posix()
                     for folder in (TABLES, *(TEXTS / l for l in languages)) for p in folder.rglob("*.xml")})
     files = [TEXTS / l / "msg.txt" for l in languages]
     messages_job = Job([f"xmlData/msg_{l}.txt" for l in languages], text_tables, tuple(map(str, files)), files, weight=.01)
