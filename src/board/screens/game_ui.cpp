@@ -79,12 +79,20 @@ void GameUI::bindButtons()
     on(mBMTurnPanel->m_close, [this] { keyExitTurnPanel(); });
 }
 
-// The small map makes room for what happens without the player.
+bool GameUI::watches() const { return eventRuns() || mBoardLogic->isAiContral(); }
+
+// What lies over the board makes room for what happens without the player.
+void GameUI::makeRoom(bool away)
+{
+    mMinimapPanel->stepAside(away);
+    if (away) m_goals->setOpen(false);
+}
+
 void GameUI::setTouchFuntion(bool enable)
 {
     m_touchBlock->setShown(!enable);
     const bool runs = eventRuns();
-    if (std::exchange(m_eventRan, runs) != runs) mMinimapPanel->stepAside(runs || mBoardLogic->isAiContral());
+    if (std::exchange(m_eventRan, runs) != runs) makeRoom(watches());
 }
 
 // ---------------------------------------------------------------- stocks and ground
@@ -302,7 +310,7 @@ void GameUI::handOver()
 {
     m_skipBtn.node().setShown(true);
     m_surplus.node().setShown(false);
-    mMinimapPanel->stepAside(true);
+    makeRoom(true);
     m_lookedAt = MianCamera::mInstance->node().position();
     mBoardLogic->startAiControl();
 }

@@ -48,6 +48,7 @@ public:
     void holdTouches(bool held) { m_controls->setTouches(!held); }
     [[nodiscard]] bool isPaused() const { return mPausePanel->isOpen(); }
     [[nodiscard]] bool hasPanelOpen() const; // over the board
+    [[nodiscard]] bool watches() const;      // how an event goes on, or the enemy's turn
     void keyBack();
     void keySelectedUnControl(); // the next unit that can still act
     void keyExitTurnPanel();
@@ -66,6 +67,7 @@ private:
     void keyAddGeneral(PiecesLogic& unit);
     void takeGeneral(Unit unit, int generalId);
     void handOver();
+    void makeRoom(bool away);
     [[nodiscard]] bool eventRuns() const { return mBoardLogic && mBoardLogic->CurrentGameState() == gameState_handleEvent; }
     [[nodiscard]] bool needsHint() const;
     void showEndTurnHint();

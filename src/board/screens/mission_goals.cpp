@@ -119,7 +119,7 @@ Steps MissionGoals::tour(int sideTask)
     co_await seconds(sideTask < 0 ? .5 : 1.5);
     co_await moveTo(MianCamera::mInstance->node(), from, .5);
     m_touring = false;
-    setOpen(true);
+    setOpen(!m_ui->watches());
 }
 
 // ---------------------------------------------------------------- the tutorial
