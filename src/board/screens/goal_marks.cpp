@@ -60,5 +60,7 @@ void GoalMarks::pin(const Tile& place, bool main)
     Node& ring = makeFrom("Prefabs/minimapItem3", &made);
     ring.setPosition({at, ring.position().z});
     ring.the<Sprite>().setColor(UnitLook::goalColor(main));
+    for (const auto& other : pins_) // of a side task about the same place
+        if (other.alive() && other->position() == made.position()) destroy(*other);
     pins_.emplace_back(made);
 }
