@@ -226,6 +226,10 @@ MissionFile MissionFile::read(std::span<const std::uint8_t> bytes)
     if (!in.atEnd()) in(m.mAiChangeVal), in(m.mAiChangeRange);
     for (std::size_t i = 3; i < m.m_troopIdxInGame.size() && !in.atEnd(); ++i) in(m.m_troopIdxInGame[i]);
     if (!in.atEnd()) counts(m.m_roundCount);
-    if (!in.atEnd()) in(m.mTriggeredEvent);
+    if (!in.atEnd())
+        in(m.mTriggeredEvent);
+    else // in older records only what is over tells
+        for (const EventRecord& event : m.events)
+            if (event.m_isTrigger) m.mTriggeredEvent.push_back(event.mIdx);
     return m;
 }

@@ -42,9 +42,9 @@ void GameEventManager::addTroop(const GameEventRecord& what)
 Steps GameEventManager::changeOwner(GameEvent::Action action)
 {
     const Unit& unit = action.target;
-    const auto stands = [&] { return unit.alive() && !unit->falling() && unit->mBoardTileLogic; };
-    if (stands() && action.what.mTileTipsRange >= 0) co_await mBoardLogic->screen().look(unit->node().position().xy());
-    if (!stands()) co_return;
+    const auto isThere = [&] { return stands(unit) && unit->mBoardTileLogic; };
+    if (isThere() && action.what.mTileTipsRange >= 0) co_await mBoardLogic->screen().look(unit->node().position().xy());
+    if (!isThere()) co_return;
     PieceManager::mInstance->onPiecesCountryChanged(*unit, unit->CountryIdx(), action.what.m_CountryIdx);
     mBoardLogic->updateSight(*unit);
     if (unit->CountryCamp() == mBoardLogic->getPlayerCamp()) unit->show();

@@ -86,7 +86,7 @@ void TeachManager::toNextTeach()
 
 void TeachManager::onTurnEnd()
 {
-    if (!mInstance || !mInstance->current()) return;
+    if (!isTeaching()) return;
     mInstance->mTeachIndex = int(mInstance->mTeachDatas.size());
     mInstance->clear();
     FingerContral::setEnable(true);

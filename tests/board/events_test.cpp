@@ -176,6 +176,16 @@ TEST_F(Events, FollowAnEarlierOneAlsoInAContinuedBattle)
     EXPECT_EQ(seen(), "cinema 1; ") << "nothing follows what another event has made impossible";
 }
 
+TEST_F(Events, ThatAreOverAreKnownFromOlderRecordsToo)
+{
+    MissionFile file;
+    file.events.resize(2);
+    file.events[0].mIdx = 7, file.events[0].m_isTrigger = true;
+    engine::Bytes bytes = file.write();
+    bytes.resize(bytes.size() - sizeof(int)); // they end before the list, which is empty here
+    EXPECT_EQ(MissionFile::read(bytes).mTriggeredEvent, std::vector{7});
+}
+
 TEST_F(Events, AreOverWithTheBattle)
 {
     init({event(gameEventTrigger_type_roundNum, {cinema(1)})});
