@@ -24,19 +24,6 @@ void load()
     GameXmlLoader::loadAll();
 }
 
-// A camera and a manager, as every scene with views has them.
-void prepare()
-{
-    if (!Msg::IsInit()) load();
-    if (!ui_topComponent::mCountryMaterials) // without a strategic map
-        ui_topComponent::mCountryMaterials = [] {
-            return ui_topComponent::CountryMaterials{{12345, 999999, 1234567}, {100, 5, 2000}, {180, 1500, 0}};
-        };
-    if (UIManager::instance.alive()) return;
-    Node::make("Main Camera").add<Camera>();
-    Node::make("UIManager").add<UIManager>();
-}
-
 void put(uiParam& bag, const std::string& key, const std::string& value)
 {
     int number = 0;
@@ -89,7 +76,7 @@ Node& front(Driver& driver)
 
 void open(Driver& driver, const std::string& rest, bool full)
 {
-    prepare();
+    prepareViews();
     std::istringstream words(rest);
     int number = -1;
     words >> number;
@@ -99,6 +86,18 @@ void open(Driver& driver, const std::string& rest, bool full)
     fillDialog(*view, number, bag);
     driver.wait(1);
 }
+}
+
+void prepareViews()
+{
+    if (!Msg::IsInit()) load();
+    if (!ui_topComponent::mCountryMaterials) // without a strategic map
+        ui_topComponent::mCountryMaterials = [] {
+            return ui_topComponent::CountryMaterials{{12345, 999999, 1234567}, {100, 5, 2000}, {180, 1500, 0}};
+        };
+    if (UIManager::instance.alive()) return;
+    Node::make("Main Camera").add<Camera>();
+    Node::make("UIManager").add<UIManager>();
 }
 
 void addGallery()

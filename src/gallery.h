@@ -13,3 +13,5 @@
 // Numbers and "true" or "false" go into the bag as such, unless they stand in quotation marks. The dialogs that read static fields take
 // them from the bag, too.
 void addGallery();
+
+void prepareViews(); // texts and tables, a camera and a manager, as every scene with views has them

@@ -1,4 +1,4 @@
-// Plays a script without a window: marshal-drive [--package FOLDER]... FILE ("-": what is typed). See driver/script.h, fight.h, gallery.h, lead.h, plan.h and wander.h.
+// Plays a script without a window: marshal-drive [--package FOLDER]... FILE ("-": what is typed). See driver/script.h, fight.h, gallery.h, lead.h, plan.h, study.h and wander.h.
 #include "driver/script.h"
 #include "engine/scene/resources.h"
 #include "fight.h"
@@ -6,7 +6,9 @@
 #include "lead.h"
 #include "plan.h"
 #include "profile/passing_folder.h"
+#include "study.h"
 #include "wander.h"
+#include "war_study.h"
 
 #include <fstream>
 #include <iostream>
@@ -36,7 +38,9 @@ int main(int count, char** arguments)
         addFight();
         addLead();
         addPlan();
+        addStudy();
         addWander();
+        addWarStudy();
         engine::playScript(driver, file, script, std::cout);
         engine::World::clear();
     } catch (const std::exception& error) {

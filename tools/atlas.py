@@ -94,6 +94,15 @@ def eased(line, times=3):
     return p
 
 
+def curved(line):
+    """Without corners; its ends stay."""
+    p = numpy.array(line)
+    for _ in range(2):
+        near, far = p[:-1] * .75 + p[1:] * .25, p[:-1] * .25 + p[1:] * .75
+        p = numpy.concatenate((p[:1], numpy.stack((near, far), 1).reshape(-1, 2)[1:-1], p[-1:]))
+    return p
+
+
 # ---------------------------------------------------------------- map
 class Chart:
     """A part of Europe as w x h pixels."""
@@ -176,24 +185,36 @@ def paper(w, h, zoom):
 @functools.lru_cache(None)
 def sign(name, scale, v):
     """A part of parts/tiles, premultiplied, its origin in the middle."""
-    values = {"v": v} if name in ("forest", "hill", "fields", "copse", "farm", "tufts") else {}
+    values = {"v": v} if name in ("forest", "hill", "mountain", "fields", "copse", "farm", "tufts") else {}
     png = look.render(look.part("tiles/" + name, **values), 280, 280, scale, (-140, -140, 280, 280), name)
     with Image.open(os.path.join(look.CACHE, png)) as picture:
         p = numpy.asarray(picture.convert("RGBA"), F) / 255
     return numpy.concatenate((p[..., :3] * p[..., 3:], p[..., 3:]), -1)
 
 
-def signs(chart, size, clear, more, scattered):
+def aside(signs, lines, room):
+    """Signs that lie nearer to a line make room for it."""
+    p = numpy.concatenate(lines)
+    for name, x, y, k in signs:
+        away = (x, y) - p
+        far = numpy.hypot(*away.T)
+        i = far.argmin()
+        if far[i] < room:
+            x, y = p[i] + away[i] / max(far[i], 1e-3) * room
+        yield name, float(x), float(y), k
+
+
+def signs(chart, size, clear, more, scattered, ways):
     """Mountains, woods and hills of the atlas, and further ones: name, place, scale."""
     out, rnd = [], random.Random(4)
     for line in facts()["ranges"].values():
         p = [chart.spot(*q) for q in pairs(line)]
-        gap, left = 31 * size, 0.0
+        gap, left = 25 * size, 0.0
         for a, b in zip(p, p[1:] + [p[-1]] * (len(p) == 1)):
             length = math.dist(a, b) or 1
             while left < length:
                 t = left / length
-                out.append(("mountain", a[0] + (b[0] - a[0]) * t + rnd.uniform(-4, 4) * size, a[1] + (b[1] - a[1]) * t + rnd.uniform(-4, 4) * size, rnd.choice((.27, .23, .25))))
+                out.append(("mountain", a[0] + (b[0] - a[0]) * t + rnd.uniform(-4, 4) * size, a[1] + (b[1] - a[1]) * t + rnd.uniform(-4, 4) * size, rnd.choice((.31, .22, .26))))
                 left += gap
             left -= length
     out += [(kind, *chart.spot(*p), k) for kind, k, text in (("forest", .28, "woods"), ("hill", .3, "hills")) for p in pairs(facts()[text])]
@@ -201,7 +222,9 @@ def signs(chart, size, clear, more, scattered):
     for _ in range(scattered):
         x, y = rnd.uniform(0, chart.w), rnd.uniform(0, chart.h)
         if all(math.hypot(x - a, y - b) > 34 * size for _, a, b, _ in out):
-            out.append((rnd.choice(("fields", "copse", "farm", "copse", "tufts", "fields")), x, y, .3))
+            out.append((rnd.choice(("copse", "farm", "copse", "tufts")), x, y, .3))
+    if ways:
+        out = list(aside(out, ways, 15 * size))
     spots = [chart.spot(*p) for p in pairs(" ".join([clear, *(place for _, place, _ in more)]))]
     out = [(n, x, y, k * size) for n, x, y, k in out if all(math.hypot((x - a) / 1.3, y - b) > 24 * size for a, b in spots)]
     out += [(name, *chart.spot(*pairs(place)[0]), float(k) * size) for name, place, k in more]
@@ -211,6 +234,11 @@ def signs(chart, size, clear, more, scattered):
 # ---------------------------------------------------------------- painting
 def coasts(chart):
     return [chart.line(r, True) for r in facts()["coast"]]
+
+
+def roads(chart):
+    """By the two cities that they join; at sea they are lanes."""
+    return {cities: curved(chart.line(way, False, .05)) for cities, way in facts()["ways"].items()}
 
 
 def washed(chart, sheet, size, coast):
@@ -238,12 +266,16 @@ def washed(chart, sheet, size, coast):
     return borders
 
 
-def drawn(chart, size, zoom, wash=True, clear="", more="", hills=True, provinces=False, scattered=0):
-    """The map's colours. size: of lines and signs, in pixels for one unit."""
+def drawn(chart, size, zoom, wash=True, clear="", more="", hills=True, provinces=False, scattered=0, land_grey=0, ways=False):
+    """The map's colours. size: of lines and signs, in pixels for one unit. land_grey: the land is of this grey, not of parchment. ways: roads and
+    sea lanes between the cities of the strategic map are seen."""
+    ways = list(roads(chart).values()) if ways else []
     coast = coasts(chart)
     lakes = [chart.line(r, True) for r in facts()["lakes"].values()]
     sheet = paper(chart.w, chart.h, zoom)
     sea = sheet * .26 + rgb(SEA) * .74
+    if land_grey:
+        sheet *= land_grey / sheet.mean((0, 1))
     land, band = chart.pen(cairo.FORMAT_A8), chart.pen()
     path(land, coast, True)
     land.set_source_rgba(0, 0, 0, 1)
@@ -254,12 +286,20 @@ def drawn(chart, size, zoom, wash=True, clear="", more="", hills=True, provinces
     for width, colour, alpha in SHALLOWS:
         path(band, coast, True)
         ink(band, colour, alpha, width * size)
+    if ways:                                       # a dotted course
+        path(band, ways)
+        band.set_dash([0, 5.2 * size])
+        ink(band, "#f4ecd2", .85, 1.9 * size)
     over(sea, band.get_target())
     borders = washed(chart, sheet, size, coast) if wash else []
     top = chart.pen()
     if provinces:                                  # the land of each city, in a faint line
         path(top, [eased(line, 5) * 3 for a, b, line in trace(chart.owners(3)) if min(a, b) >= 0])
         ink(top, "#4a2a18", .34, .8 * size)
+    if ways:
+        for width, colour, alpha in ((2.5, "#5a3a20", .5), (1.2, "#f6e6bd", .9)):
+            path(top, ways)
+            ink(top, colour, alpha, width * size)
     for river in facts()["rivers"].values():
         course = chart.line(river, False, .16)
         pieces = max(1, min(8, len(course) // 3))      # thin at its source
@@ -282,7 +322,7 @@ def drawn(chart, size, zoom, wash=True, clear="", more="", hills=True, provinces
         ink(rim, colour, 1, width * size)
     over(sheet, rim.get_target())
     if hills:
-        for name, x, y, k in signs(chart, size, clear, more, scattered):
+        for name, x, y, k in signs(chart, size, clear, more, scattered, ways):
             if land[min(max(int(y), 0), chart.h - 1), min(max(int(x), 0), chart.w - 1), 0] > .5:
                 one = sign(name, round(k, 2), int(x) % 5)
                 stamp(sheet, one, round(x - one.shape[1] / 2), round(y - one.shape[0] / 2))

@@ -217,6 +217,46 @@ def tent(p, rnd, wall, roof):
     p.shape([(.34, 1), (.42, .3), (.52, 1)], DARK, 1.5)
 
 
+def stall(p, rnd, wall, roof):
+    """A booth of a winter market: its awning carries snow, what lies on the counter shines in the light of its lamp."""
+    p.box(.1, .3, 1.3, .52, "#5a3420")
+    p.box(.16, .34, 1.18, .34, "#ffca78")
+    p.box(.16, .56, 1.18, .12, "#f2a04c")
+    for i in range(7):                                                        # sausages, hearts and toys hang there
+        p.line([(.24 + i * .17, .34), (.24 + i * .17, .4)], .012, "#5a3420")
+        p.disc(.24 + i * .17, .43, .035, rnd.uniform(.03, .05), ("#8a3a24", "#b8682e", "#7a2a30")[rnd.randrange(3)])
+    for i in range(9):
+        p.disc(.22 + i * .13, .68, .055, rnd.uniform(.04, .08), ("#a85a2a", "#c23a3a", "#d8a040", "#6a7a3a")[rnd.randrange(4)])
+    p.box(.06, .7, 1.38, .3, "#7a5030")
+    p.box(.06, .7, 1.38, .05, "#a87848")
+    for i in range(5):
+        p.box(.06 + i * .276, .75, .012, .25, "#4a2c1a")
+    for x in (.05, 1.4):
+        p.box(x, .2, .05, .8, "#5a3a24")
+    stripes = 8
+    for i in range(stripes):
+        a, b = .75 + (i - stripes / 2) * .16, .75 + (i + 1 - stripes / 2) * .16
+        c, d = .75 + (a - .75) * 1.16, .75 + (b - .75) * 1.16
+        p.shape([(a, .08), (b, .08), (d, .3), (c, .3)], (wall, roof)[i % 2], 1.05)
+        p.disc((c + d) / 2, .3, (d - c) / 2, .045, (wall, roof)[i % 2], .86)
+    p.shape([(.08, .12), (.13, .03), (.5, .0), (1.0, .02), (1.38, .04), (1.42, .12), (1.2, .14), (1.0, .11), (.7, .15), (.4, .12), (.2, .15)], "#eef0f4")
+
+
+def tall_fir(p, rnd, wall, roof):
+    """Branches upon branches, snow on each: the tree in the middle of a market."""
+    p.box(.35, .9, .05, .1, "#4a3020")
+    for tier in range(7):
+        foot, wide = .93 - tier * .125, .36 - tier * .046
+        top = foot - .24
+        tips = [(.375 + wide * (i / 5 - 1), foot + .02 * (i % 2) - abs(i - 5) * .006) for i in range(11)]
+        p.shape([(.375, top), *reversed(tips)], wall, .82 + .05 * tier)
+        p.shape([(.375, top), *reversed(tips[:6])], wall, 1.12 + .05 * tier)
+        for i, (x, y) in enumerate(tips):
+            if rnd.random() < .75:
+                t = rnd.uniform(.1, .4)
+                p.disc(x + (.375 - x) * t, y + (top - y) * t - .004, wide * .13, .007, roof, .96)
+
+
 def wagon(p, rnd, wall, roof):
     """A covered wagon."""
     p.box(.2, .52, 1.3, .2, "#6a4a30")
@@ -281,7 +321,7 @@ def flames(p, rnd, wall, roof):
 # how wide it is for its height, its wall, its roof
 KINDS = {"house": (house, 1.54, "#cbb894", "#a4523a"), "church": (church, .84, "#cfc0a0", "#5a6470"), "campanile": (campanile, .84, "#d8b98c", "#a4523a"), "onion": (onion, .84, "#e2d6bc", "#4a7a62"),
          "mosque": (mosque, 1.4, "#dcc9a0", "#b9a888"), "palace": (palace, 3, "#d6c8a6", "#5c6674"), "arch": (arch, 1.02, "#d8c9a4", "#5a7a68"), "mill": (mill, 1, "#d2c3a2", "#6a5040"), "pyramid": (pyramid, 1.56, "#d9bd84", ""),
-         "rampart": (rampart, 6, "#bfae90", ""), "redoubt": (redoubt, 5, "#8a7650", ""), "stone_bridge": (stone_bridge, 9, "#c4b390", ""), "wooden_bridge": (wooden_bridge, 12.6, "#8a6c4c", ""), "tent": (tent, 1.6, "#e4dac2", ""),
+         "rampart": (rampart, 6, "#bfae90", ""), "redoubt": (redoubt, 5, "#8a7650", ""), "stone_bridge": (stone_bridge, 9, "#c4b390", ""), "wooden_bridge": (wooden_bridge, 12.6, "#8a6c4c", ""), "tent": (tent, 1.6, "#e4dac2", ""), "stall": (stall, 1.5, "#efe2c4", "#a8303a"), "tall_fir": (tall_fir, .75, "#3f6a46", "#eef0f4"),
          "wagon": (wagon, 1.7, "#ddd0b4", ""), "coach": (coach, 1.7, "#3a2a3c", ""), "boat": (boat, 2.6, "#7a5638", ""), "gun": (gun, 2, "#4a4640", ""), "logs": (logs, 3, "#4a3020", ""), "cross": (cross, .5, "#5a4230", ""), "ruin": (flames, 1.5, "#8a7a68", "")}
 
 

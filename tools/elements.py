@@ -5,12 +5,14 @@
     <fall kind="snow" n="900" wind=".4" strength=".8"/>           or rain; before everything else
     <stars n="300"/>   <bolt at=".7,.1" to=".62,.5"/>             in the sky; places are shares of its width and height
     <ice at="0,90" size="120,30" n="80"/>                         floes on the water
+    <lamps at="4,30 9,30" up="2.6" size=".12" reach="3"/>          how large the flame is and how far it shines, in metres; with spread and n: that many
+                                                                  about the first place, as the windows of a town in the evening; pool: metres of lit ground
     <bridge from="-6,40" to="10,150" wide="5" up="2.4" tone="#8a6c4c"/>   up: above the water; who walks on it needs the same up
 """
 import math, random
 import cairo, numpy
 import relief
-from landscape import F, numbers
+from landscape import F, numbers, pairs
 from staffage import billows
 
 
@@ -162,4 +164,29 @@ def bridge(view, e):
             yield z, *piece(t, u, z, [(.8, .12, [(t, side, up), (t, side, up + 1.1), (u, side, up + 1.1)]) for side in (-1, 1)])
 
 
-KINDS = {"powder": powder, "fall": fall, "stars": stars, "bolt": bolt, "ice": ice, "bridge": bridge}
+def lamps(view, e):
+    """Lanterns and windows: a bright point each, and its light on what is near."""
+    spots, up, tone = pairs(e.get("at")), numbers(e.get("up", "2.6")), relief.rgb(e.get("tone", "#ffb45a"))
+    size, reach, rnd = float(e.get("size", ".12")), float(e.get("reach", "3")), random.Random(e.get("at"))
+    if e.get("n"):
+        (x, z), (rx, rz) = spots[0], numbers(e.get("spread"))
+        spots = [(x + rnd.uniform(-rx, rx), z + rnd.uniform(-rz, rz)) for _ in range(int(e.get("n")))]
+    for x, z in spots:
+        px, py, unit = view.spot(x, z, rnd.uniform(up[0], up[-1]))
+        r = max(2, round(reach * unit))
+        v, u = numpy.mgrid[-r:r + 1, -r:r + 1].astype(F)
+        far = numpy.hypot(u, v)
+        glow = numpy.clip(1 - far / r, 0, 1) ** 2.4 * float(e.get("strength", ".5"))
+        flame = numpy.clip(max(.7, size * unit) + .5 - far, 0, 1)
+        out = numpy.concatenate([tone * glow[..., None], glow[..., None] * .25], -1)          # light adds to what is there
+        bright = numpy.array([1, .93, .7, 1], F) * flame[..., None]
+        yield z - .05, bright + out * (1 - bright[..., 3:]), px - r, py - r
+        if pool := float(e.get("pool", 0)):                                              # on the ground before it
+            gx, gy, _ = view.spot(x, z - pool * .2)
+            w, h = round(pool * unit), max(2, round(view.spot(x, z - pool * .55)[1] - gy))
+            v, u = numpy.mgrid[-h:h + 1, -w:w + 1].astype(F)
+            glow = numpy.clip(1 - numpy.hypot(u / w, v / h), 0, 1) ** 1.2 * float(e.get("strength", ".5")) * .6
+            yield z - pool * .58, numpy.concatenate([tone * glow[..., None], glow[..., None] * .3], -1), gx - w, gy - h
+
+
+KINDS = {"powder": powder, "fall": fall, "stars": stars, "bolt": bolt, "ice": ice, "bridge": bridge, "lamps": lamps}

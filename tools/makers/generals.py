@@ -1,22 +1,21 @@
 """Portraits of generals from the list content/art/generals.xml: a bust, the head on the strategic map, and the badge on the board."""
-import re
+import random
 import xml.etree.ElementTree as ET
 import numpy
 from PIL import Image
-import look, palette, relief
+import bust, look, palette, relief
 from package import CONTENT, Job
 
 LIST = CONTENT / "art" / "generals.xml"
+PARTS = CONTENT / "art" / "parts" / "portraits"
 TABLES = ("general", "Randomgeneral")
-SIZE, WIDE = 360, 256          # the bust's width and height, in pixels and in the drawing's units
-UNIT = SIZE / WIDE
-LEFT, TOP = -117, (-178, -130) # where its picture begins, in the drawing's units: with a hat, without
-HEAD = (-90, -166, 190)        # what the map shows: left, top, width and height
-FACE = (-72, -130, 150), (-80, -158, 166)      # what the badge shows: a bare head, one with a hat
+SIZE = 360                     # the bust's width and height, in pixels
+ZOOM = 9, 8                    # pixels a centimetre: a bare head, one with a hat
+MIDDLE = 1                     # where the picture's middle lies, in centimetres to the side to which the sitter does not look
 GROUNDS = ("#d6c79c", "#93a896", "#8898a6", "#b5a24e", "#a08a9a")       # behind the heads on badges, in turn: neighbours of a list differ at a glance
-STUDIO = ("studio", "studio_right")     # the light on those who look to the left, and to the right
-OWN = ("name", "map", "like", "clothes", "head", "headgear", "lean", "stoop", "tall", "bulk")
-BODY = r'^(<g id="[^"]+"[^>]*>)(.*?)</g>$(?=\s*(?:^<g id=|\Z))'            # each body of a text
+CHANCE = dict(jaw=.6, wide=.5, eyes=.5, lids=.45, cheek=.5, sad=.15, mouth=.35, brow=.4, tall=.4, frown=.3, yaw=.07, pitch=.03, roll=.03)
+WORN = "clothes", "head", "headgear"
+OWN = ("name", "map", "like", "masses", "crown", *WORN)
 
 
 def facing():
@@ -26,75 +25,73 @@ def facing():
 
 
 def valued(person, looks):
-    """All values of a person. A look is a set of values that several people share."""
-    return {k: look.number(v) for e in [*(looks[n] for n in person.get("like", "").split()), person] for k, v in e.attrib.items()}
+    """All values of a person: those of the looks that are shared, of what is worn, and the person's own."""
+    shared = [looks[n].attrib for n in person.get("like", "").split()]
+    both = {k: v for a in (*shared, person.attrib) for k, v in a.items()}
+    worn = [looks[n].attrib for k in WORN for n in both.get(k, "").split() if n in looks]
+    return {k: look.number(v) for a in (*shared, *worn, person.attrib) for k, v in a.items()}
 
 
-def shapes(values):
-    """All bodies of a person, from the back to the front."""
+def rows(text):
+    """Numbers that belong together: "1,2,3 4,5,6"."""
+    return [tuple(map(float, r.split(","))) for r in str(text).split()]
+
+
+def sitting(person, looks, right):
+    """What bust.portrait() needs to know of a person."""
+    values = valued(person, looks)
+    numbers = {k: float(values.get(k, v)) for k, v in bust.usual().items()}
+    masses = rows(values.get("masses", ""))
+    chance = random.Random(person.get("name"))       # what nobody has said is a little different for everybody
+    for k, spread in CHANCE.items():
+        numbers[k] += chance.uniform(-spread, spread) * (k not in values)
+    if right:
+        numbers.update({k: -numbers[k] for k in ("yaw", "turn", "roll", "across", "px")})
+        masses = [(-x, *others) for x, *others in masses]
     look._n[0] = 0                                   # the same text each time, so that it counts as unchanged
-    out, poses = [], posed(values)
-    worn = ["neck", *values["clothes"].split(), "face", *values.get("head", "").split(), *values.get("headgear", "").split()]
-    for number, part in enumerate(worn):
-        text = look.part("portraits/" + part, **{k: v for k, v in values.items() if k not in OWN}).strip()
-        if covered(values) and part.startswith("hair_"):               # under a hat: what would stick out above the brim is gone
-            text = wrapped(text, '<clipPath id="brim"><path d="M-200,-88H200V200H-200Z"/></clipPath><g clip-path="url(#brim)">')
-        out.append(wrapped(text, '<g transform="%s">' % poses[number >= worn.index("face")]))
-    return "\n".join(out)
-
-
-def covered(values):
-    return any(part.startswith("hat_") and part != "hat_skullcap" for part in values.get("headgear", "").split())
-
-
-def posed(values):
-    """How broad the shoulders are, and how the head sits on its neck."""
-    lean, stoop, tall, bulk = (values.get(k, 0) for k in ("lean", "stoop", "tall", "bulk"))
-    return ("translate(24 0) scale(%g 1) translate(-24 0)" % (1 + .07 * bulk),
-            "translate(%g %g) rotate(%g 16 -8) translate(10 0) scale(%g %g) translate(-10 0)" % (-9 * stoop, 6 * stoop, -10 * lean, 1 - .05 * tall, 1 + .08 * tall))
-
-
-def wrapped(text, group):
-    """Puts a group around what each body of a text holds."""
-    return re.sub(BODY, lambda m: m[1] + group + m[2] + "</g></g>", text, flags=re.S | re.M)
+    said = {k: v for k, v in values.items() if k not in OWN}
+    drawn = "".join(look.part("portraits/" + n, **said) for n in values["clothes"].split() if (PARTS / (n + ".svg")).exists())
+    colours = {k: v for k, v in values.items() if k in bust.COLOURS}
+    return numbers, colours, masses, rows(values.get("crown", "")), drawn
 
 
 def jobs():
     root, right = ET.parse(LIST).getroot(), facing()
     looks = {e.get("name"): e for e in root.iter("look")}
-    out, light = [], repr([relief.filters(), *map(relief.weather, STUDIO)])
+    out = []
     for number, person in enumerate(root.iter("person")):
-        name, values = person.get("name"), valued(person, looks)
+        name = person.get("name")
         files = ["UI/common/pic_general/" + name, "UI/common/battle_mode/general/" + person.get("map", name),
                  *(where + "/common/general_tiny/%s_skill" % name for where in ("UI", "battle"))]
-        how = shapes(values), name in right, GROUNDS[number % len(GROUNDS)], covered(values), light
-        out.append(Job([f + "@2x.png" for f in files], make, how, [], [palette.__file__, relief.__file__], .3))
+        how = sitting(person, looks, name in right), name in right, GROUNDS[number % len(GROUNDS)], relief.filters()
+        out.append(Job([f + "@2x.png" for f in files], make, how, [], [palette.__file__, relief.__file__, bust.__file__, bust.SOURCE], 1))
     return out
 
 
-def make(paths, text, right, ground, hat, _):
-    pixels, x, y = relief.picture(text, UNIT, STUDIO[right], mirror=right)
-    bust = numpy.zeros((SIZE, SIZE, 4), numpy.float32)
-    top = min(max(TOP[0], y / UNIT - 4), TOP[1])
-    paste(bust, pixels, round(x - LEFT * UNIT if not right else SIZE + LEFT * UNIT + x), round(y - top * UNIT))
-    save(bust, paths[0])
-    save(part(bust, HEAD, top, 112, right), paths[1])
+def framed(sitter, right):
+    """Pixels a centimetre, and where the picture's left upper corner lies."""
+    numbers, crown = sitter[0], sitter[3]
+    covered = numbers["hat"] > 0 and numbers["high"] < 2
+    zoom = ZOOM[covered]
+    high = 17.5 if numbers["hat"] == 1 else crown[-1][0] + 3.7 + 3.5 * (numbers["plumed"] > 0) if covered and crown else 13.4
+    return zoom, (-MIDDLE if right else MIDDLE) - SIZE / zoom / 2, min(high + 1.6, 21.2)
+
+
+def make(paths, sitter, right, ground, _):
+    zoom, left, top = framed(sitter, right)
+    pixels = bust.portrait(*sitter, SIZE, zoom, left, top)
+    save(pixels, paths[0])
+    hat = zoom == ZOOM[1]
+
+    def square(x, y, wide, size):
+        """A part of the bust: its middle and width in centimetres."""
+        n = round(wide * zoom)
+        x, y = (min(max(0, round(v * zoom - n / 2)), SIZE - n) for v in ((-x if right else x) - left, top - y))
+        planes = numpy.moveaxis(numpy.clip(pixels[y:y + n, x:x + n], 0, 1), -1, 0)
+        return numpy.stack([Image.fromarray(p).resize((size, size), Image.HAMMING) for p in planes], -1)
+    save(square(1, 3 if hat else 0, 32 if hat else 27, 112), paths[1])
     for path in paths[2:]:
-        save(badge(part(bust, FACE[hat], top, 40, right), ground), path)
-
-
-def paste(sheet, pixels, x, y):
-    l, t, r, b = max(0, x), max(0, y), min(sheet.shape[1], x + pixels.shape[1]), min(sheet.shape[0], y + pixels.shape[0])
-    sheet[t:b, l:r] = pixels[t - y:b - y, l - x:r - x]
-
-
-def part(bust, box, begin, size, right):
-    """A square of the bust, which begins at some height, at so many pixels."""
-    left, top, wide = (round(v * UNIT) for v in (box[0] - LEFT, max(0, box[1] - begin), box[2]))
-    if right:
-        left = SIZE - left - wide
-    planes = numpy.moveaxis(numpy.clip(bust[top:top + wide, max(0, left):left + wide], 0, 1), -1, 0)
-    return numpy.stack([Image.fromarray(p).resize((size, size), Image.HAMMING) for p in planes], -1)
+        save(badge(square(.8, 3 if hat else .7, 29 if hat else 24.5, 40), ground), path)
 
 
 def badge(head, ground):

@@ -157,7 +157,7 @@ public:
 };
 
 // Touchable shapes of the world: tiles, cities. Points are in the object's space.
-class PolygonCollider : public Component {
+class PolygonCollider final : public Component {
 public:
     static void fields(Fields& f);
     std::vector<Vec2> points;

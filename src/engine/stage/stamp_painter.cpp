@@ -104,7 +104,13 @@ void StampPainter::enter(const Matrix& place, float alpha, Area clip)
     this->clip(clip);
 }
 
-Box StampPainter::seen() const { return now().stretched ? boundsOf(now().after.inverse(), now().clip).around() : now().clip; }
+Box StampPainter::seen() const
+{
+    if (!now().stretched) return now().clip;
+    const Matrix& m = now().after;
+    if (std::abs(m.a * m.d - m.b * m.c) < 1e-5f) return {}; // nothing of it is seen yet
+    return boundsOf(m.inverse(), now().clip).around();
+}
 
 void StampPainter::add(PixelsRef pixels, const Matrix& place, float alpha, std::uint64_t looks)
 {
@@ -300,18 +306,19 @@ void StampPainter::triangles(std::span<const Corner> corners, std::span<const in
     // Around the origin, so that it is the same mesh wherever it lies.
     const auto mesh = std::make_shared<Triangles>(Triangles{{corners.begin(), corners.end()}, {indices.begin(), indices.end()}, cover});
     Vec2 low{1e9f, 1e9f}, high{-1e9f, -1e9f};
-    Key key;
-    key << "mesh" << (cover ? cover->key : 0);
     for (Corner& c : mesh->corners) {
         const Vec2 way = turned(m, c.at);
         c.at = Vec2{steady(way.x), steady(way.y)} + rest;
         low = {std::min(low.x, c.at.x), std::min(low.y, c.at.y)};
         high = {std::max(high.x, c.at.x), std::max(high.y, c.at.y)};
-        key << c.at.x << c.at.y << c.on.x << c.on.y << c.color;
     }
-    for (const int i : indices) key << i;
     const int left = int(std::floor(low.x)), top = int(std::floor(low.y)), x = int(origin.x), y = int(origin.y);
     const Box whole{x + left, y + top, int(std::ceil(high.x)) - left, int(std::ceil(high.y)) - top};
+    if (whole.with(seen()).empty()) return; // most of a map does
+    Key key;
+    key << "mesh" << (cover ? cover->key : 0);
+    for (const Corner& c : mesh->corners) key << c.at.x << c.at.y << c.on.x << c.on.y << c.color;
+    for (const int i : indices) key << i;
     inPieces(whole, seen(), false, [&](const Box& piece) {
         const Box part = piece.moved(-x, -y);
         Key own = key;

@@ -24,6 +24,14 @@ protected:
         driver.waitFor("battleModeTurnPanel");
         driver.wait(.6);
     }
+    void leave(const char* result, const char* fate, int city)
+    {
+        driver.waitFor("ui_battleModeSettlement/Canvas/Panel/newSettle/btn_battle");
+        EXPECT_EQ(driver.text("resAnim/txt_result"), Msg::getMsgByKey(result));
+        EXPECT_EQ(driver.text("empty/txt_city"), Msg::getMsgByKey(fate, GameConfigData::mCityConfig.at(city)->mName));
+        driver.wait(.3);
+        driver.tap("newSettle/btn_battle");
+    }
     ~AtTheCity() override { Global::m_curSelectCamp = CampType::type_France; }
 };
 
@@ -42,6 +50,7 @@ TEST_F(AtTheCity, ArmiesArePlacedAndTheBannerTellsWhatIsToBeDone)
         driver.tap("btn_stop");
         driver.wait(1);
         driver.tap("btn_exit");
+        leave("key_defeat", attacks ? "key_cityHeldOut" : "key_cityLost", attacks ? frontier : home);
         EXPECT_TRUE(driver.waitUntil([] { return activeScene() == "BattleMode"; }));
         EXPECT_FALSE(findInScene<BoardLogic>());
     }
@@ -66,6 +75,7 @@ TEST_F(AtTheCity, TheLastBlowLeadsBackToTheMap)
     guard->mPiecesData.m_isMoved = guard->mPiecesData.m_isAttack = false;
     tapTile(board, beside->index());
     tapTile(board, here->index());
+    leave("key_victory", "key_citySaved", home);
     EXPECT_TRUE(driver.waitUntil([] { return activeScene() == "BattleMode"; }));
     EXPECT_FALSE(findInScene<BoardLogic>());
 }

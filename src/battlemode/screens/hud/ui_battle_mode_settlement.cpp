@@ -1,0 +1,85 @@
+#include "battlemode/screens/hud/ui_battle_mode_settlement.h"
+
+#include "battlemode/game_controller.h"
+#include "board/board_logic.h"
+#include "board/screens/game_ui.h"
+#include "data/game_config_data.h"
+#include "engine/scene/tween.h"
+#include "foundation/audio_manager.h"
+#include "foundation/text.h"
+
+REGISTER_COMPONENT(ui_battleModeSettlement)
+
+namespace {
+constexpr Vec2 aside(800, 0); // from where the commanders come, and where they go
+}
+
+void ui_battleModeSettlement::onStart()
+{
+    View::onStart();
+    mIsWin = m_paramSession.getValue("isWin", false) && !m_paramSession.getValue("isRetreat", false);
+    showSides();
+    showResult();
+    on(backBtn, [this] { run(goBack()); });
+    run(comeIn());
+    m_paramSession.getValue("openEvent", Callback<>())(); // all that it shows is read
+}
+
+void ui_battleModeSettlement::showSides()
+{
+    const GameController* game = GameController::instance();
+    const auto city = game ? game->getFight().to : nullptr;
+    if (!city) return;
+    const Legion *attacker = game->mCurEventMainLegion.get(), *defender = city->getFriendLegionByIndex(0).get();
+    const bool attacks = attacker->mCountryId == game->mPlayerCountryId;
+    showSide(*player_, attacks ? attacker : defender, game->mPlayerCountryId);
+    showSide(*enemy_, attacks ? defender : attacker, attacks ? city->mCountryId : attacker->mCountryId);
+    const char* fates[2][2] = {{"key_cityLost", "key_citySaved"}, {"key_cityHeldOut", "key_cityTaken"}};
+    fate_->setText(Msg::getMsgByKey(fates[attacks][mIsWin], GameConfigData::mCityConfig.at(city->mId)->mName));
+}
+
+void ui_battleModeSettlement::showSide(CommanderPanel& side, const Legion* legion, int country)
+{
+    const bool own = &side == &*player_;
+    side.show(country, legion ? legion->mFirstGeneral : -1, own, own ? CommanderPanel::Stands::left : CommanderPanel::Stands::right);
+}
+
+void ui_battleModeSettlement::showResult()
+{
+    result_->setText(Msg::getMsgByKey(mIsWin ? "key_victory" : "key_defeat"));
+    const auto* board = findInScene<BoardLogic>();
+    totalKill->setText(std::to_string(board ? board->mCurKillNum : 0));
+    totalLost->setText(std::to_string(board ? board->mAllLost : 0));
+}
+
+Steps ui_battleModeSettlement::comeIn()
+{
+    const Vec2 home = player_.node().anchoredPosition(), enemysHome = enemy_.node().anchoredPosition();
+    player_.node().setAnchoredPosition(home - aside);
+    enemy_.node().setAnchoredPosition(enemysHome + aside);
+    resAnim->play(mIsWin ? "vic_1" : "fail_1");
+    resAnim->queue(mIsWin ? "vic_2" : "fail_2", true);
+    co_await seconds(.25);
+    flgAnim->play("settle1");
+    flgAnim->queue("settle2");
+    slideIn(player_.node(), home, .2);
+    co_await slideIn(enemy_.node(), enemysHome, .2);
+    cost_->setShown(true);
+    backBtn.node().setShown(true);
+    shake(backBtn.node(), {10, 10}, .1);
+    co_await seconds(.05);
+    AnimationWidget& mark = mIsWin ? *enemyMarkAnim : *playerMarkAnim;
+    mark.play("lose1");
+    mark.queue("lose2", true);
+    fadeTo(*(mIsWin ? enemy_ : player_)->portrait, .6f, .5);
+}
+
+Steps ui_battleModeSettlement::goBack()
+{
+    AudioManager::playAudio("Click_normal");
+    for (Node* node : {&*cost_, &backBtn.node(), &resAnim.node(), &playerMarkAnim.node(), &enemyMarkAnim.node()}) node->setShown(false);
+    flgAnim->play("settle3");
+    slideOut(player_.node(), player_.node().anchoredPosition() - aside, .3);
+    co_await slideOut(enemy_.node(), enemy_.node().anchoredPosition() + aside, .3);
+    GameUI::leaveBoard("BattleMode");
+}

@@ -1,0 +1,363 @@
+#include "study.h"
+
+#include "data/game_config_data.h"
+#include "driver/script.h"
+#include "engine/scene/template.h"
+#include "engine/stage/animation_widget.h"
+#include "foundation/global.h"
+#include "foundation/text.h"
+#include "gallery.h"
+#include "profile/player_data.h"
+#include "ui/ui_top_component.h"
+
+#include <algorithm>
+#include <sstream>
+
+namespace {
+// ---------------------------------------------------------------- parts of a layout
+Node& at(const Node& node, std::string_view path)
+{
+    if (Node* found = node.find(path)) return *found;
+    throw DriverError("no " + std::string(path) + " below " + node.name());
+}
+void say(const Node& node, std::string_view path, const std::string& words) { at(node, path).the<Text>().setText(words); }
+void draw(const Node& node, std::string_view path, const std::string& picture) { at(node, path).the<Image>().setPicture(picture); }
+void show(const Node& node, std::string_view path, bool shown = true) { at(node, path).setShown(shown); }
+
+std::string words(const std::string& key) { return Msg::getMsgByKey(key); }
+std::string grouped(int number)
+{
+    return number < 1000 ? std::to_string(number) : fmt::format("{},{:03}", number / 1000, number % 1000);
+}
+std::string language() { return Language::getLanguageCode(); }
+std::string money(int hundredths) { return fmt::format("{}{:g}", language() == "zh_CN" ? "¥" : "$", hundredths / 100.); }
+
+// ---------------------------------------------------------------- what a pack holds
+int amount(const ShopData& pack, RewardType type)
+{
+    for (std::size_t i = 0; i < pack.m_rewardTypes.size(); ++i)
+        if (pack.m_rewardTypes[i] == type) return pack.m_rewardNums[i];
+    return 0;
+}
+
+struct Thing {
+    std::string icon, name;
+};
+std::vector<Thing> things(const ShopData& pack)
+{
+    std::vector<Thing> all;
+    for (std::size_t i = 0; i < pack.m_rewardTypes.size(); ++i) {
+        const int id = std::atoi(pack.m_rewardIds[i].c_str()), number = pack.m_rewardNums[i];
+        switch (pack.m_rewardTypes[i]) {
+        case TYPE_GENERAL: all.push_back({GameConfigData::mGeneralDatas.at(id)->battleModeIcon, GameConfigData::mGeneralDatas.at(id)->m_name}); break;
+        case TYPE_TROOP: all.push_back({GameConfigData::mPiecesConfig.at(id).mIcon, GameConfigData::mPiecesConfig.at(id).mName}); break;
+        case TYPE_MEDAL: all.push_back({"UI/common/battle/resource_cash", grouped(number) + " " + words("key_medalsOf")}); break;
+        default: all.push_back({"UI/common/battle/resource_silver", grouped(number) + " " + words("key_coinsOf")});
+        }
+    }
+    return all;
+}
+
+// How the same general or troop comes without a bill.
+std::string otherWay(const ShopData& pack)
+{
+    const std::string guest = std::to_string(GameConfigData::mAnniversaryExChangeConfig.at(0).mItemId);
+    for (std::size_t i = 0; i < pack.m_rewardTypes.size(); ++i)
+        if (pack.m_rewardTypes[i] == TYPE_GENERAL)
+            return pack.m_rewardIds[i] == guest
+                       ? words("key_orFair")
+                       : fmt::format(fmt::runtime(words("key_orHire")), GameConfigData::mGeneralDatas.at(std::atoi(pack.m_rewardIds[i].c_str()))->Price);
+    return words("key_orWin");
+}
+
+Node& opened(const char* layout)
+{
+    prepareViews();
+    PlayerData::Money = 12400;
+    PlayerData::Medal = 86;
+    return makeFrom(std::string("Prefabs/uiPrefab/") + layout);
+}
+const ShopData& packOf(const std::string& id)
+{
+    prepareViews();
+    return GameConfigData::mShopData.at(std::stoi(id));
+}
+
+// ---------------------------------------------------------------- the shop
+void fillPrice(Node& card, const ShopData& item)
+{
+    const bool real = item.m_payType == PayType::TYPE_DOLLAR;
+    say(card, "btn_buy/txt_num", real ? money(item.Price) : std::to_string(item.Price));
+    if (!real) {
+        show(card, "btn_buy/img_coin");
+        draw(card, "btn_buy/img_coin", "UI/common/battle/resource_cash");
+    }
+    const int before = std::atoi(item.m_pseudoPrice.c_str());
+    show(card, "txt_pseudo", before > 0);
+    say(card, "txt_pseudo", fmt::format(fmt::runtime(words("key_insteadOf")), money(before)));
+}
+
+void fillPack(Node& card, const ShopData& item, bool taken)
+{
+    draw(card, "img_icon", item.m_icon);
+    draw(card, "band/img_title", item.mIconName);
+    say(card, "txt_des", item.m_des);
+    for (const auto& [name, type] : {std::pair{"things/medals", TYPE_MEDAL}, {"things/coins", TYPE_MONEY}}) {
+        show(card, name, amount(item, type) > 0);
+        say(card, std::string(name) + "/txt_num", grouped(amount(item, type)));
+    }
+    fillPrice(card, item);
+    if (!taken) return;
+    show(card, "img_hasbuy");
+    show(card, "img_soldout");
+    draw(card, "img_soldout", "UI/" + language() + "/shop/shop_sellout");
+    show(card, "txt_pseudo", false);
+    draw(card, "btn_buy", "UI/theme/button_off");
+}
+
+// What so many medals do: the dearest general whom they hire.
+std::string enoughFor(int medals)
+{
+    const GeneralData* best = nullptr;
+    for (const auto& [id, general] : GameConfigData::mGeneralDatas)
+        if (general->Price <= medals && general->Price > (best ? best->Price : 0)) best = general.get();
+    return best ? fmt::format(fmt::runtime(words("key_hires")), best->m_name) : words("key_raisesLevel");
+}
+
+void fillHeap(Node& card, const ShopData& item)
+{
+    const int given = item.m_rewardNums.front(), more = std::atoi(item.m_extraNum.c_str());
+    draw(card, "img_icon", item.m_icon);
+    say(card, "txt_name", grouped(given));
+    say(card, "txt_unit", words(item.m_rewardTypes.front() == TYPE_MEDAL ? "key_medalsOf" : "key_coinsOf"));
+    say(card, "txt_enough", item.m_rewardTypes.front() == TYPE_MEDAL ? enoughFor(given) : item.m_des);
+    say(card, "txt_extra", more ? fmt::format(fmt::runtime(words("key_extraIncluded")), grouped(more)) : "");
+    fillPrice(card, item);
+}
+
+void shop(Driver& driver, const std::string& page)
+{
+    Node& view = opened("ui_shop");
+    Node& panel = at(view, "Canvas/Panel");
+    const int number = std::stoi(page);
+    const std::string button = "topPanel/bg1/Content/btn" + page;
+    draw(panel, button, "UI/common/shop_gift/shop_button01");
+    at(panel, button + "/Text").the<Text>().setColor(Color::bytes(255, 235, 150));
+    std::vector<const ShopData*> list;
+    for (const auto& [id, item] : GameConfigData::mShopData)
+        if (item.m_pageIdx == number && int(item.m_country) <= 0 && (id < 10 || id > 15)) list.push_back(&item);
+    const auto taken = [](const ShopData* item) { return item->m_id == 50 || item->m_id == 68; };
+    std::ranges::stable_sort(list, {}, [&](const ShopData* item) { return std::pair(taken(item), item->m_sort); });
+    driver.wait(.05);
+
+    Node& goods = at(panel, "bottomPanel/itemPanel");
+    Node& content = at(goods, "Content");
+    const bool heaps = number >= 3;
+    show(panel, "bottomPanel/won", number == 3);
+    if (number == 3) { // the field comes first
+        Node::Box box = goods.box();
+        box.extra.y -= 124;
+        box.position.y -= 62;
+        goods.setBox(box);
+        Node& won = at(panel, "bottomPanel/won");
+        won.setAnchoredPosition(won.anchoredPosition() - Vec2{0, std::max(0.f, goods.size().y - 340) * .45f}); // higher windows: close to the cards
+    }
+    const float wide = heaps ? goods.size().x / (136 * float(list.size())) : 9;
+    const float scale = std::clamp(std::min(goods.size().y / (heaps ? 340.f : 440.f), wide), 1.f, 1.4f); // higher windows show larger cards
+    content.setScale(scale);
+    for (const ShopData* item : list) {
+        Node& card = makeFrom(heaps ? "Prefabs/Item/shopItem" : "Prefabs/Item/giftItem", &content);
+        heaps ? fillHeap(card, *item) : fillPack(card, *item, taken(item));
+        if (heaps) card.setSize({std::clamp((goods.size().x / scale - 16) / float(list.size()), 134.f, 204.f), card.size().y}); // side by side, without scrolling
+    }
+    driver.wait(.1);
+    Node& marker = at(panel, "topPanel/select");
+    marker.setPosition({marker.position().x, at(panel, button).position().y, 0});
+}
+
+// ---------------------------------------------------------------- a pack, and its bill
+void pack(Driver&, const std::string& id)
+{
+    const ShopData& item = packOf(id);
+    Node& panel = at(opened("ui_giftDialog"), "Canvas/Panel/bg");
+    draw(panel, "img_icon", item.m_giftIcon);
+    say(panel, "said/txt_name", item.m_name);
+    say(panel, "said/txt_des", item.m_des);
+    const auto all = things(item);
+    for (std::size_t i = 0; i < 3; ++i) {
+        const std::string row = fmt::format("said/things/thing{}", i);
+        show(panel, row, i < all.size());
+        if (i >= all.size()) continue;
+        draw(panel, row + "/icon", all[i].icon);
+        say(panel, row + "/txt_name", all[i].name);
+    }
+    const auto people = std::ranges::count_if(item.m_rewardTypes, [](RewardType t) { return t == TYPE_GENERAL || t == TYPE_TROOP; });
+    if (people == 1) show(panel, "btn_num1");
+    if (people == 2) show(panel, "btn_num2");
+    say(panel, "said/txt_won", otherWay(item));
+    say(panel, "btn_buy/txt_num", money(item.Price));
+    const int before = std::atoi(item.m_pseudoPrice.c_str());
+    show(panel, "txt_pseudo", before > 0);
+    say(panel, "txt_pseudo", fmt::format(fmt::runtime(words("key_insteadOf")), money(before)));
+}
+
+void bill(Driver&, const std::string& id)
+{
+    const ShopData& item = packOf(id);
+    Node& paper = at(opened("ui_bill"), "Canvas/Panel/bill");
+    draw(paper, "img_icon", item.m_icon);
+    say(paper, "txt_name", item.m_name);
+    std::string list;
+    for (const Thing& thing : things(item)) list += (list.empty() ? "" : "\n") + thing.name;
+    say(paper, "txt_things", list);
+    say(paper, "price/what", words("key_billPrice"));
+    say(paper, "price/sum", money(item.Price));
+    say(paper, "paid/what", words("key_billPaid"));
+    say(paper, "paid/sum", "−" + money(item.Price));
+    say(paper, "owed/what", words("key_billOwed"));
+    say(paper, "owed/sum", words("key_billNothing"));
+}
+
+// ---------------------------------------------------------------- roll call
+void fillDay(Node& card, const DailyRewardItemData& item, int day, int today)
+{
+    const bool taken = day < today, rich = item.m_quality > 1;
+    draw(card, "mask/img_icon", item.m_icon);
+    say(card, "Text1", words("key_dayCard"));
+    say(card, "txt_day", fmt::format(fmt::runtime(words("key_dayNumber")), day + 1));
+    say(card, "txt_name", item.m_name);
+    draw(card, "bg", taken ? "UI/common/dailyreward/daily_bg05" : rich ? "UI/common/dailyreward/daily_bg_big02" : "UI/common/dailyreward/daily_bg_big01");
+    draw(card, "img_namebg", taken ? "UI/common/dailyreward/daily_bg08" : rich ? "UI/common/dailyreward/daily_bg_big03" : "UI/common/dailyreward/daily_bg06");
+    at(card, "sign").the<Image>().setColor(Color::bytes(255, 255, 255, taken ? 255 : 0));
+    show(card, "bg_black", item.m_rewardType == TYPE_GENERAL);
+}
+
+Node& rollCall(Driver& driver, const std::string& day)
+{
+    const int today = std::stoi(day) - 1;
+    Node& panel = at(opened("ui_dailyReward"), "Canvas/Panel/bg");
+    const auto& list = GameConfigData::mDailyReward.at(0).m_itemList;
+    Node& content = at(panel, "scroll/Content");
+    for (int i = 0; i < 2; ++i) makeFrom("Prefabs/Item/dailyRewardEmptyItem", &content);
+    for (int i = 0; i < int(list.size()); ++i) fillDay(makeFrom("Prefabs/Item/dailyRewardItem", &content), list[std::size_t(i)], i, today);
+    for (int i = 0; i < 2; ++i) makeFrom("Prefabs/Item/dailyRewardEmptyItem", &content);
+    driver.wait(.1);
+    content.setAnchoredPosition({-130.f * float(today), content.anchoredPosition().y});
+    Node& card = *content.children()[std::size_t(today + 2)];
+    card.setScale(1.2f);
+    say(panel, "txt_day", fmt::format(fmt::runtime(words("key_dayOf")), today + 1, list.size()));
+    say(panel, "Text", words("key_tapget"));
+    const auto next = std::find_if(list.begin() + today + 1, list.end(), [](const auto& item) { return item.m_quality > 1; });
+    show(panel, "promise", next != list.end());
+    say(panel, "btn_giftcard/txt_time", "11d: 07h: 12m");
+    if (next == list.end()) return card;
+    draw(panel, "promise/head", next->m_rewardType == TYPE_GENERAL ? GameConfigData::mGeneralDatas.at(std::atoi(next->m_rewardId.c_str()))->battleModeIcon : next->m_icon);
+    say(panel, "promise/txt", fmt::format(fmt::runtime(words("key_joinsIn")), next->m_name, next - list.begin() - today));
+    return card;
+}
+
+void days(Driver& driver, const std::string& day) { rollCall(driver, day); }
+
+// Today's card while it is being stamped.
+void stamp(Driver& driver, const std::string& day)
+{
+    Node& stamping = at(rollCall(driver, day), "sp_get");
+    driver.wait(1);
+    stamping.setShown(true);
+    stamping.the<AnimationWidget>().play("1", false);
+}
+
+// ---------------------------------------------------------------- the winter fair
+void fillWare(Node& ware, const AnniversaryExChangeConfig& row, int balance, bool taken)
+{
+    const bool troop = row.mType == 2, medals = row.mType == 1;
+    const PiecesConfig* piece = troop ? &GameConfigData::mPiecesConfig.at(row.mItemId) : nullptr;
+    say(ware, "img_qualify/txt_name", troop ? piece->mName : words(medals ? "key_shopMedal" : "key_shopCash"));
+    draw(ware, "img_qualify", fmt::format("UI/common/easter/easter_quality{}", row.mQulity));
+    draw(ware, "bg", row.mQulity > 0 ? "UI/common/Xmas/cm_bg03" : "UI/common/celebration/celebration_box02");
+    draw(ware, "img_icon", troop ? piece->mIcon : fmt::format("UI/common/shop_gift/libao_{}_{}", medals ? "medals" : "coins", row.mCount >= 100 ? 3 : 1));
+    say(ware, "gain_bg/gain_count", troop ? "" : grouped(row.mCount));
+    const bool enough = balance >= row.mExpendCount && !taken;
+    show(ware, "txt_cost", enough);
+    show(ware, "txt_cost_gray", !enough);
+    for (const char* cost : {"txt_cost", "txt_cost_gray"}) say(ware, cost, grouped(row.mExpendCount));
+    show(ware, "tag", enough);
+    at(ware, "img_egg").the<Image>().setColor(enough ? Color::bytes(255, 255, 255) : Color::bytes(128, 128, 128));
+    show(ware, "btn_info", troop);
+    show(ware, "img_stockbg", row.mStock > 1 && !taken);
+    say(ware, "img_stockbg/txt_stock", std::to_string(row.mStock));
+    show(ware, "mask", taken);
+}
+
+void fillGuest(Node& panel, const AnniversaryExChangeConfig& row, int balance)
+{
+    const GeneralData& guest = *GameConfigData::mGeneralDatas.at(row.mItemId);
+    Node& card = at(panel, "exchange/rightBigItemPos/easterBigItem");
+    draw(panel, "guest", "UI/fair/guest");
+    say(card, "img_qualify/txt_name", guest.m_name);
+    at(card, "way/fill").the<Image>().setShare(std::min(1.f, float(balance) / float(row.mExpendCount)));
+    say(card, "txt_cost", fmt::format("{} / {}", grouped(balance), grouped(row.mExpendCount)));
+    show(card, "txt_cost_gray", false);
+    const int missing = row.mExpendCount - balance;
+    say(card, "txt_role", missing > 0 ? fmt::format(fmt::runtime(words("key_guestIn")), (missing + 299) / 300) : words("key_guestReady"));
+}
+
+void fillThanks(Node& row, const AnniversaryPayRewardConfig& step, int paid)
+{
+    draw(row, "img_recharge", "UI/" + language() + "/easter/easter_txt01");
+    say(row, "txt_havePay", money(language() == "zh_CN" ? step.mYuan : step.mDollar));
+    say(row, "txt_gainCount", fmt::format("X {}", step.mGainItemCount));
+    const bool reached = paid >= step.mDollar;
+    say(row, "btn_buy/txt_num", words(reached ? "key_btnGet" : "key_btnGoTo"));
+    draw(row, "btn_buy", reached ? "UI/theme/button_good" : "UI/theme/button_wood");
+}
+
+Node& market(Driver& driver, const std::string& balance)
+{
+    const int had = std::stoi(balance);
+    Node& panel = at(opened("ui_christmasday"), "Canvas/Panel/bg");
+    for (const auto& [id, row] : GameConfigData::mAnniversaryExChangeConfig)
+        if (id > 0) fillWare(at(panel, fmt::format("exchange/Content/easterItem{}", id)), row, had, id == 1 && had > 1200);
+    fillGuest(panel, GameConfigData::mAnniversaryExChangeConfig.at(0), had);
+    say(panel, "eggInfo/eggCount", grouped(had));
+    say(panel, "board/sources/tasks/gain", "+100");
+    say(panel, "board/sources/wins/gain", "+50");
+    say(panel, "board/sources/videos/gain", "+10");
+    say(panel, "board/today", fmt::format(fmt::runtime(words("key_gingerbreadToday")), 120, 300));
+    say(panel, "text_totalfreeItem", grouped(4200 - had));
+    draw(panel, "image_xm_text", "UI/" + language() + "/Xmas/xm_txt");
+    at(panel, "image_xm_text").the<Image>().setNativeSize();
+    const Vec2 place = at(panel, "image_xm_text").anchoredPosition();
+    at(panel, "text_totalfreeItem").setAnchoredPosition({place.x + at(panel, "image_xm_text").size().x / 2 + 33, place.y + 5});
+    draw(panel, "title/img_title", "UI/" + language() + "/Xmas/cm_title");
+    draw(panel, "btn_AnniversaryCelebration/Image", "UI/" + language() + "/Xmas/gift_xm_title");
+    driver.wait(.1);
+    return panel;
+}
+void fair(Driver& driver, const std::string& balance) { market(driver, balance); }
+
+void thanks(Driver& driver, const std::string& paid)
+{
+    Node& panel = market(driver, "1460");
+    show(panel, "exchange", false);
+    show(panel, "reward");
+    draw(panel, "LeftPanel/toggle1", "UI/theme/button_wood");
+    draw(panel, "LeftPanel/toggle2", "UI/theme/button_main");
+    for (const auto& [id, step] : GameConfigData::mAnniversaryPayRewardConfig)
+        fillThanks(at(panel, fmt::format("reward/Content/easterRewardItem{}", id)), step, std::stoi(paid));
+}
+}
+
+void addStudy()
+{
+    addCommand("study", [](Driver& driver, const std::string& rest, std::ostream&) {
+        const std::map<std::string, void (*)(Driver&, const std::string&)> screens = {{"shop", shop}, {"pack", pack}, {"bill", bill}, {"days", days}, {"stamp", stamp}, {"fair", fair}, {"thanks", thanks}};
+        std::istringstream in(rest);
+        std::string name, value;
+        in >> name >> value;
+        const auto found = screens.find(name);
+        if (found == screens.end()) throw DriverError("there is no study of " + name);
+        found->second(driver, value);
+        if (name != "stamp") driver.wait(1);
+    });
+}

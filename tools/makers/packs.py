@@ -1,0 +1,149 @@
+"""The shop's packs, each a painting of what it holds: generals or soldiers before the landscape of a story, or else the paymaster's chest.
+
+The table shop says what a pack holds, content/art/packs.xml where it is seen. There are two of each: UI/common/shop_gift/pack_NAME for its card
+and UI/LANGUAGE/shop_gift/gift_NAME, larger, for its dialog. The winter fair's guest of honour comes from here as well."""
+import math, re, shutil
+import xml.etree.ElementTree as ET
+import numpy
+from PIL import Image, ImageFilter
+import bust, figure, look, painting, palette, rig, tin
+from makers import drawings, figures, generals
+from package import CONTENT, Job
+
+CARD, OFFER = (192, 238), (360, 372)              # units; two pixels each
+BUST, ABOVE = 540, 4                              # pixels of a general on the larger picture; centimetres above it, for plumes
+GENERAL, TROOP = "2", "3"                         # types of rewards
+TABLES = CONTENT / "tables"
+
+
+# ---------------------------------------------------------------- what is in a pack
+def rows(table, key="id"):
+    return {e.get(key): e for e in ET.parse(TABLES / (table + ".xml")).getroot()}
+
+
+def stories():
+    """The text of each story's landscape."""
+    lists = ET.parse(drawings.LISTS / "story.xml").getroot().iter("drawing")
+    return {f.get("name").rpartition("/")[2]: ({**d.attrib, **f.attrib}, "".join(ET.tostring(e, "unicode") for e in d.find("draw")))
+            for d in lists for f in d.iter("form")}
+
+
+def held(item, kind):
+    return [i for t, i in zip(item.get("rewardTypes").split(","), item.get("rewardIds").split(",")) if t == kind]
+
+
+def jobs():
+    people, looks = {e.get("name"): e for e in ET.parse(generals.LIST).getroot().iter("person")}, {e.get("name"): e for e in ET.parse(generals.LIST).getroot().iter("look")}
+    known, right, landscapes = {"Figures/" + n: (b, figure.shapes(b, nation, n)) for n, b, nation in figures.listed()}, generals.facing(), stories()
+    table, pieces, places = rows("general", "ID"), rows("pieces"), ET.parse(CONTENT / "art" / "packs.xml").getroot()
+    own, nations = ({e.get(k): e.attrib for e in places.iter(tag)} for tag, k in (("pack", "name"), ("nation", "country")))
+    out, done = [], set()
+    for item in rows("shop").values():
+        name = item.get("icon")[len("pack_"):] if item.get("icon").startswith("pack_") else None
+        if not name or name in done:
+            continue
+        done.add(name)
+        sitters = [table[i].get("icon").rpartition("/")[2] for i in held(item, GENERAL)]
+        troops = [pieces[i] for i in held(item, TROOP)]
+        nation = next((table[i].get("country") for i in held(item, GENERAL)), next((p.get("countryId") for p in troops), "0"))
+        place = {**nations.get(nation, nations["0"]), **own.get(name, {})}
+        text, _, w, h = drawings.compose(*landscapes[place["before"]])
+        inside = [("bust", generals.sitting(people[s], looks, s in right), s in right) for s in sitters] + [("men", *known[p.get("Spine")]) for p in troops] \
+            or [("chest", place.get("sign", "laurel"), place.get("tone", "#5d3a24"))]
+        offers = [item.get("gitfIcon"), *place.get("also", "").split()]
+        files = ["UI/common/shop_gift/pack_%s@2x.jpg" % name, *("UI/%s/shop_gift/%s@2x.jpg" % (language, o) for o in offers for language in ("en", "zh_CN"))]
+        out.append(Job(files, make, (text, w, h, float(place["at"]), inside, painting.depends(text)), [],
+                       [m.__file__ for m in (drawings, figure, generals, bust, rig, tin)] + [bust.SOURCE, *painting.code(text)], 2.5))
+    host = table[rows("ChristmasExchange")["0"].get("itemId")].get("icon").rpartition("/")[2]
+    return out + [Job(["UI/fair/guest@2x.png"], guest, (generals.sitting(people[host], looks, host in right), host in right), [], [palette.__file__, generals.__file__, bust.__file__, bust.SOURCE], 1.5)]
+
+
+# ---------------------------------------------------------------- painting
+def pasted(picture, one, x, foot, shade=0):
+    """Lays pixels (straight, 0 to 255) with their middle at x and their lowest row at foot; shade: how wide their shadow is."""
+    if shade:
+        w, h = round(one.width * shade), round(one.width * shade * .13)
+        y, u = numpy.mgrid[-1:1:h * 1j, -1:1:w * 1j]
+        dark = numpy.clip(1 - numpy.hypot(u, y), 0, 1) ** .8 * 150
+        picture.paste("#1a0f14", (round(x - w * .46), round(foot - h * .6)), Image.fromarray(dark.astype(numpy.uint8)))
+    picture.paste(one, (round(x - one.width / 2), round(foot - one.height)), one)
+
+
+def straight(pixels):
+    """An image of premultiplied pixels from 0 to 1."""
+    a = numpy.maximum(pixels[..., 3:], 1e-4)
+    return Image.fromarray((numpy.clip(numpy.concatenate((pixels[..., :3] / a, pixels[..., 3:]), -1), 0, 1) * 255 + .5).astype(numpy.uint8))
+
+
+def general(sitter, right):
+    zoom, left, top = generals.framed(sitter, right)
+    zoom *= BUST / generals.SIZE
+    return straight(bust.portrait(*sitter, round(BUST + ABOVE * zoom), zoom, left - ABOVE / 2, top + ABOVE))
+
+
+def guest(paths, sitter, right):
+    """Of the winter fair, by himself."""
+    palette.save({paths[0]: numpy.asarray(general(sitter, right))}, dither=0)
+
+
+def soldier(body, shapes, high):
+    """One of a troop, so many pixels high at most, or 4/3 as wide."""
+    drawn = figure.Figure(body, shapes)
+    stance = drawn.rig.frames("standby")[0]
+    small = drawn.picture(stance, 1)[0].shape
+    return Image.fromarray(drawn.picture(stance, min(high / small[0], high * 1.16 / small[1]))[0])
+
+
+def chest(sign, tone, w):
+    text = "".join('<part name="items/%s"/>' % p for p in ("heap\" x=\"-36\" y=\"16\" scale=\".92\" n=\"5", "heap\" x=\"37\" y=\"17\" scale=\".86\" what=\"medal\" n=\"4"))
+    text = re.sub(r"<part ([^>]*)/>", look.nested, text + '<part name="items/pack" scale="1.25" y="-6" icon="%s" tone="%s" coins="0" medals="0"/>' % (sign, tone))
+    picture = look.drawn(text, 128, 76, w / 128, (-64, -42, 128, 76))
+    return picture.crop(picture.getbbox())
+
+
+def scenery(story, at, w, h):
+    """The part of a story's landscape that lies behind a pack's people: calm, and darker towards the edges."""
+    high = round(story.height * .9)
+    wide = round(high * w / h)
+    left = round(min(max(at * story.width - wide / 2, 0), story.width - wide))
+    part = story.crop((left, 0, left + wide, high)).resize((w, h), Image.LANCZOS).filter(ImageFilter.GaussianBlur(w / 240))
+    y, x = numpy.mgrid[-1:1:h * 1j, -1:1:w * 1j]
+    light = numpy.clip(1.06 - .34 * (x * x + (y + .15) ** 2) ** .8, .5, 1.06)[..., None]
+    return Image.fromarray(numpy.clip(numpy.asarray(part, numpy.float32) * light, 0, 255).astype(numpy.uint8))
+
+
+def darkened(picture):
+    """Towards the lower edge, so that busts don't end suddenly."""
+    h = picture.height
+    shade = numpy.clip((numpy.arange(h) / h - .74) / .26, 0, 1) ** 1.4 * 190
+    picture.paste("#1a0f14", (0, 0), Image.fromarray(numpy.repeat(shade[:, None], picture.width, 1).astype(numpy.uint8)))
+    return picture
+
+
+def composed(story, at, inside, size):
+    w, h = (2 * v for v in size)
+    picture = scenery(story, at, w, h)
+    kind, n = inside[0][0], len(inside)
+    if kind == "bust":
+        for i, (_, one) in enumerate(inside):
+            wide = round(min(w * (1.06 if n == 1 else .8), h * .94))
+            pasted(picture, one.resize((wide, wide), Image.LANCZOS), w * (.5 if n == 1 else .3 + .4 * i), h)
+        return darkened(picture)
+    one = inside[0][1]
+    if kind == "chest":
+        wide = round(w * .94)
+        pasted(picture, one.resize((wide, round(one.height * wide / one.width)), Image.LANCZOS), w / 2, h * .9, 1)
+        return picture
+    k = min(h * .66 / one.height, w * .78 / one.width)
+    for x, foot, small in ((.27, .8, .66), (.74, .78, .62), (.5, .94, 1)):        # two stand behind the first
+        pasted(picture, one.resize((round(one.width * k * small), round(one.height * k * small)), Image.LANCZOS), w * x, h * foot, .9)
+    return picture
+
+
+def make(paths, text, w, h, at, inside, _):
+    story = drawings.render(text, "", w, h, False, 2).convert("RGB")
+    shown = [("bust", general(*rest)) if kind == "bust" else ("men", soldier(*rest, 560)) if kind == "men" else ("chest", chest(*rest, 680)) for kind, *rest in inside]
+    for path, size in zip(paths, (CARD, OFFER)):
+        composed(story, at, shown, size).save(path, quality=84, optimize=True)
+    for path in paths[2:]:
+        shutil.copyfile(paths[1], path)
