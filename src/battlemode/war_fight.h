@@ -1,0 +1,21 @@
+#pragma once
+// A fight for a city, as one value from the order to its last step. Whoever decides it, dice or a board, answers with an outcome.
+#include "battlemode/legion.h"
+
+struct WarFight {
+    [[nodiscard]] bool isRising() const { return from == to; } // rebels against the city in which they rose
+
+    std::shared_ptr<Legion> attacker;
+    int from = -1, to = -1;         // cities
+    int attackers = -1, owner = -1; // countries: who attacks, and whose city it was when the order was given
+    bool playerAttacks = false, playerDefends = false;
+    bool garrisonOnly = false; // nobody else defends the city
+};
+
+// Who leads the player's troops, as he answers before a fight.
+enum class WarFightChoice { staff, board, retreat };
+
+struct WarFightOutcome {
+    bool attackerWon = false;
+    bool retreated = false; // the player has left the board
+};
