@@ -1,7 +1,7 @@
 """What the player knows of land that no scout has seen: the surveyor's drawing, in brown ink on the map's bare paper.
 
-It shows the same ground as the painting, with a frame for each tile of the board, row by row, and then for those around it, where the
-drawing ends.
+It shows the same ground as the painting, with two frames for each tile of the board, row by row, and then for those around it, where the
+drawing ends: one for a sheet that lies among others, one for a sheet with a soft edge.
 """
 import functools
 import numpy
@@ -16,12 +16,11 @@ INK, WATER = "#5b3d28", "#8fa9a6"
 
 def frames(board):
     """Where the drawing of each tile is: what stands beside the picture."""
-    wide, high = fog.SIZES["paper"]
     rows, columns = len(board.rows), len(board.rows[0])
     tiles = [(c, r) for r in range(-1, rows + 1) for c in range(-1, columns - r % 2 + 1)]
     tiles.sort(key=lambda tile: not board.inside(*tile))
-    corners = [(x - wide / 2, y - high / 2) for x, y in (board.middle(*tile) for tile in tiles)]
-    return "<picture>%s</picture>\n" % "".join('<frame rect="%g,%g,%d,%d"/>' % (*at, wide, high) for at in corners)
+    middles = [board.middle(*tile) for tile in tiles]
+    return "<picture>%s</picture>\n" % "".join('<frame rect="%g,%g,%d,%d"/>' % (x - w / 2, y - h / 2, w, h) for x, y in middles for w, h in (fog.CLOSE, fog.SOFT))
 
 
 def draw(g, painted):
@@ -35,6 +34,9 @@ def draw(g, painted):
     banks = numpy.clip(numpy.maximum(strokes(g, g.rivers, RIVER, 1.6), within(g, sea + .8)) - wet, 0, 1)
     ruts = numpy.clip(strokes(g, g.roads, 5.6) - strokes(g, g.roads, 3.8), 0, 1)
     laid(out, WATER, wet * .42)
+    deep = rise(sea, 1, 13)
+    laid(out, g.climate["water"][2], deep * .45)                  # farther out it is no pond
+    out = ground.waves(g, out, deep)
     laid(out, INK, banks * .5)
     laid(out, INK, ruts * (1 - numpy.maximum(wet, banks)) * .4)
     laid(out, INK, things * (1 - wet) * (1 - strokes(g, g.roads, 5)) * .42)

@@ -68,11 +68,8 @@ void UnitLook::veil(bool hidden)
 
 void UnitLook::sketch(bool covered)
 {
-    constexpr float above = -2.2f, below = -1.3f; // the fog
     constexpr Color ink{.62f, .46f, .32f, .62f};
-    auto* standing = node().get<Standing>();
-    if (!unit().isBuildPiece() || !standing) return;
-    standing->depth = covered ? above : below;
+    if (!unit().isBuildPiece()) return;
     if (Sprite* building = part<Sprite>("building")) building->setColor(covered ? ink : Color());
     if (Figure* f = figure()) f->setColor(covered ? ink : Color());
     if (auto* banner = part<Figure>("banner")) banner->setAlpha(covered ? .8f : 1);

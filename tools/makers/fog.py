@@ -1,8 +1,5 @@
-"""What hides the land that no scout has seen: the map's bare paper, laid on tile by tile, and mist along its edge.
-
-Board/paper covers a tile among hidden ones, Board/fog one at their edge, softly; Board/mist drifts above the edge. Paper and fog are sheets
-of ordered pictures, one for each place in a block of four by four tiles, so that the grain runs on from tile to tile. Board/margin is the
-paper of such a block as a whole, for what lies around the board.
+"""What hides the land that no scout has seen: Board/fog is the shape of a sheet's soft edge, with which the surveyor's drawing covers a tile;
+Board/mist drifts above it; Board/margin is the map's bare paper, for what lies around the board.
 """
 from pathlib import Path
 import numpy
@@ -10,16 +7,15 @@ from PIL import Image
 import look
 from package import Job
 
-WIDE, HIGH, BLOCK = 55, 48, 4                  # from tile to tile, in units; tiles of a block
-SIZES = {"paper": (57, 50), "fog": (112, 112), "mist": (150, 120)}
-PUFFS = 6
+WIDE, HIGH, BLOCK = 55, 48, 4                  # from tile to tile, in units; tiles of a block of paper
+CLOSE, SOFT, MIST = (57, 50), (112, 112), (150, 120)     # sizes of a sheet among others, of one with a soft edge, and of a cloud
+EDGES, PUFFS = 8, 6
 BRIGHT, DULL = (246, 238, 218), (222, 206, 172)   # of the mist
 
 
 def jobs():
-    sheets = [Job([picture, "Board/%s.picture.xml" % name], make, (name,)) for name, picture in
-              (("paper", "Board/paper@2x.png"), ("fog", "Board/fog@2x.png"), ("mist", "Board/mist.png"))]
-    return sheets + [Job(["Board/margin@2x.png"], margin)]
+    return [Job(["Board/fog.png", "Board/fog.picture.xml"], make, ("fog",)), Job(["Board/mist.png", "Board/mist.picture.xml"], make, ("mist",)),
+            Job(["Board/margin@2x.png"], margin)]
 
 
 def margin(paths):
@@ -44,34 +40,32 @@ def faded(distance, first, last):
     return 1 - t * t * (3 - 2 * t)
 
 
-def points(size, density):
-    y, x = numpy.mgrid[0:size[1] * density, 0:size[0] * density].astype(numpy.float32)
-    return (x + .5) / density - size[0] / 2, (y + .5) / density - size[1] / 2
+def points(size):
+    y, x = numpy.mgrid[0:size[1], 0:size[0]].astype(numpy.float32)
+    return x + .5 - size[0] / 2, y + .5 - size[1] / 2
 
 
-def tile(name, size, number, paper, random):
-    column, row = number % BLOCK, number // BLOCK
-    x, y = points(size, 2)
-    at = (((y + row * HIGH) * 2).astype(int) % paper.shape[0], ((x + column * WIDE + row % 2 * WIDE / 2) * 2).astype(int) % paper.shape[1])
-    alpha = numpy.ones_like(x)
-    if name == "fog":
-        alpha = faded(numpy.hypot(x, y) - 11 * cloudy(random, x.shape[1], x.shape[0], 13), 33, 46)   # a tile's corners are 32 from its middle
-    return numpy.dstack([paper[at], (alpha * 255).astype(numpy.uint8)])
+def coloured(colour, alpha):
+    return numpy.dstack([numpy.broadcast_to(colour, (*alpha.shape, 3)), alpha * 255]).astype(numpy.uint8)
 
 
-def puff(size, random):
-    x, y = points(size, 1)
-    lumps = cloudy(random, size[0], size[1], 11) * .7 + cloudy(random, size[0], size[1], 4) * .3
-    alpha = faded(numpy.hypot(x / size[0], y / size[1]) * 2, .1, 1) * numpy.clip(lumps * 1.9 - .1, 0, 1)
+def edge(random):
+    """A tile's corners are 32 from its middle."""
+    x, y = points(SOFT)
+    return coloured((0, 0, 0), faded(numpy.hypot(x, y) - 7 * cloudy(random, *SOFT, 8), 26, 48))
+
+
+def puff(random):
+    x, y = points(MIST)
+    lumps = cloudy(random, *MIST, 11) * .7 + cloudy(random, *MIST, 4) * .3
     light = lumps[..., None]
-    return numpy.dstack([(numpy.array(BRIGHT) * light + numpy.array(DULL) * (1 - light)).astype(numpy.uint8), (alpha * 255).astype(numpy.uint8)])
+    return coloured(numpy.array(BRIGHT) * light + numpy.array(DULL) * (1 - light),
+                    faded(numpy.hypot(x / MIST[0], y / MIST[1]) * 2, .1, 1) * numpy.clip(lumps * 1.9 - .1, 0, 1))
 
 
 def make(paths, name):
-    random, paper, size = numpy.random.default_rng(11), grain(), SIZES[name]
-    frames = [puff(size, random) for _ in range(PUFFS)] if name == "mist" else [tile(name, size, i, paper, random) for i in range(BLOCK * BLOCK)]
-    across = PUFFS if name == "mist" else BLOCK
-    rows = [numpy.concatenate(frames[i:i + across], 1) for i in range(0, len(frames), across)]
-    Image.fromarray(numpy.concatenate(rows)).save(paths[0])
-    places = "".join('<frame rect="%d,%d,%d,%d"/>' % (i % across * size[0], i // across * size[1], *size) for i in range(len(frames)))
-    paths[1].write_text("<picture>%s</picture>\n" % places)
+    random = numpy.random.default_rng(11)
+    frames = [edge(random) for _ in range(EDGES)] if name == "fog" else [puff(random) for _ in range(PUFFS)]
+    Image.fromarray(numpy.concatenate(frames, 1)).save(paths[0])
+    high, wide = frames[0].shape[:2]
+    paths[1].write_text("<picture>%s</picture>\n" % "".join('<frame rect="%d,0,%d,%d"/>' % (i * wide, wide, high) for i in range(len(frames))))

@@ -5,14 +5,20 @@
 #include <ranges>
 
 namespace {
-constexpr int block = 4; // the paper's grain comes again after so many tiles
-constexpr float fogDepth = PiecesLogic::m_piecePosZ - .05f;
+constexpr int block = 4;                   // the margin's grain comes again after so many tiles
+constexpr int edges = 8;                   // forms of a soft edge
+constexpr float fogDepth = -1.2f;          // on the ground, under all that stands
 constexpr double atOnce = .15, drift = .4; // seconds; the mist drifts behind the paper
 
 // Darker than the sand, where there is much of it.
 Color tone(const BoardLogic& board) { return board.mClimate == "desert" ? Color{.86f, .8f, .74f, 1} : Color(); }
 
-int frameOf(int row, int column) { return (row + block) % block * block + (column + block) % block; }
+// At sea it is haze.
+Color mistOver(const BoardTileLogic& tile)
+{
+    const Unit& ground = tile.mObjPiece2 ? tile.mObjPiece2 : tile.mObjPiece;
+    return ground && ground->getPieceType() == pieces_haiyang ? Color{.84f, .93f, 1, 1} : Color();
+}
 }
 
 FogCover::FogCover(BoardLogic& board) : board_(board), survey_(BattleStart::surveyOf(board))
@@ -21,15 +27,15 @@ FogCover::FogCover(BoardLogic& board) : board_(board), survey_(BattleStart::surv
         Node& made = makeFrom("Prefabs/miwu", &board.node());
         made.setPosition({tile->node().position().xy(), fogDepth});
         Piece& piece = pieces_[tile->index()];
-        piece.paper = made.the<Sprite>();
-        piece.drawing = made.the<Sprite>("drawing");
+        piece.sheet = made.the<Sprite>();
         piece.number = int(pieces_.size()) - 1;
         piece.mist = made.the<Sprite>("mist");
         piece.mist->setPicture("Board/mist", (tile->row() * 5 + tile->column() * 3) % 6);
+        piece.mist->setColor(mistOver(*tile));
         piece.covered = tile->isCovered();
     }
     for (const Tile& tile : board.tiles()) {
-        for (const auto& sheet : {at(*tile).paper, at(*tile).drawing}) sheet->setColor(tone(board).withAlpha(at(*tile).covered));
+        at(*tile).sheet->setColor(tone(board).withAlpha(at(*tile).covered));
         drawEdge(*tile);
     }
     addRing();
@@ -41,29 +47,26 @@ void FogCover::cover(const BoardTileLogic& tile, bool covered, double seconds)
     Piece& piece = at(tile);
     if (piece.covered == covered) return;
     piece.covered = covered;
-    for (const auto& sheet : {piece.paper, piece.drawing})
-        fadeTo(*sheet, covered, std::max(seconds, atOnce)).ease(Ease::InOutSine); // also out of an earlier fade
+    fadeTo(*piece.sheet, covered, std::max(seconds, atOnce)).ease(Ease::InOutSine); // also out of an earlier fade
     drawEdge(tile);
     for (const Tile& next : board_->getSurroundTiles(tile)) drawEdge(*next);
 }
 
-// Among hidden tiles one sheet is enough, which is drawn faster.
 void FogCover::drawEdge(const BoardTileLogic& tile)
 {
     Piece& piece = at(tile);
     const bool edge = !piece.covered || std::ranges::any_of(board_->getSurroundTiles(tile), [&](const Tile& t) { return !at(*t).covered; });
-    const bool drawn = !survey_.empty();
-    if (drawn) piece.drawing->setPicture(survey_, piece.number);
-    piece.drawing->node().setShown(edge && drawn);
-    piece.paper->node().setPosition(
-        {tile.node().position().xy(), edge ? fogDepth : fogDepth - .005f}); // the soft edges lie below all drawings
-    if (edge || !drawn)
-        piece.paper->setPicture(edge ? "Board/fog" : "Board/paper", frameOf(tile.row(), tile.column()));
-    else
-        piece.paper->setPicture(survey_, piece.number);
+    lay(*piece.sheet, piece.number, edge);
     const bool misty = edge && piece.covered;
     if (piece.misty != misty) fadeTo(*piece.mist, misty, drift);
     piece.misty = misty;
+}
+
+// The drawing has a frame for those among hidden ones and a larger one, with room for a soft edge. Where they overlap they show the same.
+void FogCover::lay(Sprite& sheet, int number, bool soft) const
+{
+    sheet.setPicture(survey_, 2 * number + soft);
+    sheet.setMask(soft ? "Board/fog" : "", number % edges);
 }
 
 // ---------------------------------------------------------------- around the board
@@ -93,20 +96,15 @@ void FogCover::addRing()
 {
     const Vec2 first = board_->tiles().front()->node().position().xy();
     const int width = board_->mtileNum_W, height = board_->mtileNum_H;
-    const auto add = [&](Vec2 at, float z, const std::string& picture, int frame) {
-        Node& made = Node::make("edge", &board_->node());
-        made.setPosition({at, z});
-        Sprite& paper = made.add<Sprite>();
-        paper.setPicture(picture, frame);
-        paper.setColor(tone(*board_));
-    };
     int number = int(board_->tiles().size());
     for (int row = -1; row <= height; ++row)
         for (int column = -1; column <= width - (row & 1); ++column) {
             if (row >= 0 && row < height && column >= 0 && column < width - (row & 1)) continue;
-            const Vec2 at = first + Vec2{board_->mtileW * (float(column) + float(row & 1) / 2), -board_->mtileH * float(row)};
-            add(at, fogDepth, "Board/fog", frameOf(row, column));
-            if (!survey_.empty()) add(at, fogDepth - .005f, survey_, number++);
+            Node& made = Node::make("edge", &board_->node());
+            made.setPosition({first + Vec2{board_->mtileW * (float(column) + float(row & 1) / 2), -board_->mtileH * float(row)}, fogDepth});
+            Sprite& sheet = made.add<Sprite>();
+            sheet.setColor(tone(*board_));
+            lay(sheet, number++, true);
         }
 }
 

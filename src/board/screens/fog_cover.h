@@ -1,6 +1,6 @@
 #pragma once
 // Of land that no scout has seen there is only the surveyor's drawing on the map's paper: it covers the board tile by tile, with soft edges
-// and mist above them. Around the board the paper goes on as the map's margin.
+// and mist above them, and lies behind all that stands on the land. Around the board the paper goes on as the map's margin.
 #include "board/board_logic.h"
 
 class FogCover {
@@ -10,16 +10,17 @@ public:
 
 private:
     struct Piece {
-        Handle<Sprite> paper, drawing, mist; // the drawing lies on the soft paper of an edge, and is the paper elsewhere
-        int number = 0;                      // of its tile on the drawing
+        Handle<Sprite> sheet, mist;
+        int number = 0; // of its tile on the drawing
         bool covered = true, misty = true;
     };
     [[nodiscard]] Piece& at(const BoardTileLogic& tile) { return pieces_.at(tile.index()); }
     void drawEdge(const BoardTileLogic& tile);
+    void lay(Sprite& sheet, int number, bool soft) const;
     void addRing();
     void addMargin();
 
     Handle<BoardLogic> board_;
     std::map<int, Piece> pieces_; // by tile
-    std::string survey_;          // the drawing; none: bare paper
+    std::string survey_;          // the drawing
 };

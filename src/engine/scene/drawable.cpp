@@ -71,6 +71,14 @@ void Sprite::setPicture(std::string path, int frame)
     changed();
 }
 
+void Sprite::setMask(std::string path, int frame)
+{
+    if (path == mask_ && frame == maskFrame_) return;
+    mask_ = std::move(path);
+    maskFrame_ = frame;
+    changed();
+}
+
 void Sprite::setSize(Vec2 size)
 {
     size_ = size;

@@ -46,6 +46,9 @@ public:
     [[nodiscard]] const std::string& picture() const { return picture_; }
     [[nodiscard]] int frame() const { return frame_; }
     void setPicture(std::string path, int frame = 0); // a missing one shows nothing and is logged once
+    void setMask(std::string path, int frame = 0);    // a picture of the same size: only where it is opaque this one is seen, and as much
+    [[nodiscard]] const std::string& mask() const { return mask_; }
+    [[nodiscard]] int maskFrame() const { return maskFrame_; }
     [[nodiscard]] Vec2 size() const { return size_; } // world units; zero: the picture's own
     void setSize(Vec2 size);                          // nine-part pictures keep their borders
     // A ring or pie: only the share between two angles (degrees, clockwise from the top) is drawn; 0 to 360 is all.
@@ -54,8 +57,8 @@ public:
     [[nodiscard]] Vec2 pivot() const { return pivot_; }
 
 private:
-    std::string picture_;
-    int frame_ = 0;
+    std::string picture_, mask_;
+    int frame_ = 0, maskFrame_ = 0;
     Vec2 size_, pivot_{.5f, .5f};
     float from_ = 0, to_ = 360;
 };

@@ -51,7 +51,9 @@ struct PictureStyle {
         radial
     } fill = Fill::all; // where the shown share begins; radial: clockwise from the top
     float share = 1;
-    float from = 0;              // degrees, for a radial share
+    float from = 0;          // degrees, for a radial share
+    std::string_view mask{}; // another picture: this one is seen where that one is opaque
+    int maskFrame = 0;
     std::string_view mirrored{}; // another picture, shown as it is where this one would be seen mirrored
 };
 

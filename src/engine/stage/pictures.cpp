@@ -206,7 +206,7 @@ std::array<Stretch, 3> stretches(float from, float length, float low, float high
 }
 
 // Asks nobody else: other threads do it.
-void draw(const PictureCopy& copy, const Pixels& source, float k, const Edges& b, Pixels& result)
+void draw(const PictureCopy& copy, const Pixels& source, float k, const Edges& b, const Pixels* mask, float maskDensity, Pixels& result)
 {
     const Area part{copy.part.x * k, copy.part.y * k, copy.part.w * k, copy.part.h * k};
     if (copy.border == Edges())
@@ -220,6 +220,12 @@ void draw(const PictureCopy& copy, const Pixels& source, float k, const Edges& b
     if (copy.tint.withAlpha(1) != Color() || copy.light > 0)
         tint(result, {copy.tint.r * (1 + copy.light), copy.tint.g * (1 + copy.light), copy.tint.b * (1 + copy.light), 1});
     if (copy.share < 360) keepSector(result, copy.from, copy.from + copy.share);
+    if (!mask) return;
+    const Area shape{copy.maskPart.x * maskDensity, copy.maskPart.y * maskDensity, copy.maskPart.w * maskDensity,
+                     copy.maskPart.h * maskDensity};
+    Pixels kept(result.width(), result.height());
+    resample(*mask, shape, kept, copy.to, copy.mirrorX, copy.mirrorY);
+    keepShape(result, kept);
 }
 }
 
@@ -228,17 +234,18 @@ std::uint64_t PictureCopy::key(const Picture& picture) const
     Key key;
     key << picture.key << part << width << height << to << (int(mirrorX) | int(mirrorY) << 1 | int(grey) << 2) << border.left << border.top
         << border.right << border.bottom << light << tint.withAlpha(1) << from << share;
+    if (mask) key << mask->key << maskPart;
     return key;
 }
 
 PixelsRef PictureCopy::of(const Picture& picture, std::uint64_t key) const
 {
     if (PixelStore::the().has(key)) return PixelStore::the().get(key, {});
-    const PixelsRef source = picture.pixels();
-    if (!source) return nullptr;
+    const PixelsRef source = picture.pixels(), shape = mask ? mask->pixels() : nullptr;
+    if (!source || (mask && !shape)) return nullptr;
     return PixelStore::the().plan(key, width, height,
-                                  [copy = *this, source, density = picture.density, border = picture.info.border](Pixels& pixels) {
-                                      draw(copy, *source, density, border, pixels);
+                                  [=, copy = *this, density = picture.density, border = picture.info.border](Pixels& pixels) {
+                                      draw(copy, *source, density, border, shape.get(), copy.mask ? copy.mask->density : 1, pixels);
                                   });
 }
 

@@ -36,6 +36,8 @@ struct PictureCopy {
     float light = 0; // so much of itself is added
     Color tint{};
     float from = 0, share = 360; // degrees, of a sector
+    const Picture* mask = nullptr;
+    Area maskPart{}; // lies where the part does
     [[nodiscard]] std::uint64_t key(const Picture& picture) const;
     [[nodiscard]] PixelsRef of(const Picture& picture, std::uint64_t key) const; // drawn when the store finishes what is planned
 };

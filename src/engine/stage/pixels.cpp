@@ -114,4 +114,14 @@ void keepSector(Pixels& pixels, float from, float to)
         }
 }
 
+void keepShape(Pixels& pixels, const Pixels& shape)
+{
+    for (int y = 0; y < pixels.height(); ++y)
+        for (int x = 0; x < pixels.width(); ++x) {
+            const std::uint32_t alpha = shape.row(y)[x] >> 24, kept = alpha + (alpha >> 7); // 256 is all
+            std::uint32_t& pixel = pixels.row(y)[x];
+            pixel = scaled(pixel, kept, kept, kept, kept);
+        }
+}
+
 }

@@ -70,5 +70,6 @@ void turnGrey(Pixels& pixels);
 void tint(Pixels& pixels, Color color); // its alpha is left to the screen
 // Keeps what lies between two angles around the middle, in degrees clockwise from the top.
 void keepSector(Pixels& pixels, float from, float to);
+void keepShape(Pixels& pixels, const Pixels& shape); // of the same size: what it covers
 
 }

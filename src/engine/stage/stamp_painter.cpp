@@ -175,6 +175,10 @@ void StampPainter::picture(std::string_view path, Area where, const PictureStyle
     if (!picture) return;
     PictureCopy copy;
     if (!findPart(*picture, style, copy.part)) return;
+    if (!style.mask.empty()) {
+        copy.mask = findPicture(style.mask);
+        if (!copy.mask || !findPart(*copy.mask, {.frame = style.maskFrame}, copy.maskPart)) return;
+    }
     copy.grey = style.grey;
     copy.tint = style.tint;
     copy.light = style.light;

@@ -14,7 +14,7 @@ void paint(Painter& painter, const Sprite& sprite)
     Vec2 size = sprite.size() * unitsAWorldUnit;
     if (size == Vec2())
         size = sheet ? Vec2{info->frames[std::size_t(sprite.frame())].w, info->frames[std::size_t(sprite.frame())].h} : info->size;
-    PictureStyle style{.tint = sprite.color(), .frame = sprite.frame()};
+    PictureStyle style{.tint = sprite.color(), .frame = sprite.frame(), .mask = sprite.mask(), .maskFrame = sprite.maskFrame()};
     if (const Vec2 sector = sprite.sector(); sector != Vec2{0, 360}) {
         style.fill = PictureStyle::Fill::radial;
         style.from = sector.x;

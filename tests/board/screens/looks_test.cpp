@@ -229,7 +229,7 @@ TEST_F(Looks, PreparesWhatTheBattleNeeds)
     const std::vector<std::string> paths = BattleStart::resources(battle->board);
     for (const std::string& path : paths) EXPECT_TRUE(Resources::has(path)) << path;
     for (const Sprite* seen : battle->board.node().allBelow<Sprite>())
-        EXPECT_TRUE(!seen->node().shown() || std::ranges::count(paths, seen->picture()) == 1)
+        EXPECT_TRUE(!seen->node().shown() || seen->picture().empty() || std::ranges::count(paths, seen->picture()) == 1)
             << seen->picture() << " " << seen->node().path();
     for (const int type : {guard, austrianGuns}) EXPECT_EQ(std::ranges::count(paths, GameConfigData::mPiecesConfig.at(type).mSpine), 1);
 }

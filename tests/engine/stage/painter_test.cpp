@@ -13,6 +13,7 @@ TEST_F(StageTest, PicturesLieWhereTheyBelong)
 {
     make("quarters", {"rrgg", "rrgg", "bbww", "bbww"});
     make("fine@2x", {"rrrrgggg", "rrrrgggg", "rrrrgggg", "rrrrgggg", "bbbbwwww", "bbbbwwww", "bbbbwwww", "bbbbwwww"}); // two pixels a unit
+    make("shape", {"ww.w"}, "<picture><frame rect=\"0,0,2,1\"/><frame rect=\"2,0,2,1\"/></picture>");
     make("sheet", {"rgb"}, "<picture><frame rect=\"0,0,1,1\"/><frame rect=\"1,0,2,1\"/></picture>");
     open();
     paint([](Painter& p, Area) {
@@ -24,6 +25,7 @@ TEST_F(StageTest, PicturesLieWhereTheyBelong)
         p.picture("fine", {40, 0, 4, 4}, {});
         p.picture("sheet", {60, 0, 8, 4}, {.frame = 1});
         p.picture("quarters", {80, 0, 4, 4}, {.cut = Area{2, 0, 2, 2}});
+        p.picture("quarters", {100, 0, 4, 4}, {.mask = "shape", .maskFrame = 1});
         p.picture("missing", {0, 0, 500, 500}, {});
     });
     LogCapture log;
@@ -48,7 +50,10 @@ TEST_F(StageTest, PicturesLieWhereTheyBelong)
                                       {540, 267, green},
                                       {547, 267, blue},
                                       {560, 266, green},
-                                      {563, 269, green}})
+                                      {563, 269, green},
+                                      {580, 266, black},
+                                      {583, 266, green},
+                                      {580, 269, black}})
         EXPECT_EQ(at(x, y), color) << x << "," << y;
 }
 
