@@ -5,6 +5,8 @@
 // What the rules tell has happened already: legions stand where they go, cities belong to who takes them. Moments go through
 // GameController::view(), which is silent while the player skips the computers' turn; ask it anew at each step, for scenes come and go.
 // What stays on the screen goes through GameController::screen(), skipped or not. Steps of a view end at the latest with its scene.
+//
+// Map, HUD and panels are views of their own: each derives from this, overrides its part, and comes in by GameController::show().
 #include "battlemode/war_fight.h"
 #include "engine/scene/steps.h"
 
@@ -14,7 +16,10 @@
 class WarView {
 public:
     using LegionRef = std::shared_ptr<Legion>;
-    virtual ~WarView() = default;
+    WarView() = default;
+    WarView(const WarView&) = delete;
+    WarView& operator=(const WarView&) = delete;
+    virtual ~WarView(); // it is told nothing any more
 
     // ================================================================ moments
     virtual Steps look(int /*city*/) { co_return; }        // the camera moves there, and the city is marked
