@@ -135,7 +135,7 @@ std::string layoutOf(int viewId)
 }
 }
 
-bool UIManager::hasView(int viewId) { return !layoutOf(viewId).empty(); }
+bool UIManager::hasView(int viewId) { return !layoutOf(viewId).empty() && findKind(m_viewDatas.at(viewId).m_name); }
 
 Node* UIManager::InternalViewLoader(int viewId)
 {

@@ -38,7 +38,7 @@ public:
 
     using ViewLoader = std::function<engine::Node*(int viewId)>;
     static engine::Node* loadViewFromViewLoader(int viewid);
-    [[nodiscard]] static bool hasView(int viewId); // there is a layout for it
+    [[nodiscard]] static bool hasView(int viewId); // its layout and its class are there
     static engine::Node* InternalViewLoader(int viewId);
 
     void onCreate() override;
