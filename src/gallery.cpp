@@ -7,6 +7,7 @@
 #include "ui/buy_dialog.h"
 #include "ui/guid_view.h"
 #include "ui/msg_dialog.h"
+#include "ui/purchase_helper.h"
 #include "ui/toast.h"
 #include "ui/top_toast.h"
 #include "ui/ui_tips_view.h"
@@ -127,6 +128,11 @@ void addGallery()
         guide.setTargetObject(driver.get(rest.substr(0, blank)), canvas);
         guide.setDescrib(rest.substr(std::min(rest.size(), blank + 1)));
         driver.wait(2);
+    });
+    addCommand("buy", [](Driver& driver, const std::string& product, std::ostream&) {
+        prepareViews();
+        PurchaseHelper::buy(std::stoi(product));
+        driver.wait(1);
     });
     addCommand("close", [](Driver& driver, const std::string&, std::ostream&) {
         UIManager::DestoryCurActived();

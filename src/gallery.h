@@ -5,6 +5,7 @@
 //     iphone                                            once the game has started: what only that phone has, as the check of the player's identity
 //     view 30 rewardTypes=0|1 rewardIds=0|0 rewardNums=500|20      on top, with a bag; words with blanks stand in quotation marks
 //     full 4                                            in place of all that is open
+//     buy 37                                            the bill for a product of the shop; then "tap btn_sign" or "tap btn_win"
 //     close                                             the top one
 //     toast Not enough coins                            on the top one; "notice": at the edge of the screen
 //     help 6                                            step by step, over what lies in front; its number in PanelTab

@@ -201,23 +201,6 @@ void pack(Driver&, const std::string& id)
     say(panel, "txt_pseudo", fmt::format(fmt::runtime(words("key_insteadOf")), money(before)));
 }
 
-void bill(Driver&, const std::string& id)
-{
-    const ShopData& item = packOf(id);
-    Node& paper = at(opened("ui_bill"), "Canvas/Panel/bill");
-    draw(paper, "img_icon", item.m_icon);
-    say(paper, "txt_name", item.m_name);
-    std::string list;
-    for (const Thing& thing : things(item)) list += (list.empty() ? "" : "\n") + thing.name;
-    say(paper, "txt_things", list);
-    say(paper, "price/what", words("key_billPrice"));
-    say(paper, "price/sum", money(item.Price));
-    say(paper, "paid/what", words("key_billPaid"));
-    say(paper, "paid/sum", "−" + money(item.Price));
-    say(paper, "owed/what", words("key_billOwed"));
-    say(paper, "owed/sum", words("key_billNothing"));
-}
-
 // ---------------------------------------------------------------- roll call
 void fillDay(Node& card, const DailyRewardItemData& item, int day, int today)
 {
@@ -351,7 +334,7 @@ void thanks(Driver& driver, const std::string& paid)
 void addStudy()
 {
     addCommand("study", [](Driver& driver, const std::string& rest, std::ostream&) {
-        const std::map<std::string, void (*)(Driver&, const std::string&)> screens = {{"shop", shop}, {"pack", pack}, {"bill", bill}, {"days", days}, {"stamp", stamp}, {"fair", fair}, {"thanks", thanks}};
+        const std::map<std::string, void (*)(Driver&, const std::string&)> screens = {{"shop", shop}, {"pack", pack}, {"days", days}, {"stamp", stamp}, {"fair", fair}, {"thanks", thanks}};
         std::istringstream in(rest);
         std::string name, value;
         in >> name >> value;

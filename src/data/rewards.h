@@ -2,6 +2,7 @@
 // The shop, and all that is given again and again: for signing in, for stars, for tasks and at festivals.
 #include "data/kinds.h"
 
+#include <algorithm>
 #include <array>
 #include <cstdint>
 #include <string>
@@ -38,6 +39,14 @@ struct ShopData {
     bool m_shopshow = false; // a click on it shows what is inside
     ShopElementShowOtherType m_showOtherDialog = ShowOtherTypeNormal;
     int mReplaceID = 0; // the regular product for which this one stands
+
+    [[nodiscard]] std::vector<Reward> rewards() const
+    {
+        std::vector<Reward> all;
+        for (std::size_t i = 0; i < std::min({m_rewardTypes.size(), m_rewardIds.size(), m_rewardNums.size()}); ++i)
+            all.push_back({m_rewardTypes[i], m_rewardIds[i], m_rewardNums[i]});
+        return all;
+    }
 };
 
 struct RewardItemData {

@@ -16,6 +16,7 @@
 namespace zem::Common {
 struct CityConfig;
 struct LevelData;
+struct Reward;
 }
 
 namespace zem {
@@ -98,6 +99,8 @@ struct Global {
 
     // ---- rewards: a kind, an id as the tables have it, and how many
     static void addItemByData(RewardType type, const std::string& rewardId, int rewardNum); // the caller saves and shows it
+    // The same for several. Returns what the player got: medals in place of a general or regiment that he has already.
+    static std::vector<Reward> addItems(const std::vector<Reward>& rewards);
     [[nodiscard]] static std::string getItemIconPath(RewardType type, const std::string& rewardId);
     [[nodiscard]] static std::string getItemName(RewardType type, const std::string& rewardId);
     [[nodiscard]] static int getPopGiftId(); // the pack to offer now; above 1000 a pair, 50051 for 50 and 51; -1 for none

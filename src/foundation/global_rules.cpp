@@ -68,25 +68,27 @@ TroopReward troopReward(const std::string& id)
     return reward;
 }
 
+// Medals in place of what the player has already.
+Reward exchanged(const Reward& reward)
+{
+    const auto* general = reward.type == TYPE_GENERAL ? GameConfigData::mGeneralDatas.find(number(reward.id)) : nullptr;
+    if (general && PlayerData::hasGeneral(number(reward.id))) return {TYPE_MEDAL, "", (*general)->Price};
+    const PiecesConfig* unit = reward.type == TYPE_TROOP ? GameConfigData::mPiecesConfig.find(troopReward(reward.id).unit) : nullptr;
+    if (unit && unit->m_unlockshopIdx > 0 && PlayerData::hasBoughtTroopItem(unit->m_unlockshopIdx))
+        return {TYPE_MEDAL, "", unit->ConscriptionPrice};
+    return reward;
+}
+
 void addGeneralReward(int id)
 {
-    const auto* general = GameConfigData::mGeneralDatas.find(id);
-    if (!general) return engine::logError("no general has the id {}", id);
-    if (PlayerData::hasGeneral(id))
-        PlayerData::Medal += (*general)->Price;
-    else
-        PlayerData::addGeneral(id);
+    if (!GameConfigData::mGeneralDatas.contains(id)) return engine::logError("no general has the id {}", id);
+    PlayerData::addGeneral(id);
 }
 
 void addTroopReward(const std::string& id)
 {
     const TroopReward reward = troopReward(id);
-    const PiecesConfig* unit = GameConfigData::mPiecesConfig.find(reward.unit);
-    if (!unit) return engine::logError("no troop can serve as \"{}\"", id);
-    if (unit->m_unlockshopIdx > 0 && PlayerData::hasBoughtTroopItem(unit->m_unlockshopIdx)) {
-        PlayerData::Medal += unit->ConscriptionPrice;
-        return;
-    }
+    if (!GameConfigData::mPiecesConfig.contains(reward.unit)) return engine::logError("no troop can serve as \"{}\"", id);
     const auto country = CountryType(reward.unit / 100 - 1);
     PlayerData::addTroopSlot(country);
     const auto troop =
@@ -130,16 +132,23 @@ int Global::anyBadge()
     return m_medalIdList.empty() ? 0 : m_medalIdList[std::size_t(engine::Random::game().range(0, int(m_medalIdList.size())))];
 }
 
-void Global::addItemByData(RewardType type, const std::string& rewardId, int rewardNum)
+void Global::addItemByData(RewardType type, const std::string& rewardId, int rewardNum) { addItems({{type, rewardId, rewardNum}}); }
+
+std::vector<Reward> Global::addItems(const std::vector<Reward>& rewards)
 {
-    switch (type) {
-    case TYPE_MONEY: PlayerData::Money += rewardNum; break;
-    case TYPE_MEDAL: PlayerData::Medal += rewardNum; break;
-    case TYPE_GENERAL: addGeneralReward(number(rewardId)); break;
-    case TYPE_TROOP: addTroopReward(rewardId); break;
-    case TYPE_GINGER_BREAD: PlayerData::GingerBread += rewardNum; break;
-    default: break;
+    std::vector<Reward> got;
+    for (const Reward& reward : rewards) {
+        const Reward& given = got.emplace_back(exchanged(reward));
+        switch (given.type) {
+        case TYPE_MONEY: PlayerData::Money += given.number; break;
+        case TYPE_MEDAL: PlayerData::Medal += given.number; break;
+        case TYPE_GENERAL: addGeneralReward(number(given.id)); break;
+        case TYPE_TROOP: addTroopReward(given.id); break;
+        case TYPE_GINGER_BREAD: PlayerData::GingerBread += given.number; break;
+        default: break;
+        }
     }
+    return got;
 }
 
 std::string Global::getItemIconPath(RewardType type, const std::string& rewardId)

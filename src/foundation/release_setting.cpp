@@ -2,7 +2,10 @@
 
 #include "engine/scene/resources.h"
 #include "engine/scene/xml.h"
+#include "engine/services/desktop.h"
 #include "engine/services/settings.h"
+#include "foundation/ios_brige.h"
+#include "foundation/platform.h"
 
 std::string releaseSetting(const std::string& name)
 {
@@ -13,4 +16,14 @@ std::string releaseSetting(const std::string& name)
     for (const auto row : file.root("Release").children("Item"))
         if (file.get<std::string>(row, "name") == name) return file.get<std::string>(row, "value");
     return "";
+}
+
+void openPage(const std::string& page, const std::string& behind)
+{
+    const std::string address = releaseSetting(page);
+    if (address.empty()) return pageNotOpen();
+    if (Platform::likeAndroid())
+        engine::openAddress(address + behind);
+    else if (IOSBrige::s_InstanceExists())
+        IOSBrige::s_instance->requestToWeb(address + behind);
 }

@@ -2,12 +2,9 @@
 
 #include "engine/scene/files.h"
 #include "engine/scene/log.h"
-#include "engine/services/desktop.h"
 #include "engine/services/digest.h"
 #include "engine/services/settings.h"
 #include "foundation/global.h"
-#include "foundation/ios_brige.h"
-#include "foundation/platform.h"
 #include "foundation/release_setting.h"
 #include "profile/own_server.h"
 
@@ -68,14 +65,7 @@ void FaceBookUtils::answered(const SocialNetwork::Login& login)
     mLoginCallBack("Success" + login.text);
 }
 
-void FaceBookUtils::FollowFaceBook()
-{
-    const std::string page = releaseSetting("followPage");
-    if (Platform::likeAndroid())
-        engine::openAddress(page);
-    else if (IOSBrige::s_InstanceExists())
-        IOSBrige::s_instance->requestToWeb(page);
-}
+void FaceBookUtils::FollowFaceBook() { openPage("followPage"); }
 
 namespace {
 // On a machine without such a service: the user of the machine, under an id that nobody can guess and that outlasts the game's folder.

@@ -8,9 +8,10 @@
 #include "foundation/text.h"
 #include "profile/player_data.h"
 #include "screens/adverts/house_adverts.h"
-#include "screens/shell/main_view.h"
 #include "screens/lobby/ui_big_map.h"
+#include "screens/shell/main_view.h"
 #include "screens/shell/ui_exit_game.h"
+#include "screens/shop/paymasters_bill.h"
 #include "ui/top_toast.h"
 
 REGISTER_COMPONENT(SceneScreens)
@@ -74,5 +75,6 @@ void SceneScreens::onFrame()
 {
     if (savingBeganToFail()) TopToast::add(Msg::getMsgByKey("key_saveFailed"));
     if (!Input::backPressed || findInScene<AdvertCard>()) return; // below an advert nobody would see the question
+    if (auto* bill = findInScene<PaymastersBill>()) return bill->answer(false);
     if (!Global::m_showExitDialog) Global::m_showExitDialog = ui_exitGame::showDialog() != nullptr;
 }

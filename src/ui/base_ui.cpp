@@ -3,6 +3,7 @@
 #include "engine/stage/text.h"
 #include "foundation/audio_manager.h"
 #include "foundation/global.h"
+#include "foundation/release_setting.h"
 #include "foundation/text.h"
 #include "ui/bubble.h"
 #include "ui/custom_widgets.h"
@@ -137,6 +138,10 @@ void BaseUI::ShowToast(Node& mCanvas, const std::string& str, Color c, const std
 }
 
 void BaseUI::toast(const std::string& text) { Toast::show(text); }
+namespace {
+const bool told = (pageNotOpen.add([] { BaseUI::toastKey("key_pageNotOpen"); }), true);
+}
+
 void BaseUI::toastKey(const std::string& key) { toast(Msg::getMsgByKey(key)); }
 
 // ---------------------------------------------------------------- panels
@@ -297,8 +302,8 @@ void BaseUI::bubbleWhilePressed(CustomButton& button, Node& bubble, std::functio
     button.onPointUp.add(*this, [this, bubble = Handle<Node>(bubble)] {
         if (held_) return bubble->setShown(false);
         excuteDelayTime(reading, Callback<>(*this, [this, bubble, mine = bubbles_] {
-            if (bubble && mine == bubbles_) bubble->setShown(false);
-        }));
+                            if (bubble && mine == bubbles_) bubble->setShown(false);
+                        }));
     });
 }
 

@@ -78,5 +78,8 @@ void ui_getGeneral::keyClose()
 {
     AudioManager::playAudio("Click_normal");
     fadeBackdrop(false, .5);
-    shrinkOut(*m_root, .5, Ease::InBack).then(*this, [this] { close(); });
+    shrinkOut(*m_root, .5, Ease::InBack).then(*this, [this] {
+        close();
+        m_paramSession.getValue("closeEvent", Callback<>())();
+    });
 }

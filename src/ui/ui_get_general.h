@@ -1,12 +1,12 @@
 #pragma once
-// The card of a newly gained general: "generalId" in its bag.
+// The card of a newly gained general: "generalId" in its bag, and "closeEvent" for what follows.
 #include "data/generals.h"
 #include "ui/view.h"
 
 class ui_getGeneral : public View<ui_getGeneral, View_Id::ui_getGeneral> {
 public:
     void onStart() override;
-    [[nodiscard]] static std::string getGeneralBox(const GeneralData& gd); // his portrait's frame, by the highest rank he can reach
+    [[nodiscard]] static std::string getGeneralBox(const GeneralData& gd);    // his portrait's frame, by the highest rank he can reach
     [[nodiscard]] static std::string getGeneralGround(const GeneralData& gd); // and what is behind him
 
 private:

@@ -3,6 +3,7 @@
 #include "foundation/constant_data.h"
 #include "foundation/global.h"
 #include "ui/coin_flight.h"
+#include "ui/ui_get_general.h"
 
 REGISTER_COMPONENT(ui_itemGet)
 
@@ -16,6 +17,23 @@ ui_itemGet* ui_itemGet::showRewards(const std::vector<Reward>& rewards, uiParam 
         numbers += sign + std::to_string(r.number);
     }
     return showDialog(more.setValue("rewardTypes", types).setValue("rewardIds", ids).setValue("rewardNums", numbers));
+}
+
+void ui_itemGet::showGains(std::vector<Reward> gains, const std::string& picture, Callback<> after)
+{
+    if (gains.empty()) return after();
+    const auto general = std::ranges::find(gains, TYPE_GENERAL, &Reward::type);
+    const auto first = general == gains.end() ? gains.begin() : general;
+    const auto last = general == gains.end() ? first + std::min<std::ptrdiff_t>(3, gains.end() - first) : first + 1;
+    const std::vector<Reward> now(first, last);
+    gains.erase(first, last);
+    uiParam bag;
+    bag.setValue("closeEvent", Callback<>([gains, picture, after] { showGains(gains, picture, after); }));
+    int id = -1;
+    if (now.front().type == TYPE_GENERAL && parse(now.front().id, id))
+        ui_getGeneral::showDialog(bag.setValue("generalId", id));
+    else
+        showRewards(now, picture.empty() ? bag : bag.setValue("iconPath", picture));
 }
 
 void ui_itemGet::onCreate()

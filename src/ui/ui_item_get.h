@@ -10,6 +10,8 @@
 class ui_itemGet : public View<ui_itemGet, View_Id::ui_itemGet> {
 public:
     static ui_itemGet* showRewards(const std::vector<Reward>& rewards, uiParam more = {});
+    // However many there are: first each general who joins on a card of his own, then the rest, three at a time.
+    static void showGains(std::vector<Reward> gains, const std::string& picture = "", Callback<> after = {});
     void onCreate() override;
     void onStart() override;
     void keyReturn(); // fades out instead

@@ -2,15 +2,14 @@
 
 #include "board/screens/game_ui.h"
 #include "board/star_goals.h"
-#include "engine/services/desktop.h"
 #include "foundation/audio_manager.h"
 #include "foundation/global.h"
 #include "foundation/release_setting.h"
 #include "foundation/text.h"
-#include "profile/accounts.h"
 #include "profile/ads_script.h"
 #include "profile/player_data.h"
 #include "screens/roster/ui_troopgeneral_detail.h"
+#include "screens/social/social_buttons.h"
 #include "ui/guid_view.h"
 #include "ui/msg_dialog.h"
 #include "ui/ui_get_general.h"
@@ -135,11 +134,11 @@ void ui_settlement::ShowShareBtn()
     on(m_shareClose, [this] { PopupWindowsAnimation(*m_shareBg, false, Callback<>(*this, [this] { mSharePanel->setShown(false); })); });
     on(m_facebook, [] {
         AudioManager::playAudio("Click_normal");
-        FaceBookUtils::FaceBookInstance().FollowFaceBook();
+        SocialButtons::follow();
     });
     on(m_chat, [] {
         AudioManager::playAudio("Click_normal");
-        openAddress(releaseSetting("chatPage"));
+        openPage("chatPage");
     });
 }
 

@@ -1,0 +1,142 @@
+#include "profile/products.h"
+
+#include "data/game_config_data.h"
+#include "engine/scene/parse.h"
+#include "foundation/global.h"
+#include "foundation/text.h"
+#include "profile/player_data.h"
+
+#include <algorithm>
+#include <fmt/format.h>
+
+namespace zem {
+
+namespace {
+using P = PlayerData;
+constexpr int medalPage = 3;
+
+bool isDouble(const ShopData& product) { return product.m_id >= shopItem_10 && product.m_id <= shopItem_15; }
+int bitOf(const ShopData& pack) { return 1 << (pack.m_id - shopItem_10); }
+
+// Bits of the double packs that are used up; a profile from before there were any has used them all.
+int usedDoubles()
+{
+    if (P::mIsDoubleRewardMedalsNewPlayer) return 0;
+    return P::isResetDOubleMedal == 1 ? -1 : P::mPayDoubleRewardMedals;
+}
+
+bool hasDouble(const ShopData& pack) { return engine::DateTime::now() < Products::doublesEnd() && !(usedDoubles() & bitOf(pack)); }
+
+// Of a double pack and the regular one only one is there.
+bool standsInTheShop(const ShopData& product) { return Products::today(product.m_id) == product.m_id; }
+
+enum class Campaign { own, other, none };
+Campaign campaignOf(const ShopData& product)
+{
+    const int country = int(product.m_country);
+    if (country < -1 || country > 2) return Campaign::none;
+    if (Global::mCurGameMode == GameMode::Battle) return country < 1 ? Campaign::own : Campaign::other;
+    const bool french = Global::m_curSelectCamp == CampType::type_France;
+    return country == -1 || (country == 0) == french ? Campaign::own : Campaign::none;
+}
+
+// What can still be bought comes first, the running week's pay last.
+auto rank(const ShopData& product)
+{
+    const bool pack = product.m_pageIdx < medalPage, bought = pack && P::hasBoughtShopItem(product.m_id);
+    return std::tuple(product.m_id != shopItem_57, product.m_id == shopItem_20 && bought, pack && Products::soldOut(product),
+                      campaignOf(product), !bought, product.m_sort);
+}
+
+template<class F> std::vector<int> sorted(F belongs)
+{
+    std::vector<const ShopData*> found;
+    for (const auto& [id, product] : GameConfigData::mShopData)
+        if (belongs(product) && standsInTheShop(product)) found.push_back(&product);
+    std::ranges::stable_sort(found, {}, [](const ShopData* p) { return rank(*p); });
+    std::vector<int> ids;
+    for (const ShopData* p : found) ids.push_back(p->m_id);
+    return ids;
+}
+}
+
+const ShopData* Products::find(int id) { return GameConfigData::mShopData.find(id); }
+
+// ---- lists
+
+std::vector<int> Products::onPage(int page)
+{
+    return sorted([page](const ShopData& p) { return p.m_pageIdx == page && listed(p) && campaignOf(p) != Campaign::none; });
+}
+
+std::vector<int> Products::inSmallShop(RewardType of)
+{
+    return sorted([of](const ShopData& p) { return p.m_MiniStoreId > 0 && !p.m_rewardTypes.empty() && p.m_rewardTypes.front() == of; });
+}
+
+// ---- one product
+
+bool Products::listed(const ShopData& product)
+{
+    if (product.m_pageIdx < 0) return false;
+    switch (product.m_id) {
+    case shopItem_48: return Global::mIsOpenEaster;
+    case shopItem_58:
+    case shopItem_59: return P::isOpenChristmas;
+    case shopItem_34: {
+        const double played = engine::DateTime::now().since(P::m_firstLoginTime);
+        return played >= 0 && played <= Global::m_TotalDailyCardDay * 86400.;
+    }
+    default: return true;
+    }
+}
+
+bool Products::soldOut(const ShopData& product)
+{
+    if (!product.m_limitBuy || !P::hasBoughtShopItem(product.m_id)) return false;
+    return product.m_id != shopItem_34 || P::m_giftCatdVal == -1; // the diary stays until its last gift was taken
+}
+
+bool Products::canBuy(const ShopData& product)
+{
+    if (isDouble(product)) return hasDouble(product);
+    if (product.m_id == shopItem_20) return !P::m_isVip;
+    if (product.m_limitBuy && P::hasBoughtShopItem(product.m_id)) return false;
+    const ShopData* regular = find(product.mReplaceID);
+    return !regular || canBuy(*regular);
+}
+
+int Products::today(int id)
+{
+    for (int pack = shopItem_10; pack <= shopItem_15; ++pack)
+        if (const ShopData* twice = find(pack); twice && (id == pack || id == twice->mReplaceID))
+            return hasDouble(*twice) ? pack : twice->mReplaceID;
+    return id;
+}
+
+engine::DateTime Products::doublesEnd() { return P::m_firstLoginTime.plusDays(3); }
+
+// ---- prices
+
+std::string Products::price(int hundredths) { return fmt::format("{}{:g}", Global::isChina() ? "¥" : "$", hundredths / 100.); }
+
+int Products::priceOneByOne(const ShopData& product)
+{
+    int hundredths = 0;
+    engine::parse(product.m_pseudoPrice, hundredths);
+    return hundredths;
+}
+
+// ---- what a purchase leaves behind
+
+void Products::markBought(const ShopData& product)
+{
+    std::int64_t* const sets[] = {&P::m_boughtShopItem, &P::m_boughtShopItem2, &P::m_boughtShopItem3, &P::m_boughtShopItem4};
+    if (product.m_id >= 0 && product.m_id < 256) *sets[product.m_id / 64] |= std::int64_t(std::uint64_t(1) << product.m_id % 64);
+    if (!isDouble(product)) return;
+    P::mPayDoubleRewardMedals = usedDoubles() | bitOf(product);
+    P::mIsDoubleRewardMedalsNewPlayer = false;
+    P::isResetDOubleMedal = 2;
+}
+
+}

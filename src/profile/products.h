@@ -1,0 +1,34 @@
+#pragma once
+// What the shop has for this player at this moment: one rule for every place that sells, from the shop to the offers of the lobby.
+#include "data/rewards.h"
+#include "engine/scene/date_time.h"
+
+#include <string>
+#include <vector>
+
+namespace zem {
+
+struct Products {
+    [[nodiscard]] static const ShopData* find(int id); // none when there is no such product
+
+    // ---- lists, in the order in which they are shown
+    [[nodiscard]] static std::vector<int> onPage(int page);           // of the chosen campaign; in battle mode those of both
+    [[nodiscard]] static std::vector<int> inSmallShop(RewardType of); // what brings coins, or medals
+
+    // ---- one product
+    [[nodiscard]] static bool listed(const ShopData& product); // it is on one of the pages these days, of whichever campaign
+    [[nodiscard]] static bool soldOut(const ShopData& product);
+    [[nodiscard]] static bool canBuy(const ShopData& product); // not sold out, not running already, not used up
+    // Packs of medals are doubled in a player's first days, each once. This is the one that stands in the place of either.
+    [[nodiscard]] static int today(int id);
+    [[nodiscard]] static engine::DateTime doublesEnd();
+
+    // ---- prices for real money, as "$4.99"
+    [[nodiscard]] static std::string price(int hundredths);
+    [[nodiscard]] static int priceOneByOne(const ShopData& product); // what its things cost otherwise; 0: none is told
+
+    // ---- what a purchase leaves behind
+    static void markBought(const ShopData& product);
+};
+
+}

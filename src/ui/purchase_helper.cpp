@@ -1,0 +1,103 @@
+#include "ui/purchase_helper.h"
+
+#include "data/game_config_data.h"
+#include "engine/services/store.h"
+#include "foundation/audio_manager.h"
+#include "foundation/broadcast.h"
+#include "foundation/constant_data.h"
+#include "foundation/global.h"
+#include "profile/player_data.h"
+#include "profile/products.h"
+#include "ui/base_ui.h"
+#include "ui/ui_item_get.h"
+
+namespace {
+using P = PlayerData;
+
+// What a short offer stands for, and what it grants, too.
+const ShopData* regularOf(const ShopData& product) { return product.m_pageIdx < 0 ? Products::find(product.mReplaceID) : nullptr; }
+
+// What a product brings beside its rewards.
+void grantSpecials(int id, std::vector<Reward>& gains)
+{
+    constexpr int sweets = 1500;
+    if (id == shopItem_20) {
+        P::m_isVip = true;
+        P::m_VipDayCount = 1;
+        P::m_preWeekVipGetTime = DateTime::now();
+    }
+    if (id == shopItem_48) {
+        P::EggCount += sweets;
+        gains.push_back({TYPE_EGG, "", sweets});
+    }
+    if (id == shopItem_58) {
+        P::ChristmasGingerbreadCount += sweets;
+        gains.push_back({TYPE_GINGER_BREAD, "", sweets});
+    }
+}
+
+void countPayment(int price)
+{
+    P::m_payCount += price;
+    if (Global::mIsOpenEaster) P::PayInEaster += price;
+    if (P::isOpenChristmas) P::PayInChristmas += price;
+    if (P::mFirstChargeState == noCharge) P::mFirstChargeState = hadCharge;
+    P::mLastPayTime = DateTime::now();
+    P::updateDailyTask({condition_pay}, nullptr, nullptr, price);
+}
+
+// The running offer ends when it was taken, or what it stands for.
+void endOffer(int id)
+{
+    const int offer = P::getCurSpecilOfferGift();
+    const ShopData* regular = offer < 0 ? nullptr : Products::find(Products::find(offer)->mReplaceID);
+    if (offer >= 0 && (offer == id || (regular && !Products::canBuy(*regular)))) P::setCurSpecilOfferGift(-1);
+}
+
+void announce(int id)
+{
+    const bool unit = std::ranges::find(ConstantData::TroopShopIdxBuyWithMedal, id) != std::end(ConstantData::TroopShopIdxBuyWithMedal);
+    BroadcastCenter::BoradCast(ConstantData::REFRESH_REFRESH_MONEY);
+    BroadcastCenter::BoradCast(ConstantData::BUY_SUCCESS, DataBundle::getDefaultBundle()->setValue(unit ? "troopPieceId" : "payidx", id));
+}
+}
+
+void PurchaseHelper::buy(int id, engine::Callback<> paid)
+{
+    const ShopData* product = Products::find(id);
+    if (!product || product->m_payType != PayType::TYPE_DOLLAR) return logError("There is no product {} for real money", id);
+    if (Store::current().asking()) return;
+    AudioManager::playAudio("Click_normal");
+    if (!Products::canBuy(*product)) return BaseUI::toastKey("key_haveThat");
+    const std::string order = fmt::format("{},1,{}", id, product->m_sku);
+    Store::current().ask(order, [order, paid](bool signedIt) {
+        if (!signedIt) return;
+        paid();
+        pauchesSuccess(order);
+    });
+}
+
+void PurchaseHelper::pauchesSuccess(const std::string& state)
+{
+    int id = -1;
+    const ShopData* product = parse(split(state, ',').front(), id) ? Products::find(id) : nullptr;
+    if (!product) return logError("Paid for \"{}\", which is no product", state);
+    const ShopData* regular = regularOf(*product);
+    auto gains = Global::addItems(product->rewards());
+    for (const ShopData* part : {product, regular})
+        if (part) {
+            grantSpecials(part->m_id, gains);
+            Products::markBought(*part);
+        }
+    countPayment(product->Price);
+    endOffer(id);
+    P::saveToFile();
+    if (!std::exchange(Global::IsBuyInSetment, false)) ui_itemGet::showGains(gains, id < shopItem_20 ? product->m_icon : "");
+    announce(id);
+    AudioManager::playAudio("Click_buy");
+}
+
+int PurchaseHelper::bought(const DataBundle* news)
+{
+    return news ? std::max(news->getValue("payidx", -1), news->getValue("troopPieceId", -1)) : -1;
+}

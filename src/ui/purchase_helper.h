@@ -1,0 +1,21 @@
+#pragma once
+// How a screen sells something for real money: its button names the product, and that is all.
+//
+//     on(m_buy, [] { PurchaseHelper::buy(shopItem_37); });
+//
+// The player gets the bill. When he signs it, the pack is his, also when the screen has gone meanwhile: the profile is changed and saved at
+// once, he sees who joins and what he got, and every open screen hears "refresh_money" and then "buy_success" with the product's id:
+//
+//     listen(ConstantData::BUY_SUCCESS, [this](const std::string&, DataBundle*) { refresh(); });
+//
+// When he doesn't sign, nothing changes and nobody hears of it. What is sold, in which order and for how much: Products.
+#include "data/rewards.h"
+#include "engine/scene/callback.h"
+
+struct PurchaseHelper {
+    // `paid` runs when he has signed, before anything is granted. For what can't be bought now there is a note instead of a bill.
+    static void buy(int product, engine::Callback<> paid = {});
+    // Grants what was paid: "37,1,lannes", the product's id, a number and the store's name for it, of which only the id counts.
+    static void pauchesSuccess(const std::string& state);
+    [[nodiscard]] static int bought(const class zem::DataBundle* news); // the product's id, from what "buy_success" brings
+};
