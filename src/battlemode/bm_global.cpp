@@ -1,16 +1,58 @@
 #include "bm_global.h"
 
-#include "data/game_config_data.h"
+#include "battlemode/game_controller.h"
+#include "battlemode/tech_reform_manager.h"
 #include "engine/scene/parse.h"
-#include "engine/scene/random.h"
 #include "foundation/constant_data.h"
 #include "profile/player_data.h"
+
+engine::Random& BMGlobal::random()
+{
+    static engine::Random source(std::random_device{}());
+    return source;
+}
 
 bool BMGlobal::isCanOpenBattleMode()
 {
     return PlayerData::getOpenLevel(CampType::type_France) > ConstantData::mBeginBattleModeLevel || PlayerData::isOpenBattleMode;
 }
 
+bool BMGlobal::typeOf(const PiecesConfig& pd, pieces_type gtp)
+{
+    const auto above = [](pieces_type type) {
+        const PTypechian* row = GameConfigData::mTypechian.find(type);
+        return row ? row->previous : pieces_type_none;
+    };
+    for (pieces_type type = above(pd.mType); int(type) >= 0; type = above(type))
+        if (type == gtp) return true;
+    return false;
+}
+
+bool BMGlobal::isHaveLegion(int cityId)
+{
+    const auto city = GameController::instance()->getCityDataByCityId(cityId);
+    return city && city->friendLegionCount() > 0;
+}
+
+bool BMGlobal::isNeighborHaveRebel(int cityId)
+{
+    const GameController& game = *GameController::instance();
+    const auto city = game.getCityDataByCityId(cityId);
+    return city && std::ranges::any_of(city->mSurroundingCities, [&](int id) {
+               const auto neighbour = game.getCityDataByCityId(id);
+               return neighbour && isRebelCountry(neighbour->mCountryId);
+           });
+}
+
+void BMGlobal::getCanRecuitTroopList(int countryId, pieces_type type, std::vector<int>& res)
+{
+    const int grade = TechReformManager::Instance().getMaxPieceLevel(countryId, type);
+    for (const auto& [id, unit] : GameConfigData::mPiecesConfig)
+        if (unit.m_country == countryId && unit.cmodecanbuild == "1" && unit.techReformLevel <= grade && typeOf(unit, type))
+            res.push_back(id);
+}
+
+// ---------------------------------------------------------------- texts
 std::string BMGlobal::changeMaterialText(int count)
 {
     if (count < 10'000) return engine::toText(count);
@@ -25,7 +67,32 @@ std::string BMGlobal::getLegionName()
     std::string name;
     for (const int part : {1, 2, 3}) {
         const auto* words = GameConfigData::mRandomNameConfig.find(part);
-        name += (part > 1 ? "," : "") + engine::toText(engine::Random::game().range(0, words ? int(words->size()) : 0));
+        name += (part > 1 ? "," : "") + engine::toText(random().range(0, words ? int(words->size()) : 0));
     }
     return name;
+}
+
+std::string BMGlobal::getLegionShowName(const Legion& legion)
+{
+    std::string name;
+    int part = 0;
+    for (const std::string& number : engine::split(legion.mName, ',')) {
+        const auto* words = GameConfigData::mRandomNameConfig.find(++part);
+        int index = 0;
+        if (!words || words->empty() || !engine::parse(number, index)) continue;
+        name += (name.empty() ? "" : " ") + (*words)[std::size_t(std::clamp(index, 0, int(words->size()) - 1))];
+    }
+    return name;
+}
+
+std::string BMGlobal::getReportCountryNameFormat(int country)
+{
+    const CountryConfg& row = GameConfigData::mCountryConfig.at(country);
+    return "<color=#" + getCountryReportClrWithIndex(row.mLineIndex) + ">" + row.mName + "</color>";
+}
+
+float BMGlobal::getAutoBattleHpLoss(float n, float m)
+{
+    const float r = m / ((n + m) * n / (2 * m) + m);
+    return random().range(r - .25f, r * 1.5f);
 }

@@ -124,26 +124,42 @@ int CityData::getGeneralCount() const
     return count;
 }
 
-float CityData::getBattleValue(bool includeDefend)
+float CityData::getBattleValue(bool includeDefend) const
 {
-    float sum = 0;
+    float sum = includeDefend ? getGarrisonValue() : 0;
     for (const auto& legion : mLegions) sum += legion->getLegionBattleVal();
-    const auto garrison = includeDefend ? getDefendLegion() : nullptr;
-    return garrison ? sum + garrison->getLegionBattleVal() : sum;
+    return sum;
+}
+
+// ---------------------------------------------------------------- its garrison
+namespace {
+const std::vector<int>* groupOf(const CityData& city, std::vector<std::vector<int>> CountryConfg::*groups)
+{
+    const int level = BuildManager::Instance().getLevel(city.mId, BuildType::type_cityDefend);
+    const CountryConfg* owner = GameConfigData::mCountryConfig.find(city.mCountryId);
+    return owner && level >= 1 && level <= int((owner->*groups).size()) ? &(owner->*groups)[std::size_t(level) - 1] : nullptr;
+}
+}
+
+float CityData::getGarrisonValue() const
+{
+    const auto* troops = groupOf(*this, &CountryConfg::defenseTroop);
+    float sum = 0;
+    if (troops && groupOf(*this, &CountryConfg::defenseGeneral))
+        for (const int type : *troops) sum += GameConfigData::mPiecesConfig.at(type).pieceBattleVal;
+    return sum;
 }
 
 std::shared_ptr<Legion> CityData::getDefendLegion()
 {
-    const auto group = std::size_t(BuildManager::Instance().getLevel(mId, BuildType::type_cityDefend)) - 1;
-    const CountryConfg* owner = GameConfigData::mCountryConfig.find(mCountryId);
-    if (!owner || group >= owner->defenseTroop.size() || group >= owner->defenseGeneral.size()) return mDefendLegion = nullptr;
+    const auto *troops = groupOf(*this, &CountryConfg::defenseTroop), *generals = groupOf(*this, &CountryConfg::defenseGeneral);
+    if (!troops || !generals) return mDefendLegion = nullptr;
     mDefendLegion = std::make_shared<Legion>(mCountryId, mId);
     mDefendLegion->mName = BMGlobal::getLegionName();
-    const auto& generals = owner->defenseGeneral[group];
-    if (!generals.empty()) mDefendLegion->mFirstGeneral = generals[0];
-    if (generals.size() > 1) mDefendLegion->mSecondGeneral = generals[1];
-    for (const int type : owner->defenseTroop[group]) {
-        auto army = std::make_shared<Army>(type, TechReformManager::getRecruitPiecesLevel(mCountryId, type), -1);
+    if (!generals->empty()) mDefendLegion->mFirstGeneral = (*generals)[0];
+    if (generals->size() > 1) mDefendLegion->mSecondGeneral = (*generals)[1];
+    for (const int type : *troops) {
+        auto army = std::make_shared<Army>(type, TechReformManager::Instance().getRecruitPiecesLevel(mCountryId, type), -1);
         army->mSortId = mDefendLegion->getArmyCount();
         army->mCurHp = army->mHp = GameConfigData::mPiecesConfig.at(type).mHp;
         mDefendLegion->addArmy(std::move(army));

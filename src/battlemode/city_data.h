@@ -2,6 +2,8 @@
 // A city of the strategic map: who owns it, who lies in it and who marches against it.
 #include "battlemode/legion.h"
 
+#include <array>
+
 class CityData : public SerializeObject {
 public:
     using Legions = std::vector<std::shared_ptr<Legion>>;
@@ -53,7 +55,9 @@ public:
 
     [[nodiscard]] int getArmyCount() const;
     [[nodiscard]] int getGeneralCount() const;
-    [[nodiscard]] float getBattleValue(bool includeDefend);
+    [[nodiscard]] float getBattleValue(bool includeDefend) const;
+    [[nodiscard]] float getGarrisonValue() const;       // 0 without a defence
+    void getAddMaterial(std::array<int, 3>& tmp) const; // adds what it yields a turn: money, wood, iron
     // A garrison as strong as the city's defence, made anew. None without a defence.
     std::shared_ptr<Legion> getDefendLegion();
 

@@ -17,6 +17,10 @@ public:
     [[nodiscard]] std::shared_ptr<CityData> getCityById(int cityId) const;   // none that is not its own
     [[nodiscard]] bool isContainCity(int cityId) const { return getCityById(cityId) != nullptr; }
 
+    // Money, wood and iron, a turn.
+    [[nodiscard]] std::array<int, 3> getAddMaterial() const;
+    [[nodiscard]] std::array<int, 3> getCostMaterial() const; // what its legions eat
+
     std::vector<std::shared_ptr<CityData>> mCities;
     int mGold = 0, mIron = 0, mWood = 0;
     int mCountryId = -1;

@@ -186,6 +186,12 @@ struct FriendlyData {
 };
 
 struct DiplomacyData {
+    template<class S> void fields(S& s)
+    {
+        s(mCountryIdA), s(mCountryIdB), s(mFriendValue), s(mDiplomacyState), s(mIsInTrade);
+        s(mForbidTowarTurnCount), s(mForbidGiftTurnCount);
+    }
+
     int mCountryIdA = 0, mCountryIdB = 0;
     int mFriendValue = 0;
     DiplomacyState mDiplomacyState = DiplomacyState::normal;

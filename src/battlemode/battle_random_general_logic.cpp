@@ -1,0 +1,100 @@
+#include "battlemode/battle_random_general_logic.h"
+
+#include "battlemode/bm_global.h"
+#include "battlemode/game_controller.h"
+#include "battlemode/tech_reform_manager.h"
+
+#include <set>
+
+namespace {
+std::vector<int> hirable()
+{
+    std::vector<int> all;
+    for (const auto& [id, general] : GameConfigData::mGeneralDatas)
+        if (BMGlobal::isRandmGeneral(id)) all.push_back(id);
+    return all;
+}
+
+std::vector<int> poolsOf(int country)
+{
+    return TechReformManager::Instance().getRandomGeneralRandId(country, TechReformType::Type_generalRandArea);
+}
+
+bool isOf(int general, int pool)
+{
+    const auto* hired = dynamic_cast<const RandomGeneralData*>(GameConfigData::mGeneralDatas.at(general).get());
+    return hired && hired->randomPoolId == pool;
+}
+
+bool holds(const std::vector<int>& list, int id) { return std::ranges::find(list, id) != list.end(); }
+
+std::set<int> leading()
+{
+    std::set<int> busy;
+    for (const auto& [id, country] : GameController::instance()->mCountriesData)
+        for (const auto& city : country->mCities)
+            for (const auto& legion : city->mLegions) busy.insert({legion->mFirstGeneral, legion->mSecondGeneral});
+    return busy;
+}
+}
+
+std::vector<int>& BattleRandomGeneralLogic::getCanRecuitRandomGeneral()
+{
+    if (mRandGeneralList.empty()) {
+        mRandGeneralList = hirable();
+        std::erase_if(mRandGeneralList, [this](int id) { return holds(offer_, id) || holds(have_, id); });
+    }
+    if (const int missing = BMGlobal::MaxRandGeneralCount - int(offer_.size()); missing > 0) bornARecuitRandomGenral(missing);
+    return offer_;
+}
+
+void BattleRandomGeneralLogic::bornARecuitRandomGenral(int count)
+{
+    const std::vector<int> pools = poolsOf(GameController::instance()->mPlayerCountryId);
+    for (auto pool = pools.rbegin(); pool != pools.rend() && count > 0; ++pool, --count) {
+        const auto found = std::find_if(mRandGeneralList.rbegin(), mRandGeneralList.rend(), [&](int id) { return isOf(id, *pool); });
+        if (found == mRandGeneralList.rend()) continue;
+        if (!holds(offer_, *found)) offer_.push_back(*found);
+        mRandGeneralList.erase(std::next(found).base());
+    }
+}
+
+std::vector<int> BattleRandomGeneralLogic::getCanRecruitList(int countryId) const
+{
+    const std::vector<int> all = hirable(), pools = poolsOf(countryId);
+    const std::set<int> busy = leading();
+    std::vector<int> offer;
+    int left = BMGlobal::MaxRandGeneralCount;
+    for (auto pool = pools.rbegin(); pool != pools.rend() && left > 0; ++pool, --left) {
+        int chosen = -1;
+        for (auto id = all.rbegin(); id != all.rend(); ++id) {
+            if (!isOf(*id, *pool) || holds(offer, *id)) continue;
+            if (chosen == -1 || !busy.contains(*id)) chosen = *id;
+            if (!busy.contains(*id)) break;
+        }
+        if (chosen != -1) offer.push_back(chosen);
+    }
+    return offer;
+}
+
+void BattleRandomGeneralLogic::RecuitRandomGeneralList(int id)
+{
+    std::erase(offer_, id);
+    if (!holds(have_, id)) have_.push_back(id);
+}
+
+void BattleRandomGeneralLogic::RecycleRandomGeneralList(int id)
+{
+    std::erase(have_, id);
+    if (!holds(mRandGeneralList, id)) mRandGeneralList.push_back(id);
+}
+
+void BattleRandomGeneralLogic::removeHaveRandomGeneralList(int id) { std::erase(have_, id); }
+
+void BattleRandomGeneralLogic::clear() { *this = {}; }
+
+void BattleRandomGeneralLogic::loadFromStream(engine::ByteReader& br)
+{
+    clear();
+    br(offer_), br(have_);
+}

@@ -1,0 +1,27 @@
+#pragma once
+// Generals who are hired for one war: whom the player may hire now, whom he has, and whom the other countries are offered.
+#include "engine/scene/bytes.h"
+#include "engine/scene/ordered_map.h"
+
+#include <vector>
+
+class BattleRandomGeneralLogic {
+public:
+    std::vector<int>& getCanRecuitRandomGeneral(); // the player's offer, filled up to three
+    void bornARecuitRandomGenral(int count);
+    // A computer country's offer: one from each pool that it knows, who leads no legion as long as there is such a one.
+    [[nodiscard]] std::vector<int> getCanRecruitList(int countryId) const;
+
+    void RecuitRandomGeneralList(int id);     // the player hires him
+    void RecycleRandomGeneralList(int id);    // he can be offered again, the first of all
+    void removeHaveRandomGeneralList(int id); // he has fallen
+    [[nodiscard]] std::vector<int>& getHaveRandomGeneralList() { return have_; }
+    void clear(); // for a new war
+
+    void saveToStream(engine::ByteWriter& bw) const { bw(offer_), bw(have_); }
+    void loadFromStream(engine::ByteReader& br);
+
+private:
+    std::vector<int> offer_, have_;
+    std::vector<int> mRandGeneralList; // not dealt yet; made anew from the table when it is empty
+};

@@ -1,0 +1,29 @@
+#pragma once
+// What things cost in the war for Europe, for the player and the computer alike: what it costs here, can the country pay, pay. Panels show
+// these prices and have none of their own.
+#include "battlemode/country_data.h"
+#include "data/campaign.h"
+
+#include <array>
+
+using Stocks = std::array<int, 3>; // money, wood, iron
+
+struct Purse {
+    [[nodiscard]] static Stocks stocksOf(const CountryData& country) { return {country.mGold, country.mWood, country.mIron}; }
+    [[nodiscard]] static bool canPay(const CountryData& country, const Stocks& price);
+    static void pay(CountryData& country, const Stocks& price); // it may go below 0: whoever must not, asks first
+    static void gain(CountryData& country, const Stocks& amount);
+
+    // ---- prices. In a city with a training camp recruits and generals cost less; `anywhere` gives the full price.
+    static constexpr int anywhere = -1;
+    [[nodiscard]] static Stocks troop(int cityId, int pieceId);
+    [[nodiscard]] static int people(int pieceId); // whom the troop takes from its city
+    [[nodiscard]] static Stocks upkeep(int pieceId);
+    [[nodiscard]] static Stocks general(int cityId, int generalId);   // one who is hired for this war
+    [[nodiscard]] static int recovery(const Legion& legion);          // money, to bring all its troops back to full health
+    [[nodiscard]] static Stocks building(int cityId, BuildType type); // its next level, with the reforms of the city's owner
+    [[nodiscard]] static Stocks reform(int techId);
+
+private:
+    static Stocks reduced(int cityId, Stocks price);
+};
