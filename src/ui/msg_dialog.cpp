@@ -39,7 +39,7 @@ void MsgDialog::onStart()
     }
     popIn(*m_bg);
     fadeBackdrop(true);
-    m_Text->setText(question_->message);
+    m_Text->setText(question_->message + (question_->time.empty() ? "" : "\n")); // room for the time
     m_imgIcon.node().setShown(question_->currency != TYPE_NONE);
     m_imgIcon->setPicture(Global::getItemIconPath(question_->currency, ""));
     m_backupTime->setText(question_->time);
