@@ -110,7 +110,9 @@ Vec3 MianCamera::revisesPos(Vec3 targetp) const
     if (m_minX == m_maxX && m_minY == m_maxY) return targetp; // nobody has told the edges yet
     const Area view = seen();
     const float above = view.centre().y - node().position().y; // the middle between the bars is not the camera's
-    return {inside(targetp.x, view.w, m_minX, m_maxX), inside(targetp.y + above, view.h, m_minY, m_maxY) - above, targetp.z};
+    const float unit = selfCamera->view().h / Screen::reference().y;
+    return {inside(targetp.x, view.w, m_minX - m_bars.left * unit, m_maxX), inside(targetp.y + above, view.h, m_minY, m_maxY) - above,
+            targetp.z};
 }
 
 // ---------------------------------------------------------------- moves
@@ -146,10 +148,7 @@ void MianCamera::CameraMove(Vec3 pos, float movetime)
     node().setPosition(target);
 }
 
-void MianCamera::CameraMove(Vec3 pos, Callback<> ua, float speed)
-{
-    moveTo(node(), goal(pos), double(speed)).then(std::move(ua));
-}
+void MianCamera::CameraMove(Vec3 pos, Callback<> ua, float speed) { moveTo(node(), goal(pos), double(speed)).then(std::move(ua)); }
 
 void MianCamera::CameraMoveToBottomEdge(Callback<> ua)
 {

@@ -22,6 +22,7 @@ public:
     // What lies behind the screen's bars counts as beyond the view, so that the map's outer rows can be seen between them.
     struct Bars {
         float top = 0, bottom = 0; // in units of the screen
+        float left = 0;            // of a button there: the map goes on so far that its first column comes out beside it
     } m_bars;
     void setBars(Bars bars); // and looks again at what it was sent to, which the bars may have hidden, or back inside the edges
     [[nodiscard]] bool isCameraRenderContinuesMaxSize() const; // sees the whole width or height of the map, and more
@@ -47,7 +48,7 @@ private:
     void startGame();
     void restShake();
     void playShake();
-    Vec3 goal(Vec3 pos); // where it can stand to show this
+    Vec3 goal(Vec3 pos);             // where it can stand to show this
     [[nodiscard]] Area seen() const; // between the bars
 
     engine::Handle<Camera> selfCamera;

@@ -180,6 +180,9 @@ TEST_F(MapCamera, ShowsTheOuterRowsBetweenTheBars)
     camera->setBars({54, 54});
     frames(32);
     expectAt({0, 6 - 2.7f + .54f});
+    camera->m_bars.left = 50;
+    camera->CameraMove({-9, 0}, 0);
+    expectAt({-10 + 4.8f - .5f, 0});
 }
 
 TEST_F(MapCamera, RestsWithTheFinger)

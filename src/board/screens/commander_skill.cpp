@@ -83,4 +83,5 @@ void CommanderSkill::keyCommanderSkillActive()
     }
     CommanderSkillPanel::showDialog(GeneralManager::getCommanderGeneralId(), uiParam().setValue("isnewgeneral", 0));
     GeneralManager::activeCommanderSkill();
+    open(false);
 }

@@ -79,13 +79,13 @@ void GameUI::cameraSelectShowHide(bool show)
 
 // ---------------------------------------------------------------- black bars
 namespace {
-constexpr float barHeight = 80;
+constexpr float barHeight = 80, buttonWidth = 48;
 }
 
 MianCamera::Bars GameUI::bars() const
 {
     using Bars = MianCamera::Bars;
-    return Global::m_blackEdgeOpen ? Bars{barHeight, barHeight} : Bars{m_top->size().y, mBottom->size().y};
+    return Global::m_blackEdgeOpen ? Bars{.top = barHeight, .bottom = barHeight} : Bars{m_top->size().y, mBottom->size().y, buttonWidth};
 }
 
 Steps GameUI::moveBlackEdge(bool open)

@@ -54,7 +54,7 @@ void ui_deployTroop::initView(const uiParam& param)
 void ui_deployTroop::lookAtPlaces()
 {
     MianCamera& camera = *MianCamera::mInstance;
-    m_battleBars = std::exchange(camera.m_bars, {camera.m_bars.top, m_bar->size().y});
+    m_battleBars = std::exchange(camera.m_bars, {.top = camera.m_bars.top, .bottom = m_bar->size().y});
     std::vector<float> x, y;
     for (const int index : mBoardLogic->mPlayerTilesInBattleMode)
         if (const Tile tile = mBoardLogic->getTileDataByIdx(index))

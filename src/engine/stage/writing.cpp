@@ -26,6 +26,7 @@ constexpr FaceFile faceFiles[] = {
 };
 // All lines are as high whatever letters are in them: capitals and Chinese characters stand in their middle.
 constexpr float above = .96f, below = .3f; // the baseline, times the size
+constexpr float chineseLower = .06f;       // so that their middle is that of capitals
 constexpr float measured = 200;            // pixels of the size at which widths are measured
 
 class Face {
@@ -371,8 +372,10 @@ TextPicture textPicture(const TextStyle& style, std::string_view text, float wid
             const float start = float(margins.around) + (style.align == TextStyle::Align::left    ? 0
                                                          : style.align == TextStyle::Align::right ? free
                                                                                                   : free / 2);
-            for (const Piece& p : line.pieces)
-                write(p, color, style.size * scale, int(std::lround(start + p.x * scale)), int(std::lround(baseline)), *made);
+            for (const Piece& p : line.pieces) {
+                const float lower = p.face == Chinese || p.face == ChineseBold ? chineseLower * style.size * scale : 0;
+                write(p, color, style.size * scale, int(std::lround(start + p.x * scale)), int(std::lround(baseline + lower)), *made);
+            }
             baseline += layout.lineHeight * scale;
         }
         if (margins.outline > 0) layUnder(*made, style.outline, margins.outline, 0);
