@@ -7,9 +7,11 @@
 // something else throws DriverError, which names what is near.
 #include "engine/stage/stage.h"
 #include "engine/stage/widget.h"
+#include "listener.h"
 
 #include <functional>
 #include <iosfwd>
+#include <memory>
 #include <stdexcept>
 
 namespace engine {
@@ -36,6 +38,7 @@ public:
     [[nodiscard]] std::string text(std::string_view what) const;      // of the object or the first text below it, without tags
     [[nodiscard]] std::string tree(const Node* from = nullptr) const; // everything that is shown, with its texts
     void savePicture(const std::string& file) { stage_.savePicture(file); }
+    void hear(const std::string& file) { listener_.reset(), listener_ = std::make_unique<Listener>(file); } // from now on; see listener.h
 
     // ---- what a person does. Points are in units of the screen from its middle, as widgets count them.
     void tap(std::string_view what, double hold = 0);
@@ -66,6 +69,7 @@ private:
     Stage stage_;
     Vec2 finger_;
     Watch watch_;
+    std::unique_ptr<Listener> listener_;
 };
 
 }

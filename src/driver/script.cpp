@@ -101,6 +101,7 @@ void type(Line& line) { line.driver.type(line.rest); }
 void back(Line& line) { line.driver.back(); }
 void say(Line& line) { line.out << line.rest << '\n'; }
 void picture(Line& line) { line.driver.savePicture(line.rest); }
+void hear(Line& line) { line.driver.hear(line.rest); }
 void tree(Line& line) { line.out << line.driver.tree(line.rest.empty() ? nullptr : &line.driver.get(line.rest)); }
 
 void expect(Line& line)
@@ -119,7 +120,8 @@ void expect(Line& line)
 std::map<std::string, std::function<void(Line&)>, std::less<>> commands{
     {"size", size}, {"scene", scene}, {"open", open},       {"wait", wait},   {"watch", watch},   {"tap", tap},
     {"hold", hold}, {"press", press}, {"release", release}, {"hover", hover}, {"drag", drag},     {"wheel", wheel},
-    {"type", type}, {"back", back},   {"picture", picture}, {"tree", tree},   {"expect", expect}, {"say", say}};
+    {"type", type}, {"back", back},   {"picture", picture}, {"tree", tree},   {"expect", expect}, {"say", say},
+    {"hear", hear}};
 
 void play(Driver& driver, const std::string& text, std::ostream& out)
 {

@@ -8,7 +8,7 @@
 //     drag Scroll View by 0 -90  drag card to slot            drag at 0 0 by 100 0 in .5       wheel Scroll View by -2
 //     wheel at 0 0 by 3          zooms a map               watch 16    tells which frames take longer from now on, in ms
 //     type Ney                   back                         picture out.png                  tree [WHAT]
-//     say now the shop           prints it
+//     say now the shop           prints it                    hear FILE    writes down what plays from now on, for tools/mix.py
 //     expect "Victory"           expect no btn_ok             expect txt_money is 250          expect txt_name has Ney
 #include "driver.h"
 

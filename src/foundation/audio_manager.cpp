@@ -1,17 +1,38 @@
 #include "foundation/audio_manager.h"
 
 #include "engine/scene/log.h"
+#include "engine/scene/random.h"
 #include "engine/scene/resources.h"
+#include "engine/scene/world.h"
 #include "profile/player_data.h"
+
+namespace {
+std::string anyTake(const std::string& clipName)
+{
+    const std::string first = "audios/" + clipName;
+    const auto take = [&first](int number) { return number == 1 ? first : fmt::format("{}_{}", first, number); };
+    int takes = 1;
+    while (engine::Resources::has(take(takes + 1))) ++takes;
+    return take(engine::Random::looks().range(1, takes + 1));
+}
+
+bool firstInThisFrame(const std::string& clipName)
+{
+    static std::map<std::string, double> heard;
+    const double now = engine::realTime();
+    const auto [last, fresh] = heard.try_emplace(clipName, now);
+    return std::exchange(last->second, now) != now || fresh;
+}
+}
 
 void AudioManager::playAudio(const std::string& clipName)
 {
-    if (m_soundEnable && m_defaultPlayer) m_defaultPlayer->playOnce("audios/" + clipName, m_soundVolume);
+    if (m_soundEnable && m_defaultPlayer && firstInThisFrame(clipName)) m_defaultPlayer->playOnce(anyTake(clipName), m_soundVolume);
 }
 
 void AudioManager::playAudio(engine::SoundSource& source, const std::string& clipName)
 {
-    source.setClip("audios/" + clipName);
+    source.setClip(anyTake(clipName));
     source.setVolume(m_soundVolume);
     if (m_soundEnable) source.play();
 }

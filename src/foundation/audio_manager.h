@@ -1,5 +1,6 @@
 #pragma once
-// Effects and music by their names below "audios/", as loud as the player wants them.
+// Effects and music by their names below "audios/", as loud as the player wants them. Of an effect with several takes (atk_line,
+// atk_line_2 ...) any one is heard.
 #include "engine/scene/sound_source.h"
 
 struct AudioManager {
@@ -7,7 +8,8 @@ struct AudioManager {
     static inline bool m_musicEnable = true, m_soundEnable = true;
     static inline float m_musicVolume = 1, m_soundVolume = 1; // 0 to 1
 
-    static void playAudio(const std::string& clipName);                              // an effect, once, beside whatever plays
+    // An effect beside whatever plays. What a whole army does in one frame is heard once.
+    static void playAudio(const std::string& clipName);
     static void playAudio(engine::SoundSource& source, const std::string& clipName); // one that can be ended
     // Goes on when the same piece is playing already. While music is off the piece waits until it is on again.
     static void playMusic(engine::Handle<engine::SoundSource> ads, const std::string& str, bool loop);

@@ -356,7 +356,6 @@ void ShownUnits::morale(Unit unit, bool up)
     UnitLook* look = unit.alive() ? UnitLook::of(*unit) : nullptr;
     if (!look || !seen(unit) || unit->getMoveDistance() <= 0) return;
     look->showMoraleChange(up);
-    if (std::exchange(moraleHeard_, gameTime()) == gameTime()) return; // a whole army at once is heard once
     if (!up)
         sound("unit_down");
     else if (unit->CountryIdx() == board_->m_CurrentPlayerCountry)
@@ -379,7 +378,6 @@ void ShownUnits::rankUp(Unit unit)
 void ShownUnits::capture(Unit unit, Unit building)
 {
     act(unit, C::captureAnimation);
-    sound(unit->CountryCamp() == board_->getPlayerCamp() ? "morale_up" : "morale_down");
     if (UnitLook* look = UnitLook::of(*building)) look->raiseBanner();
 }
 

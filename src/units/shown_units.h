@@ -56,7 +56,6 @@ private:
         StepsId steps = 0;
     };
     Answer answer_;
-    double moraleHeard_ = -1;
 
     void prepareAnswer(Unit unit, Unit target, double lands);
     void dropAnswer();

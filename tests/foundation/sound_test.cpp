@@ -49,7 +49,8 @@ protected:
     static void play(const char* piece) { AudioManager::playMusic(AudioManager::m_defaultPlayer, piece, true); }
 
     Ear ear;
-    Package package{{"audios/cover.ogg", ""}, {"audios/battle.ogg", ""}, {"audios/level_into.ogg", ""}};
+    Package package{{"audios/cover.ogg", ""}, {"audios/battle.ogg", ""}, {"audios/level_into.ogg", ""},
+                    {"audios/volley.ogg", ""}, {"audios/volley_2.ogg", ""}, {"audios/volley_3.ogg", ""}};
 };
 }
 
@@ -59,6 +60,8 @@ TEST_F(Sounds, EffectsAndMusicHaveVolumesOfTheirOwn)
     AudioManager::setMusicVolume(.25f);
     AudioManager::setSoundVolume(.5f);
     AudioManager::playAudio("Click_normal");
+    AudioManager::playAudio("Click_normal"); // at the same moment
+    World::frame(.02);
     AudioManager::setMusicVolume(0);
     AudioManager::playAudio("Click_normal");
     EXPECT_EQ(ear.effects, (std::vector<std::string>{"audios/Click_normal 0.5", "audios/Click_normal 0.5"}));
@@ -85,6 +88,18 @@ TEST_F(Sounds, MusicGoesOnUnlessThereIsAnotherPiece)
     EXPECT_EQ(ear.voice, voice);
     play("battle");
     EXPECT_EQ(ear.music, "audios/battle");
+}
+
+TEST_F(Sounds, AnyTakeOfAnEffectIsHeard)
+{
+    std::map<std::string, int> heard;
+    for (int i = 0; i < 300; ++i) {
+        World::frame(.02);
+        AudioManager::playAudio("volley");
+        ++heard[ear.effects.back()];
+    }
+    EXPECT_EQ(heard.size(), 3u);
+    for (const auto& [take, times] : heard) EXPECT_GT(times, 50) << take;
 }
 
 TEST_F(Sounds, TheTuneOfAMissionObeysThePlayer)

@@ -26,7 +26,8 @@ def command(*words, data=None):
 # ---- loudness -------------------------------------------------------------------------------------------------
 
 def loudness(sound, window):
-    """Decibels as the ear weighs them, for each window of so many seconds; sound is (samples, channels)."""
+    """Decibels as the ear weighs them, for each window of so many seconds; sound is (samples, channels). One channel comes out of both
+    speakers."""
     size = int(window * RATE)
     rows = -(-len(sound) // size)
     padded = np.zeros((rows * size, sound.shape[1]))
@@ -34,7 +35,7 @@ def loudness(sound, window):
     power = np.abs(np.fft.rfft(padded.reshape(rows, size, -1), axis=1)) ** 2
     f = np.fft.rfftfreq(size, 1 / RATE) ** 2
     weight = (f / (f + 60 ** 2)) ** 2 * (1 + 1.5 * f / (f + 1500 ** 2))
-    return 10 * np.log10(2 * np.einsum("wfc,f->w", power, weight) / size ** 2 + 1e-12)
+    return 10 * np.log10(4 / sound.shape[1] * np.einsum("wfc,f->w", power, weight) / size ** 2 + 1e-12)
 
 
 def at_level(sound, level, window):
@@ -227,19 +228,20 @@ def laid(track, sound, words, rng):
     return track
 
 
-def layer(words):
+def layer(words, take, rng):
     if words[0] == "tune":
         return tune(words[1:])
     if words[0] == "part":
-        sound = recipe(SOUNDS / "parts" / f"{words[1]}.sound")[0]
+        sound = recipe(SOUNDS / "parts" / f"{words[1]}.sound", take)[0]
         return sox(words[2:], sound) if words[2:] else sound
-    return sox(words)
+    sound = sox(words)
+    return sound if take == 1 else laid(np.zeros(0), sound, ["speed=0.92..1.08"], rng)
 
 
-def recipe(path):
-    """The sound of a recipe and its level."""
+def recipe(path, take=1):
+    """The sound of a recipe and its level. Another take has other chances, and noises a little higher or lower."""
     layers, mix, level = {}, np.zeros(0), -20.0
-    rng = random.Random(zlib.crc32(Path(path).stem.encode()))
+    rng = random.Random(zlib.crc32(Path(path).stem.encode()) + take - 1)
     for number, line in enumerate(Path(path).read_text().splitlines(), 1):
         words = line.partition("#")[0].split()
         if not words:
@@ -248,6 +250,8 @@ def recipe(path):
         try:
             if name == "level":
                 level = float(rest[0])
+            elif name == "takes":
+                continue
             elif name == "add":
                 if rest[0] not in layers:
                     raise RuntimeError(f"there is no layer {rest[0]!r} above")
@@ -255,7 +259,7 @@ def recipe(path):
             elif name == "all":
                 mix = sox(rest, mix)
             else:
-                sound = layer(rest)
+                sound = layer(rest, take, rng)
                 layers[name] = sound * 10 ** ((EVEN - loudness(sound[:, None], 0.05).max()) / 20)
         except (RuntimeError, ValueError, IndexError, OSError) as error:
             raise RuntimeError(f"{Path(path).name}, line {number}: {error}") from None
@@ -264,12 +268,19 @@ def recipe(path):
     return mix, level
 
 
-def effect(out, path):
-    sound, level = recipe(path)
+def effect(out, path, take):
+    sound, level = recipe(path, take)
     write(out[0], at_level(trimmed(sound[:, None]), level, 0.2))
+
+
+def takes(path):
+    """The takes of an effect by their names: what is heard often isn't always the same."""
+    number = re.search(r"^takes (\d+)", path.read_text(), re.M)
+    return [path.stem, *(f"{path.stem}_{n}" for n in range(2, int(number[1]) + 1 if number else 2))]
 
 
 def jobs():
     parts = sorted((SOUNDS / "parts").glob("*.sound"))
     return [Job([f"audios/{f.stem}.ogg"], music, (str(f),), [f], weight=9) for f in sorted(MUSIC.glob("*.abc"))] + \
-           [Job([f"audios/{f.stem}.ogg"], effect, (str(f),), [f, *parts], weight=1) for f in sorted(SOUNDS.glob("*.sound"))]
+           [Job([f"audios/{name}.ogg"], effect, (str(f), take), [f, *parts], weight=1)
+            for f in sorted(SOUNDS.glob("*.sound")) for take, name in enumerate(takes(f), 1)]

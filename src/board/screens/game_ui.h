@@ -76,8 +76,9 @@ private:
     static void cameraSelectShowHide(bool show);
     [[nodiscard]] MianCamera::Bars bars() const; // at present
     Steps endBattle(bool isWin);
+    Tween fadeMusic(float to);
     Steps RecoverMusicVolume(double sec);
-    static void showSettlement(bool isWin);
+    void showSettlement(bool isWin);
     static void showFightSettlement(bool isWin, bool isRetreat);
 
     Handle<Node> teachobj;        // the arrow on the end of the turn

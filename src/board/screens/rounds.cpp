@@ -109,27 +109,32 @@ Steps GameUI::moveBlackEdge(bool open)
 Steps GameUI::endBattle(bool isWin)
 {
     m_skipBtn.node().setShown(false);
-    run(RecoverMusicVolume(14.5));
     const LevelData* mission = BoardLogic::missionLevel();
     if (mission && isWin && mission->mEndCinema >= 0) {
+        fadeMusic(std::min(.1f, PlayerData::m_musicVolume));
         co_await moveBlackEdge(true);
         co_await mBoardLogic->screen().cinema(mission->mEndCinema, {});
     }
     if (!mission) co_await nextFrame(); // the board, which goes now, is still at its last blow
+    run(RecoverMusicVolume(14.5));
     showSettlement(isWin);
 }
 
-// The music makes room for the story and the fanfare.
-Steps GameUI::RecoverMusicVolume(double sec)
+Tween GameUI::fadeMusic(float to)
 {
-    const auto turn = [](float volume) {
+    return numberTo(*this, AudioManager::m_musicVolume, to, .4, [](float volume) {
         AudioManager::m_musicVolume = volume;
         AudioManager::changeBGVal();
-    };
-    turn(std::min(.1f, PlayerData::m_musicVolume));
+    });
+}
+
+// The fanfare, which is so long, is heard alone.
+Steps GameUI::RecoverMusicVolume(double sec)
+{
+    fadeMusic(0);
     co_await seconds(sec);
     for (const float share : {.25f, .5f, 1.f}) {
-        turn(share * PlayerData::m_musicVolume);
+        fadeMusic(share * PlayerData::m_musicVolume);
         co_await seconds(.5);
     }
 }
@@ -140,7 +145,7 @@ void GameUI::showSettlement(bool isWin)
         ui_settlement::showDialog(uiParam().setValue("isWin", isWin));
         return;
     }
-    AudioManager::playAudio(isWin ? "level_win" : "level_fail");
+    AudioManager::playAudio(node().add<SoundSource>(), isWin ? "level_win" : "level_fail");
     showFightSettlement(isWin, false);
 }
 

@@ -34,7 +34,7 @@ void ui_settlement::onStart()
 {
     View::onStart();
     const bool won = m_paramSession.GetBoolValue("isWin", false);
-    AudioManager::playAudio(won ? "level_win" : "level_fail");
+    AudioManager::playAudio(node().add<SoundSource>(), won ? "level_win" : "level_fail"); // it ends with the view
     auto* board = findInScene<BoardLogic>();
     if (!board || !BoardLogic::missionLevel()) return; // shown by itself
     m_result = MissionResult::settle(*board, won);

@@ -14,6 +14,7 @@ namespace {
 constexpr int channels = 32, musicChannel = channels; // the music's is none of the mixer's
 constexpr double longClip = 20;                       // seconds: from here on it is read while it plays
 constexpr double quickClip = 1;                       // up to here no frame is late for it
+constexpr int fading = 400;                           // milliseconds
 
 // Ogg pages begin with "OggS"; the last one tells how many samples there are, the first one how many make a second.
 double lengthOf(const Bytes& ogg)
@@ -81,6 +82,7 @@ bool Sound::ready(Clip& clip)
 {
     using namespace std::chrono_literals;
     if (!heard_ || clip.chunk || (clip.length > longClip && !Mix_PlayingMusic())) return true;
+    if (clip.length > longClip && Mix_FadingMusic() == MIX_FADING_OUT) return false; // one piece after the other
     const auto load = [file = clip.file] { return std::shared_ptr<Mix_Chunk>(Mix_LoadWAV(file.c_str()), Mix_FreeChunk); };
     if (clip.length <= quickClip)
         clip.chunk = load();
@@ -128,7 +130,7 @@ bool Sound::sounds(const Voice& v) const
 
 void Sound::silence(Voice& voice)
 {
-    if (sounds(voice)) voice.channel == musicChannel ? Mix_HaltMusic() : Mix_HaltChannel(voice.channel);
+    if (sounds(voice)) voice.channel == musicChannel ? Mix_FadeOutMusic(fading) : Mix_FadeOutChannel(voice.channel, fading);
     voice.channel = -1;
 }
 
@@ -178,6 +180,13 @@ void Sound::once(const std::string& path, float volume, double delay)
     Clip& clip = find(path);
     if (clip.length <= 0) return;
     ready(clip) ? void(play(clip, false, volume)) : later_.push_back({path, volume, now_}); // in the next frame
+}
+
+void Sound::pause(bool paused)
+{
+    if (!heard_) return;
+    paused ? Mix_Pause(-1) : Mix_Resume(-1);
+    paused ? Mix_PauseMusic() : Mix_ResumeMusic();
 }
 
 void Sound::advance(double seconds)

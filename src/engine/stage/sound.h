@@ -1,5 +1,5 @@
 #pragma once
-// Plays clips. Without a sound device, or on a hidden stage, nobody hears them, but they last as long.
+// Plays clips. Without a sound device, or on a hidden stage, nobody hears them, but they last as long. What is ended fades.
 #include "engine/scene/callback.h"
 #include "engine/scene/sound_source.h"
 
@@ -26,6 +26,7 @@ public:
     void change(int voice, bool loop, float volume) override;
     void once(const std::string& clip, float volume, double delay) override;
     void advance(double seconds);
+    void pause(bool paused); // all that is heard
 
 private:
     struct Clip {
@@ -49,6 +50,7 @@ private:
         double at;
     };
     Clip& find(const std::string& path);
+    [[nodiscard]] static bool musicFree(); // what is long is read while it plays; there can be one such piece
     bool ready(Clip& clip); // and begins to make it so
     int play(Clip& clip, bool loop, float volume);
     void sound(Voice& voice);

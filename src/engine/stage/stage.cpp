@@ -42,6 +42,7 @@ struct Stage::Data {
     bool backPressed = false, backHeld = false;
     std::string clipboard; // without a window
     bool writing = false;  // the system sends texts
+    bool rests = false;    // nobody sees the game
 
     void open();
     void fit(); // everything to the window's size
@@ -49,6 +50,7 @@ struct Stage::Data {
     void present(const Box& changed);
     void takeTouches();
     void takeEvent(const SDL_Event& event);
+    void rest(bool now);
     void takeMouse(const SDL_Event& event);
     void takeKey(const SDL_KeyboardEvent& key);
     bool editText(const SDL_KeyboardEvent& key);
@@ -336,6 +338,14 @@ void Stage::Data::takeKey(const SDL_KeyboardEvent& key)
     }
 }
 
+// The world and its music stand still until somebody looks again.
+void Stage::Data::rest(bool now)
+{
+    if (std::exchange(rests, now) == now) return;
+    sound->pause(now);
+    World::pause(now);
+}
+
 void Stage::Data::takeEvent(const SDL_Event& event)
 {
     switch (event.type) {
@@ -363,13 +373,13 @@ void Stage::Data::takeEvent(const SDL_Event& event)
     case SDL_TEXTEDITING:
         if (TextInput* input = TextInput::focused()) input->compose(event.edit.text);
         break;
-    case SDL_APP_WILLENTERBACKGROUND: World::pause(true); break;
-    case SDL_APP_DIDENTERFOREGROUND: World::pause(false); break;
+    case SDL_APP_WILLENTERBACKGROUND: rest(true); break;
+    case SDL_APP_DIDENTERFOREGROUND: rest(false); break;
     case SDL_WINDOWEVENT:
         if (event.window.event == SDL_WINDOWEVENT_SIZE_CHANGED) fit();
         if (event.window.event == SDL_WINDOWEVENT_LEAVE) Touches::hover({});
-        if (event.window.event == SDL_WINDOWEVENT_MINIMIZED) World::pause(true);
-        if (event.window.event == SDL_WINDOWEVENT_RESTORED) World::pause(false);
+        if (event.window.event == SDL_WINDOWEVENT_MINIMIZED) rest(true);
+        if (event.window.event == SDL_WINDOWEVENT_RESTORED) rest(false);
         if (event.window.event == SDL_WINDOWEVENT_EXPOSED) present(screen->all());
         break;
     default: break;
@@ -412,6 +422,10 @@ void Stage::run()
         const auto now = SDL_GetPerformanceCounter();
         try {
             for (SDL_Event event; SDL_PollEvent(&event);) data_->takeEvent(event);
+            if (data_->rests && !World::quitting()) {
+                SDL_WaitEvent(nullptr);
+                continue;
+            }
             frame(std::min(.1, double(now - std::exchange(last, now)) / counts));
             if (!World::keepsPicture()) draw();
             errors.frameWentWell();

@@ -292,8 +292,8 @@ TEST_F(AtTheBoard, AVictoryLeadsThroughItsStoryToTheFirstTroopAndTheTable)
     PlayerData::getOpenMode(CampType::type_France)[0] = 0; // it was never won
     board.setGameState(gameState_exited);
     board.screen().showGameEndEft(true);
-    driver.wait(.3);
-    EXPECT_FLOAT_EQ(AudioManager::m_musicVolume, .1f);
+    driver.wait(.5);
+    EXPECT_FLOAT_EQ(AudioManager::m_musicVolume, .1f) << "it makes room for the story";
     for (std::size_t i = 0; i < GameConfigData::mCiname.at(9).mFrames.size(); ++i) {
         EXPECT_EQ(PlayerData::getOpenLevel(CampType::type_France), 0) << "the story comes first";
         driver.wait(.4);
@@ -301,6 +301,7 @@ TEST_F(AtTheBoard, AVictoryLeadsThroughItsStoryToTheFirstTroopAndTheTable)
     }
     driver.wait(1);
     EXPECT_EQ(PlayerData::getOpenLevel(CampType::type_France), 1);
+    EXPECT_EQ(AudioManager::m_musicVolume, 0) << "and the fanfare is heard alone";
     EXPECT_FALSE(driver.get("ui_back").the<Button>().interactable());
     driver.tap(Vec2{}); // does not wait for the rest
     driver.wait(1.5);

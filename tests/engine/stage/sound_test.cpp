@@ -67,8 +67,12 @@ TEST(HeardSound, ALongClipIsUnpackedBesideTheGame)
         EXPECT_TRUE(heard(1));
         sound.once("audios/level_fail", 1, 0);
         EXPECT_TRUE(heard(2));
+        sound.pause(true);
+        EXPECT_EQ(Mix_Paused(-1), 2);
+        sound.pause(false);
         sound.stop(voice);
-        EXPECT_EQ(Mix_Playing(-1), 1);
+        EXPECT_EQ(Mix_Playing(-1), 2) << "it fades";
+        EXPECT_TRUE(heard(1));
     }
     Resources::unmountAll();
 }

@@ -3,6 +3,8 @@
 #include "stage_fixture.h"
 
 #include <SDL.h>
+#include <atomic>
+#include <thread>
 
 using namespace engine;
 
@@ -74,10 +76,24 @@ TEST(Window, TellsThatTheGameRestsOrEnds)
         e.window.event = event;
         SDL_PushEvent(&e);
     };
-    Node::make("play").add<Play>().acts = {[&] { tell(SDL_WINDOWEVENT, SDL_WINDOWEVENT_MINIMIZED); },
-                                           [&] { tell(SDL_WINDOWEVENT, SDL_WINDOWEVENT_RESTORED); }, [&] { tell(SDL_QUIT, 0); },
-                                           [] { ADD_FAILURE() << "it goes on"; }};
+    auto& play = Node::make("play").add<Play>();
+    std::atomic<bool> restored = false;
+    std::thread player;
+    play.acts = {[&] {
+                     tell(SDL_WINDOWEVENT, SDL_WINDOWEVENT_MINIMIZED);
+                     player = std::thread([&] {
+                         SDL_Delay(100);
+                         restored = true;
+                         tell(SDL_WINDOWEVENT, SDL_WINDOWEVENT_RESTORED);
+                     });
+                 },
+                 [&] {
+                     EXPECT_TRUE(restored) << "the world stands still meanwhile";
+                     tell(SDL_QUIT, 0);
+                 },
+                 [] { ADD_FAILURE() << "it goes on"; }};
     stage.run();
+    player.join();
     EXPECT_EQ(listener.heard, "rests goes on ends");
     World::clear();
 }
