@@ -1,77 +1,52 @@
 #include "battlemode/action_record.h"
 
-#include "foundation/file_utils.h"
-
-using engine::BadBytes;
-using engine::ByteReader;
-using engine::ByteWriter;
-
 namespace {
-// Behind its name a value has the code of its kind, in the order of ActionRecord::Value.
+// A value stands behind the code of its kind, in the order of ActionRecord::Kinds.
 constexpr std::array<std::uint8_t, 14> codes{3, 4, 5, 6, 7, 8, 9, 10, 11, 12, 13, 14, 15, 18};
 
-void write(ByteWriter& out, char16_t letter)
-{
-    const auto byte = [&](int b) { out.write(std::uint8_t(b)); };
-    if (letter < 0x80) return byte(letter);
-    if (letter < 0x800)
-        byte(0xc0 | letter >> 6);
-    else
-        byte(0xe0 | letter >> 12), byte(0x80 | (letter >> 6 & 0x3f));
-    byte(0x80 | (letter & 0x3f));
-}
-void write(ByteWriter& out, const ActionRecord::Decimal& parts)
-{
-    for (const std::uint32_t part : parts) out.write(part);
-}
-template<class T> void write(ByteWriter& out, const T& value) { out.write(value); }
-
-void read(ByteReader& in, char16_t& letter)
-{
-    const int first = in.read<std::uint8_t>();
-    const int more = first < 0x80 ? 0 : first < 0xe0 ? 1 : 2;
-    int code = first & (more == 0 ? 0x7f : more == 1 ? 0x1f : 0x0f);
-    for (int i = 0; i < more; ++i) code = code << 6 | (in.read<std::uint8_t>() & 0x3f);
-    letter = char16_t(code);
-}
-void read(ByteReader& in, ActionRecord::Decimal& parts)
-{
-    for (std::uint32_t& part : parts) in(part);
-}
-template<class T> void read(ByteReader& in, T& value) { in(value); }
-
-template<std::size_t I = 0> ActionRecord::Value readValue(ByteReader& in, std::uint8_t code)
+template<std::size_t I = 0> ActionRecord::Kinds emptyValue(std::uint8_t code)
 {
     if constexpr (I == codes.size())
-        throw BadBytes("unkonw type");
-    else {
-        if (codes[I] != code) return readValue<I + 1>(in, code);
-        std::variant_alternative_t<I, ActionRecord::Value> value{};
-        read(in, value);
-        return ActionRecord::Value(std::in_place_index<I>, std::move(value));
-    }
+        throw engine::BadBytes("unkonw type");
+    else
+        return codes[I] == code ? ActionRecord::Kinds(std::in_place_index<I>) : emptyValue<I + 1>(code);
+}
+
+// In UTF-8, one to three bytes.
+void letter(RecordWriter& s, char16_t code)
+{
+    const auto byte = [&s](int b) { s.note(std::uint8_t(b)); };
+    if (code < 0x80) return byte(code);
+    if (code < 0x800)
+        byte(0xc0 | code >> 6);
+    else
+        byte(0xe0 | code >> 12), byte(0x80 | (code >> 6 & 0x3f));
+    byte(0x80 | (code & 0x3f));
+}
+void letter(RecordReader& s, char16_t& code)
+{
+    int byte = 0;
+    s.small(byte);
+    const int more = byte < 0x80 ? 0 : byte < 0xe0 ? 1 : 2;
+    int all = byte & (more == 0 ? 0x7f : more == 1 ? 0x1f : 0x0f);
+    for (int i = 0; i < more; ++i) s.small(byte), all = all << 6 | (byte & 0x3f);
+    code = char16_t(all);
 }
 }
 
-void ActionRecord::saveToStream(ByteWriter& bw) const
+template<class S> void ActionRecord::Value::fields(S& s)
 {
-    ByteWriter out;
-    out.write(std::uint8_t(m_type)), out.write(mTurnCount), out.write(isCmpt);
-    out.write(int(mParams.size()));
-    for (const auto& [key, value] : mParams) {
-        out.write(key);
-        out.write(codes[value.index()]);
-        std::visit([&](const auto& v) { write(out, v); }, value);
-    }
-    FileUtils::WriteDataToWriter(bw, out);
+    std::uint8_t code = codes[index()];
+    s(code);
+    if constexpr (S::reading) Kinds::operator=(emptyValue(code));
+    std::visit(
+        [&s](auto& value) {
+            if constexpr (std::is_same_v<std::remove_cvref_t<decltype(value)>, char16_t>)
+                letter(s, value);
+            else
+                s(value);
+        },
+        static_cast<Kinds&>(*this));
 }
-
-void ActionRecord::loadFromStream(ByteReader& br)
-{
-    m_type = ActionType(std::int8_t(br.read<std::uint8_t>()));
-    br(mTurnCount), br(isCmpt);
-    for (int n = br.count(2); n > 0; --n) {
-        const auto key = br.read<std::string>();
-        mParams[key] = readValue(br, br.read<std::uint8_t>());
-    }
-}
+template void ActionRecord::Value::fields(RecordWriter&);
+template void ActionRecord::Value::fields(RecordReader&);

@@ -1,7 +1,6 @@
 #pragma once
 // One order given to a legion, with what belongs to it by name: "from" and "to" are cities, "legion" who got it.
-#include "engine/scene/ordered_map.h"
-#include "foundation/serialize_object.h"
+#include "foundation/record_stream.h"
 
 #include <array>
 #include <string>
@@ -9,17 +8,24 @@
 
 enum class ActionType : int { type_none = -1, type_moveToFriend, type_moveToAttack, type_max };
 
-class ActionRecord : public SerializeObject {
+class ActionRecord : public SavedRecord<ActionRecord> {
 public:
     using Decimal = std::array<std::uint32_t, 4>; // low, middle and high part of the number, then its scale and sign
     // Every kind of value that a file may hold, a character as char16_t.
-    using Value = std::variant<bool, char16_t, std::int8_t, std::uint8_t, std::int16_t, std::uint16_t, std::int32_t, std::uint32_t,
+    using Kinds = std::variant<bool, char16_t, std::int8_t, std::uint8_t, std::int16_t, std::uint16_t, std::int32_t, std::uint32_t,
                                std::int64_t, std::uint64_t, float, double, Decimal, std::string>;
+    struct Value : Kinds {
+        using Kinds::Kinds;
+        template<class S> void fields(S& s); // reading throws BadBytes for a kind that does not exist
+    };
 
     ActionRecord() = default;
     ActionRecord(ActionType at, int turnCount) : m_type(at), mTurnCount(turnCount) {}
-    void loadFromStream(engine::ByteReader& br) override; // throws BadBytes for a kind of value that does not exist
-    void saveToStream(engine::ByteWriter& bw) const override;
+    template<class S> void fields(S& s)
+    {
+        s.smallSigned(m_type);
+        s(mTurnCount, isCmpt, mParams);
+    }
 
     [[nodiscard]] bool IsCmpt() const { return isCmpt; }
     void setCmpt(bool completed) { isCmpt = completed; }
@@ -27,7 +33,7 @@ public:
     void setTurnCount(int turnCount) { mTurnCount = turnCount; }
     [[nodiscard]] ActionType getType() const { return m_type; }
 
-    template<class T> [[nodiscard]] static constexpr bool isBaseType(const T& = {}) { return isOneOf<T>(static_cast<Value*>(nullptr)); }
+    template<class T> [[nodiscard]] static constexpr bool isBaseType(const T& = {}) { return isOneOf<T>(static_cast<Kinds*>(nullptr)); }
     // False, and nothing changes, for a value that no file can hold.
     template<class T> bool addParam(const std::string& key, const T& value)
     {
@@ -49,7 +55,7 @@ public:
                 else
                     return defaultV;
             },
-            *value);
+            static_cast<const Kinds&>(*value));
     }
 
     ActionType m_type = ActionType::type_none;

@@ -1,15 +1,18 @@
 #pragma once
 // One troop of a legion. On a battle's board a unit stands for it, whose health it follows.
-#include "foundation/serialize_object.h"
+#include "foundation/record_stream.h"
 
 #include <vector>
 
-class Army : public SerializeObject {
+class Army : public SavedRecord<Army> {
 public:
     Army() = default;
     Army(int piecesId, int level, int specialTroopId) : mPiecesId(piecesId), mLevel(level), mSpecialTroopId(specialTroopId) {}
-    void loadFromStream(engine::ByteReader& br) override;
-    void saveToStream(engine::ByteWriter& bw) const override;
+    template<class S> void fields(S& s)
+    {
+        s(mPiecesId, mLevel, mHp, mCurHp, mSpecialTroopId, mSkillId);
+        s.newer(mSortId);
+    }
 
     void ChangeLevel(int level) { mLevel = level; }
     [[nodiscard]] bool isHpLost() const { return mCurHp < mHp; }

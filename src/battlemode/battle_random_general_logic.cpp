@@ -96,5 +96,5 @@ void BattleRandomGeneralLogic::clear() { *this = {}; }
 void BattleRandomGeneralLogic::loadFromStream(engine::ByteReader& br)
 {
     clear();
-    br(offer_), br(have_);
+    RecordReader{br}(offer_, have_);
 }

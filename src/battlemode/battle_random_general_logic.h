@@ -1,7 +1,6 @@
 #pragma once
 // Generals who are hired for one war: whom the player may hire now, whom he has, and whom the other countries are offered.
-#include "engine/scene/bytes.h"
-#include "engine/scene/ordered_map.h"
+#include "foundation/record_stream.h"
 
 #include <vector>
 
@@ -18,7 +17,7 @@ public:
     [[nodiscard]] std::vector<int>& getHaveRandomGeneralList() { return have_; }
     void clear(); // for a new war
 
-    void saveToStream(engine::ByteWriter& bw) const { bw(offer_), bw(have_); }
+    void saveToStream(engine::ByteWriter& bw) const { RecordWriter{bw}(offer_, have_); }
     void loadFromStream(engine::ByteReader& br);
 
 private:

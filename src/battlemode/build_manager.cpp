@@ -182,21 +182,11 @@ int BuildManager::getFortPieceId(int cityId) const
 }
 
 // ---------------------------------------------------------------- its block of the saved game
-void BuildManager::saveData(engine::ByteWriter& bw) const
-{
-    bw.write(int(buildData.size()));
-    for (const auto& [id, buildings] : buildData) {
-        bw.write(id), bw.write(int(buildings.size()));
-        for (Building b : buildings) b.fields(bw);
-    }
-}
+void BuildManager::saveData(engine::ByteWriter& bw) const { RecordWriter{bw}(buildData); }
 
 void BuildManager::loadData(engine::ByteReader& br)
 {
     if (br.atEnd()) return;
     buildData.clear();
-    for (int n = br.count(8); n > 0; --n) {
-        auto& buildings = buildData[br.read<int>()];
-        for (int m = br.count(8); m > 0; --m) buildings.emplace_back().fields(br);
-    }
+    RecordReader{br}(buildData);
 }

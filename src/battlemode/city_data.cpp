@@ -4,7 +4,6 @@
 #include "battlemode/build_manager.h"
 #include "battlemode/tech_reform_manager.h"
 #include "data/game_config_data.h"
-#include "foundation/file_utils.h"
 
 using Legions = CityData::Legions;
 
@@ -15,28 +14,6 @@ std::shared_ptr<Legion> at(const Legions& list, int index)
 }
 
 bool holds(const Legions& list, const std::shared_ptr<Legion>& legion) { return std::ranges::find(list, legion) != list.end(); }
-}
-
-// ---------------------------------------------------------------- its record
-void CityData::saveToStream(engine::ByteWriter& bw) const
-{
-    engine::ByteWriter out;
-    out(mId), out(mCountryId), out(mCamp), out(mMaxLegion);
-    saveRecords(out, mLegions);
-    out.write(int(mAttackers.size()));
-    for (const auto& legion : mAttackers) out(legion->mId);
-    out(mSurroundingCities);
-    saveRecords(out, mRebels);
-    FileUtils::WriteDataToWriter(bw, out);
-}
-
-void CityData::loadFromStream(engine::ByteReader& br)
-{
-    br(mId), br(mCountryId), br(mCamp), br(mMaxLegion);
-    preCountryId = mCountryId;
-    loadRecords(br, mLegions);
-    br(mAttackersId), br(mSurroundingCities);
-    loadRecords(br, mRebels);
 }
 
 // ---------------------------------------------------------------- legions

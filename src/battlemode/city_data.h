@@ -4,14 +4,20 @@
 
 #include <array>
 
-class CityData : public SerializeObject {
+class CityData : public SavedRecord<CityData> {
 public:
     using Legions = std::vector<std::shared_ptr<Legion>>;
 
     CityData() = default;
     CityData(int cityId, int countryId) : mId(cityId), mCountryId(countryId), preCountryId(countryId) {}
-    void loadFromStream(engine::ByteReader& br) override; // the attackers' numbers; whoever has all legions finds them
-    void saveToStream(engine::ByteWriter& bw) const override;
+    template<class S> void fields(S& s)
+    {
+        s(mId, mCountryId, mCamp, mMaxLegion, mLegions);
+        std::vector<int> attackers; // by number: they lie with their own cities, and whoever has read all finds them
+        for (const auto& legion : mAttackers) attackers.push_back(legion->mId);
+        s(attackers, mSurroundingCities, mRebels);
+        if constexpr (S::reading) preCountryId = mCountryId, mAttackersId = attackers;
+    }
 
     [[nodiscard]] int Camp() const { return mCountryId; }
 

@@ -3,7 +3,7 @@
 #include "battlemode/bm_global.h"
 #include "battlemode/build_manager.h"
 #include "battlemode/game_controller.h"
-#include "profile/profile_stream.h"
+#include "foundation/record_stream.h"
 
 namespace {
 const MapBuildingConfig& rowOf(BuildType type) { return GameConfigData::mBuildingConfig.at(int(type)); }
@@ -119,13 +119,13 @@ const RebelConfig* CityValueManager::getBornRebelConfig(int cityId) const
 }
 
 // ---------------------------------------------------------------- its blocks of the saved game
-void CityValueManager::saveToStream(engine::ByteWriter& bw) const { ProfileStream{bw}(populationDic, mStabilityValue); }
+void CityValueManager::saveToStream(engine::ByteWriter& bw) const { RecordWriter{bw}(populationDic, mStabilityValue); }
 
 void CityValueManager::loadFromStream(engine::ByteReader& br)
 {
     for (OrderedMap<int, int>* values : {&populationDic, &mStabilityValue}) {
         if (br.atEnd()) return;
         values->clear();
-        ProfileStream{br}(*values);
+        RecordReader{br}(*values);
     }
 }

@@ -2,12 +2,11 @@
 // A country of the strategic map: its cities and its stocks.
 #include "battlemode/city_data.h"
 
-class CountryData : public SerializeObject {
+class CountryData : public SavedRecord<CountryData> {
 public:
     CountryData() = default;
     explicit CountryData(int countryId) : mCountryId(countryId) {}
-    void loadFromStream(engine::ByteReader& br) override;
-    void saveToStream(engine::ByteWriter& bw) const override;
+    template<class S> void fields(S& s) { s(mCountryId, mGold, mIron, mWood, mCities); }
 
     void addCity(std::shared_ptr<CityData> city) { mCities.push_back(std::move(city)); }
     void removeCity(const std::shared_ptr<CityData>& city) { std::erase(mCities, city); }

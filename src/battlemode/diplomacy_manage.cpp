@@ -230,14 +230,5 @@ int DiplomacyManage::getACanToPeaceCountry(int country, int& gold) const
 }
 
 // ---------------------------------------------------------------- its block of the saved game
-void DiplomacyManage::saveToStream(engine::ByteWriter& bw) const
-{
-    bw.write(int(mDiplomacyData.size()));
-    for (DiplomacyData d : mDiplomacyData) d.fields(bw);
-}
-
-void DiplomacyManage::loadFromStream(engine::ByteReader& br)
-{
-    mDiplomacyData.clear();
-    for (int n = br.count(25); n > 0; --n) mDiplomacyData.emplace_back().fields(br);
-}
+void DiplomacyManage::saveToStream(engine::ByteWriter& bw) const { RecordWriter{bw}(mDiplomacyData); }
+void DiplomacyManage::loadFromStream(engine::ByteReader& br) { RecordReader{br}(mDiplomacyData); }

@@ -3,7 +3,6 @@
 #include "battlemode/game_controller.h"
 #include "data/game_config_data.h"
 #include "engine/scene/log.h"
-#include "foundation/file_utils.h"
 #include "foundation/global.h"
 
 namespace {
@@ -29,35 +28,6 @@ template<class Test> float healthOf(const std::vector<std::shared_ptr<Army>>& ar
 }
 
 Legion::Legion(int countryId, int cityId) : mId(maxId++), mCityId(cityId), mCountryId(countryId) {}
-
-// ---------------------------------------------------------------- its record
-namespace {
-template<class S, class L> void fields(S& s, L& l)
-{
-    s(l.mId), s(l.mCityId), s(l.mLevel), s(l.mCountryId), s(l.mName), s(l.mCamp);
-    s(l.mFirstGeneral), s(l.mFirstGeneralLevel), s(l.mFirstGeneralSkillId), s(l.mFirstGeneralSkillLevel);
-    s(l.mSecondGeneral), s(l.mSecondGeneralLevel), s(l.mSecondGeneralSkillId), s(l.mSecondGeneralSkillLevel);
-    s(l.mExp), s(l.mMoveToCityId);
-}
-}
-
-void Legion::saveToStream(engine::ByteWriter& bw) const
-{
-    engine::ByteWriter out;
-    out.write(maxId);
-    fields(out, *this);
-    saveRecords(out, mArmies);
-    saveRecords(out, mActionList);
-    FileUtils::WriteDataToWriter(bw, out);
-}
-
-void Legion::loadFromStream(engine::ByteReader& br)
-{
-    br(maxId); // above every number that the file holds
-    fields(br, *this);
-    loadRecords(br, mArmies);
-    loadRecords(br, mActionList);
-}
 
 // ---------------------------------------------------------------- troops
 bool Legion::hasArmy(const std::shared_ptr<Army>& army) const { return std::ranges::find(mArmies, army) != mArmies.end(); }

@@ -7,14 +7,20 @@
 #include <memory>
 #include <vector>
 
-class Legion : public SerializeObject {
+class Legion : public SavedRecord<Legion> {
 public:
     static inline int maxId = 0; // of the next one
 
     Legion() = default;                // only to be read
     Legion(int countryId, int cityId); // a new one, without a name
-    void loadFromStream(engine::ByteReader& br) override;
-    void saveToStream(engine::ByteWriter& bw) const override;
+    template<class S> void fields(S& s)
+    {
+        s(maxId); // above every number that the file holds
+        s(mId, mCityId, mLevel, mCountryId, mName, mCamp);
+        s(mFirstGeneral, mFirstGeneralLevel, mFirstGeneralSkillId, mFirstGeneralSkillLevel);
+        s(mSecondGeneral, mSecondGeneralLevel, mSecondGeneralSkillId, mSecondGeneralSkillLevel);
+        s(mExp, mMoveToCityId, mArmies, mActionList);
+    }
 
     [[nodiscard]] int Camp() const { return mCamp == -1 ? mCountryId : mCamp; }
 

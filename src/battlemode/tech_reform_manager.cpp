@@ -1,7 +1,7 @@
 #include "battlemode/tech_reform_manager.h"
 
 #include "battlemode/bm_global.h"
-#include "profile/profile_stream.h"
+#include "foundation/record_stream.h"
 
 using enum TechReformType;
 
@@ -146,11 +146,11 @@ int TechReformManager::getNextTechId(int countryId, techPage page) const
 }
 
 // ---------------------------------------------------------------- its block of the saved game
-void TechReformManager::saveData(engine::ByteWriter& bw) const { ProfileStream{bw}(countryTech); }
+void TechReformManager::saveData(engine::ByteWriter& bw) const { RecordWriter{bw}(countryTech); }
 
 void TechReformManager::loadData(engine::ByteReader& br)
 {
     if (br.atEnd()) return;
     countryTech.clear();
-    ProfileStream{br}(countryTech);
+    RecordReader{br}(countryTech);
 }

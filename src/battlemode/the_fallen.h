@@ -1,17 +1,17 @@
 #pragma once
 // Generals and named regiments that fell with the player's legions, each with the turn of its fall, and the regiments that serve in a
 // legion.
-#include "engine/scene/bytes.h"
+#include "foundation/record_stream.h"
 
 #include <algorithm>
 #include <vector>
 
 struct OneDeadGeneralData {
-    template<class S> void fields(S& s) { s(mId), s(mTurn); }
+    template<class S> void fields(S& s) { s(mId, mTurn); }
     int mId = -1, mTurn = 0;
 };
 struct OneDeadSpecialTroopData {
-    template<class S> void fields(S& s) { s(mSpecialTroopId), s(mTurn); }
+    template<class S> void fields(S& s) { s(mSpecialTroopId, mTurn); }
     int mSpecialTroopId = -1, mTurn = 0;
 };
 
@@ -32,16 +32,7 @@ public:
     }
     void clear() { records_.clear(); }
 
-    void saveToStream(engine::ByteWriter& bw) const
-    {
-        bw.write(count());
-        for (Record record : records_) record.fields(bw);
-    }
-    void loadFromStream(engine::ByteReader& br)
-    {
-        clear();
-        for (int n = br.count(8); n > 0; --n) records_.emplace_back().fields(br);
-    }
+    template<class S> void fields(S& s) { s(records_); }
 
 private:
     std::vector<Record> records_;
@@ -53,8 +44,8 @@ public:
     void removeDeadGeneralById(int generalId) { deadGeneralData.removeById(generalId); }
     [[nodiscard]] const OneDeadGeneralData* getDeadGeneralById(int generalId) const { return deadGeneralData.byId(generalId); }
     void clearDeadGeneral() { deadGeneralData.clear(); }
-    void saveToStream(engine::ByteWriter& bw) const { deadGeneralData.saveToStream(bw); }
-    void loadFromStream(engine::ByteReader& br) { deadGeneralData.loadFromStream(br); }
+    void saveToStream(engine::ByteWriter& bw) const { RecordWriter{bw}(deadGeneralData); }
+    void loadFromStream(engine::ByteReader& br) { RecordReader{br}(deadGeneralData); }
 
     FallenList<OneDeadGeneralData, &OneDeadGeneralData::mId> deadGeneralData;
 };
@@ -74,8 +65,8 @@ public:
     [[nodiscard]] std::vector<int>& getAllUsedSpecialTroop() { return used_; }
 
     void clearSpecialTroopData() { deadSpecialTroopData.clear(), used_.clear(); }
-    void saveToStream(engine::ByteWriter& bw) const { deadSpecialTroopData.saveToStream(bw), bw(used_); }
-    void loadFromStream(engine::ByteReader& br) { deadSpecialTroopData.loadFromStream(br), br(used_); }
+    void saveToStream(engine::ByteWriter& bw) const { RecordWriter{bw}(deadSpecialTroopData, used_); }
+    void loadFromStream(engine::ByteReader& br) { RecordReader{br}(deadSpecialTroopData, used_); }
 
     FallenList<OneDeadSpecialTroopData, &OneDeadSpecialTroopData::mSpecialTroopId> deadSpecialTroopData;
 

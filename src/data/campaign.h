@@ -188,8 +188,7 @@ struct FriendlyData {
 struct DiplomacyData {
     template<class S> void fields(S& s)
     {
-        s(mCountryIdA), s(mCountryIdB), s(mFriendValue), s(mDiplomacyState), s(mIsInTrade);
-        s(mForbidTowarTurnCount), s(mForbidGiftTurnCount);
+        s(mCountryIdA, mCountryIdB, mFriendValue, mDiplomacyState, mIsInTrade, mForbidTowarTurnCount, mForbidGiftTurnCount);
     }
 
     int mCountryIdA = 0, mCountryIdB = 0;

@@ -1,15 +1,13 @@
 #pragma once
 // A record that saves itself. Inside another record it lies as one block behind its length, so bytes that it does not read
-// are skipped.
+// are skipped. record_stream.h gives both operations to a record that describes its fields.
 #include "engine/scene/bytes.h"
-
-#include <memory>
 
 class SerializeObject {
 public:
     virtual ~SerializeObject() = default;
     virtual void loadFromStream(engine::ByteReader& br) = 0;
-    virtual void saveToStream(engine::ByteWriter& bw) const = 0; // one block; FileUtils::WriteDataToWriter ends it
+    virtual void saveToStream(engine::ByteWriter& bw) const = 0; // one block
 
     template<class T> [[nodiscard]] static T loadFromBinary(engine::ByteReader& brSrc)
     {
@@ -19,14 +17,3 @@ public:
         return record;
     }
 };
-
-// A list of such records, each in a block of its own.
-template<class T> void saveRecords(engine::ByteWriter& out, const std::vector<std::shared_ptr<T>>& records)
-{
-    out.write(int(records.size()));
-    for (const auto& record : records) record->saveToStream(out);
-}
-template<class T> void loadRecords(engine::ByteReader& in, std::vector<std::shared_ptr<T>>& records)
-{
-    for (int n = in.count(4); n > 0; --n) records.push_back(std::make_shared<T>(SerializeObject::loadFromBinary<T>(in)));
-}

@@ -3,7 +3,7 @@
 #include "data/game_config_data.h"
 #include "engine/scene/parse.h"
 #include "foundation/constant_data.h"
-#include "profile/profile_stream.h"
+#include "foundation/record_stream.h"
 
 #include <limits>
 
@@ -32,11 +32,11 @@ const GeneralData& General::config() const { return *GameConfigData::mGeneralDat
 int General::configuredSkill(int sortIdx) const { return config().skillidx.at(std::size_t(sortIdx)); }
 bool General::isCustomGeneral() const { return config().m_countryId == -1; }
 
-void General::saveData(engine::ByteWriter& out) const { record(ProfileStream(out), *this); }
+void General::saveData(engine::ByteWriter& out) const { record(RecordStream(out), *this); }
 
 void General::loadData(engine::ByteReader& in)
 {
-    record(ProfileStream(in), *this);
+    record(RecordStream(in), *this);
     otherSkill.resize(slots, -1);
     otherSkillLevel.resize(slots);
     for (int& skill : otherSkill)
@@ -141,12 +141,12 @@ CustomGeneral::CustomGeneral(General& gd) : General(gd.m_idx), mName(gd.getGener
 void CustomGeneral::saveData(engine::ByteWriter& out) const
 {
     General::saveData(out);
-    customRecord(ProfileStream(out), *this);
+    customRecord(RecordStream(out), *this);
 }
 
 void CustomGeneral::loadData(engine::ByteReader& in)
 {
-    customRecord(ProfileStream(in), *this);
+    customRecord(RecordStream(in), *this);
     for (auto& [skill, level] : mMainSkillLevel) level = std::max(level, 0);
     mSaveId = 0;
 }
@@ -193,7 +193,7 @@ std::string CustomGeneral::getIcon() const
     return icons[std::size_t(mIconIdx) < icons.size() ? std::size_t(mIconIdx) : 0];
 }
 
-void UseGeneral::saveData(engine::ByteWriter& out) const { ProfileStream{out}(m_id, m_country, m_levelId, m_levelMode); }
-void UseGeneral::loadData(engine::ByteReader& in) { ProfileStream{in}(m_id, m_country, m_levelId, m_levelMode); }
+void UseGeneral::saveData(engine::ByteWriter& out) const { RecordStream{out}(m_id, m_country, m_levelId, m_levelMode); }
+void UseGeneral::loadData(engine::ByteReader& in) { RecordStream{in}(m_id, m_country, m_levelId, m_levelMode); }
 
 }

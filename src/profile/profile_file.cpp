@@ -8,8 +8,9 @@
 #include "foundation/constant_data.h"
 #include "foundation/file_utils.h"
 #include "foundation/global.h"
+#include "foundation/record_stream.h"
+#include "profile/kept_values.h"
 #include "profile/player_data.h"
-#include "profile/profile_stream.h"
 
 #include <system_error>
 #include <variant>
@@ -62,8 +63,8 @@ Property<bool> P::isGetDailySignRew{m_isGetDailySignRew};
 Property<engine::DateTime> P::lastGetDailySignTime{m_lastGetDailySignTime};
 
 namespace {
-using Reader = ProfileStream<engine::ByteReader>;
-using Writer = ProfileStream<engine::ByteWriter>;
+using Reader = RecordReader;
+using Writer = RecordWriter;
 
 // ---- groups of the file
 

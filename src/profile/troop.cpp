@@ -3,14 +3,14 @@
 #include "data/game_config_data.h"
 #include "foundation/constant_data.h"
 #include "foundation/global.h"
+#include "foundation/record_stream.h"
 #include "profile/player_data.h"
-#include "profile/profile_stream.h"
 
 namespace zem {
 
 namespace {
-using Reader = ProfileStream<engine::ByteReader>;
-using Writer = ProfileStream<engine::ByteWriter>;
+using Reader = RecordReader;
+using Writer = RecordWriter;
 using Skills = std::array<int, 5>;
 
 // An item begins with its form: the unit's id and one of these. Older files leave something out.

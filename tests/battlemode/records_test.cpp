@@ -3,6 +3,7 @@
 #include "battlemode/game_controller.h"
 #include "folders.h"
 #include "profile/player_files.h"
+#include "sample_file.h"
 
 #include <gtest/gtest.h>
 
@@ -130,4 +131,46 @@ TEST_F(MapRecords, ALegionActsOnceATurn)
         EXPECT_EQ(legion.isLegionMoved(), turn == 3);
     }
     EXPECT_EQ(legion.getLatestActionRecord(ActionType::type_moveToAttack)->TurnCount(), 2);
+}
+
+TEST_F(MapRecords, KeepTheirPlacesInTheFile)
+{
+    int n = 0;
+    const auto next = [&n](auto&... fields) { ((fields = std::remove_reference_t<decltype(fields)>(++n)), ...); };
+    ActionRecord order(ActionType::type_none, 0);
+    next(order.mTurnCount), order.isCmpt = true;
+    order.addParam("yes", true), order.addParam("a", u'a'), order.addParam("é", u'é'), order.addParam("兵", u'兵');
+    order.addParam("1", std::int8_t(-1)), order.addParam("2", std::uint8_t(2)), order.addParam("3", std::int16_t(-3));
+    order.addParam("4", std::uint16_t(4)), order.addParam("5", -5), order.addParam("6", 6u), order.addParam("7", std::int64_t(-7));
+    order.addParam("8", std::uint64_t(8)), order.addParam("9", 9.f), order.addParam("10", 10.), order.addParam("name", std::string("Élan"));
+    order.addParam("exact", ActionRecord::Decimal{11, 12, 13, 14});
+    Army troop;
+    next(troop.mPiecesId, troop.mLevel, troop.mCurHp, troop.mHp, troop.mSpecialTroopId, troop.mSortId);
+    troop.mSkillId = {21, 22};
+    const auto legion = std::make_shared<Legion>(), attacker = std::make_shared<Legion>();
+    next(legion->mId, legion->mCityId, legion->mMoveToCityId, legion->mCountryId, legion->mCamp, legion->mLevel, legion->mExp);
+    next(legion->mFirstGeneral, legion->mFirstGeneralLevel, legion->mSecondGeneral, legion->mSecondGeneralLevel, attacker->mId);
+    legion->mFirstGeneralSkillId = {31}, legion->mFirstGeneralSkillLevel = {32, 33}, legion->mSecondGeneralSkillId = {34, 35, 36};
+    legion->mName = "1,2,3", legion->mArmies = {std::make_shared<Army>(troop)};
+    legion->mActionList = {std::make_shared<ActionRecord>(order)};
+    const auto city = std::make_shared<CityData>();
+    next(city->mId, city->mMaxLegion, city->mCountryId, city->mCamp);
+    city->mSurroundingCities = {41, 42}, city->mLegions = {legion}, city->mAttackers = {attacker}, city->mRebels = {attacker};
+    CountryData country;
+    next(country.mGold, country.mIron, country.mWood, country.mCountryId);
+    country.mCities = {city};
+
+    const int before = std::exchange(Legion::maxId, 500);
+    ByteWriter out;
+    country.saveToStream(out);
+    const Bytes old = sampleFile("battlemode/sample/country.assets");
+    EXPECT_TRUE(out.bytes() == old);
+    ByteReader in(old);
+    auto read = SerializeObject::loadFromBinary<CountryData>(in);
+    EXPECT_EQ(read.mCities.at(0)->mAttackersId, std::vector{attacker->mId});
+    read.mCities[0]->mAttackers = {attacker}; // whoever has all legions finds them
+    ByteWriter again;
+    read.saveToStream(again);
+    EXPECT_TRUE(again.bytes() == old);
+    Legion::maxId = before;
 }
