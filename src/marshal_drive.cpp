@@ -1,9 +1,10 @@
-// Plays a script without a window: marshal-drive [--package FOLDER]... FILE ("-": what is typed). See driver/script.h, fight.h, gallery.h, lead.h, plan.h, study.h and wander.h.
+// Plays a script without a window: marshal-drive [--package FOLDER]... FILE ("-": what is typed). See driver/script.h, fight.h, gallery.h, lead.h, look_map.h, plan.h, study.h and wander.h.
 #include "driver/script.h"
 #include "engine/scene/resources.h"
 #include "fight.h"
 #include "gallery.h"
 #include "lead.h"
+#include "look_map.h"
 #include "plan.h"
 #include "profile/passing_folder.h"
 #include "study.h"
@@ -37,6 +38,7 @@ int main(int count, char** arguments)
         addGallery();
         addFight();
         addLead();
+        addMap();
         addPlan();
         addStudy();
         addWander();

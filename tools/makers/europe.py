@@ -2,13 +2,13 @@
 BattleMode/europe.xml with the parts of a layout. The ground lies above the lands: they give it their colours, its sea covers what of them
 reaches over the coast.
 
-    <europe_ground/>          the tiles
-    <area_48>…</area_48>      the land of city 48: its outline to be touched, `labor1` and `labor2` (the same corners, moved inwards, for
-                              two lines along the border) and `mask`
-    <europe_places/>          one object a city, named by its id, where the level's file puts it
+    <europe_ground/>                  the tiles
+    <europe_lands>…</europe_lands>    for every city an object named by its id, where the level's file puts it, with the outline of its land to
+                                      be touched, `labor1` and `labor2` (the same corners, moved inwards, for two lines along the border),
+                                      `mask`, `legion1` where an army stands, and whatever is written inside
 
-All are in world units, a hundred units of the screen each. BattleMode/europe_links.txt tells of every area whether it touches the sea
-or foreign land (1), and those that it touches; europe_ways.txt the roads and sea lanes between two cities, as they are painted."""
+All are in world units, a hundred units of the screen each. BattleMode/europe_ways.txt has the roads and sea lanes between two cities, as they
+are painted."""
 import math
 import xml.etree.ElementTree as ET
 import cairo, numpy
@@ -28,8 +28,11 @@ LIGHT = 1.08                                # colours below the ground have to b
 TILES = ["BattleMode/europe/ground_%d_%d" % (c, r) for r in range(ROWS) for c in range(COLUMNS)]
 
 
-def cities():
-    return {int(c.get("id")): tuple(float(v) for v in c.get("at").split(",")) for c in ET.parse(LEVEL).getroot().iter("City")}
+ASIDE = "-.44,.19"                          # where an army stands, seen from its city, unless the level's file says otherwise
+
+
+def cities(value="at", usual=None):
+    return {int(c.get("id")): tuple(float(v) for v in c.get(value, usual).split(",")) for c in ET.parse(LEVEL).getroot().iter("City")}
 
 
 def jobs():
@@ -37,7 +40,7 @@ def jobs():
     inputs, parts = [LEVEL, atlas.FACTS], atlas.depends()
     masks = ["BattleMode/europe/area_%d.png" % c for c in sorted(cities())]
     return [Job([t + ".png" for t in TILES], ground, (parts,), inputs, code, 16),
-            Job(["BattleMode/europe.xml", "BattleMode/europe_links.txt", "BattleMode/europe_ways.txt", *masks], areas, (), inputs, code, 4)]
+            Job(["BattleMode/europe.xml", "BattleMode/europe_ways.txt", *masks], areas, (), inputs, code, 4)]
 
 
 def chart(pixels):
@@ -204,19 +207,14 @@ def dense(line):
 
 
 def areas(paths, *_):
-    borders, places, text, links = fields(), cities(), "", ""
-    for city, path in zip(sorted(places), paths[3:]):
+    borders, places, armies, text = fields(), cities(), cities("army", ASIDE), ""
+    for city, path in zip(sorted(places), paths[2:]):
         ring = max(rings(borders, city), key=extent)
-        others = {b if a == city else a for a, b, _ in borders if city in (a, b)}
-        links += "%d %d %s\n" % (city, min(others) < 1, " ".join(str(c) for c in sorted(others) if c > 0))
-        text += area(city, ring, form(ring, path))
+        text += area(city, places[city], armies[city], ring, form(ring, path))
     tiles = "".join('<node at="%g,%g"><Sprite picture="%s" size="%g,%g" layer="Background" order="4"/></node>\n' % (
         -WIDE / 2 + (i % COLUMNS + .5) * WIDE / COLUMNS, HIGH / 2 - (i // COLUMNS + .5) * HIGH / ROWS, t, WIDE / COLUMNS, HIGH / ROWS) for i, t in enumerate(TILES))
-    spots = "".join('<node name="%d" at="%g,%g"/>\n' % (c, *at) for c, at in sorted(places.items()))
-    paths[0].write_text('<template>\n<part name="europe_ground"><node name="ground">\n%s</node></part>\n<part name="europe_places"><node name="places">\n%s</node></part>\n%s</template>\n'
-                        % (tiles, spots, text))
-    paths[1].write_text(links)
-    paths[2].write_text("".join("%s %s\n" % (cities.replace("-", " "), " ".join("%.3f,%.3f" % tuple(p) for p in line)) for cities, line in ways()))
+    paths[0].write_text('<template>\n<part name="europe_ground"><node name="ground">\n%s</node></part>\n<part name="europe_lands">\n%s</part>\n</template>\n' % (tiles, text))
+    paths[1].write_text("".join("%s %s\n" % (cities.replace("-", " "), " ".join("%.3f,%.3f" % tuple(p) for p in line)) for cities, line in ways()))
 
 
 def ways():
@@ -241,10 +239,11 @@ def form(ring, path):
     return (l + w / 2) / MASK, (b + h / 2) / MASK, w / MASK, h / MASK
 
 
-def area(city, ring, box):
+def area(city, at, army, ring, box):
     def corners(points):
-        return " ".join("%.3f,%.3f" % (x, y) for x, y in points)
-    return ('<part name="area_%d"><node name="%d"><PolygonCollider points="%s"/>\n'
+        return " ".join("%.3f,%.3f" % (x - at[0], y - at[1]) for x, y in points)
+    return ('<node name="%d" tag="getzi" at="%g,%g"><PolygonCollider points="%s"/><CityLogic city="%d"/>\n'
             '<node name="labor1" shown="false"><PolygonCollider points="%s"/></node>\n<node name="labor2" shown="false"><PolygonCollider points="%s"/></node>\n'
-            '<node name="mask" at="%.4g,%.4g"><Sprite picture="BattleMode/europe/area_%d" size="%.4g,%.4g" layer="Background"/></node><children/></node></part>\n'
-            % (city, city, corners(ring), corners(inwards(ring, INNER)), corners(inwards(ring, OUTER)), *box[:2], city, *box[2:]))
+            '<node name="mask" at="%.4g,%.4g"><Sprite picture="BattleMode/europe/area_%d" size="%.4g,%.4g" layer="Background"/></node>\n<node name="legion1" at="%g,%g"/><children/></node>\n'
+            % (city, *at, corners(ring), city, corners(inwards(ring, INNER)), corners(inwards(ring, OUTER)),
+               box[0] - at[0], box[1] - at[1], city, *box[2:], *army))

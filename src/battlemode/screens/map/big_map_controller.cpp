@@ -1,0 +1,203 @@
+#include "battlemode/screens/map/big_map_controller.h"
+
+#include "battlemode/game_controller.h"
+#include "battlemode/screens/map/march_arrow.h"
+#include "foundation/audio_manager.h"
+#include "foundation/finger_contral.h"
+
+REGISTER_COMPONENT(BigMapController)
+
+void BigMapController::fields(Fields& f) { f("size", &BigMapController::mMapSize); }
+
+void BigMapController::onCreate()
+{
+    roads_.read();
+    for (CityLogic* city : node().allBelow<CityLogic>()) {
+        mCityLogics[city->mCityId] = city;
+        roads_.place(city->mCityId, city->BuildingPos());
+    }
+    MianCamera& camera = *MianCamera::mInstance;
+    camera.setCameraEdge(mMapSize.left, mMapSize.right, mMapSize.bottom, mMapSize.top);
+    auto& fingers = camera.node().the<FingerContral>();
+    if (const Scenario* scenario = GameController::instance()->scenario()) {
+        fingers.MaxOrthographicSize = scenario->mMaxCameraSize;
+        fingers.MinOrthographicSize = scenario->mMinCameraSiz;
+    }
+    fingers.addOnCameraSizeChangedCallback(Callback<float>(*this, [this](float size) { onCameraSizeChange(size); }));
+    GcEvent::AddListener(GcEventId::SelectCountry, Callback<int, int, Vec2>(*this, [this](int country, int city, Vec2 offset) {
+                             foucsCountry(country, city, offset);
+                         }));
+    BroadcastCenter::addListener(BMCommonDefine::BROADCAST_CHANGE_CITYLEGION,
+                                 BroadcastListener(*this, [this](const std::string&, DataBundle*) { flushAll(); }));
+    BroadcastCenter::addListener(BMCommonDefine::BROADCAST_DIPLOY, BroadcastListener(*this, [this](const std::string&, DataBundle* bundle) {
+                                     diplomacy_ = bundle && bundle->getValue("enter", false);
+                                     legions_->setDiplomacy(diplomacy_);
+                                 }));
+    syncCountriesData();
+    onCameraSizeChange(camera.curCamera().size());
+}
+
+// ---------------------------------------------------------------- cities
+CityLogic* BigMapController::getCityLogic(int cityId) const
+{
+    const auto city = mCityLogics.find(cityId);
+    return city == mCityLogics.end() ? nullptr : city->second.get();
+}
+
+std::vector<CityLogic*> BigMapController::getAllCitys() const
+{
+    std::vector<CityLogic*> all;
+    for (const auto& [id, city] : mCityLogics) all.push_back(city.get());
+    return all;
+}
+
+Vec2 BigMapController::getCityPosByCityId(int cityId) const
+{
+    const CityLogic* city = getCityLogic(cityId);
+    return city ? city->BuildingPos() : Vec2();
+}
+
+void BigMapController::syncCountriesData()
+{
+    for (const auto& city : GameController::instance()->getAllCitys())
+        if (CityLogic* view = getCityLogic(city->mId)) view->setCityData(city);
+    flushAll();
+    flushBorders();
+}
+
+void BigMapController::flushNow()
+{
+    if (std::exchange(citiesChanged_, false) || bordersChanged_) {
+        for (CityLogic* city : getAllCitys()) city->flush();
+        legions_->flush(*this);
+    }
+    if (std::exchange(bordersChanged_, false)) {
+        DrawBoardLineManage::Owners owners;
+        for (const CityLogic* city : getAllCitys()) owners[city->mCityId] = city->mCountryId;
+        lines_->refreshCountryData(owners);
+        names_->write(*this);
+    }
+}
+
+void BigMapController::HeldBack::end()
+{
+    if (!city || !std::exchange(city->heldBack, false)) return;
+    city->node().parent()->the<BigMapController>().flushBorders();
+}
+
+void BigMapController::showAllCityRender(bool shown)
+{
+    for (CityLogic* city : getAllCitys()) city->setChildVisiable(shown);
+    legions_->setVisible(shown);
+    names_->node().setShown(shown);
+}
+
+// ---------------------------------------------------------------- taps
+void BigMapController::onFrame()
+{
+    flushNow();
+    if (mTouchEnable) touched();
+}
+
+void BigMapController::touched()
+{
+    constexpr float still = 15; // pixels
+    if (Input::touches.size() > 1) pressed_ = 0;
+    if (Input::touches.size() != 1 || Input::isOverWidget(Input::touches[0].finger)) return;
+    const Touch& touch = Input::touches[0];
+    const auto city = [&] { return lines_->cityAt(Camera::main()->toWorld(touch.position)); };
+    if (touch.phase == TouchPhase::began) {
+        mStartTouchPos = touch.position;
+        pressed_ = city();
+    }
+    if ((touch.position - mStartTouchPos).length() >= still) pressed_ = 0;
+    if (touch.phase != TouchPhase::ended || pressed_ == 0 || city() != std::exchange(pressed_, 0)) return;
+    if (GameController::instance()->isInAiControl()) return;
+    AudioManager::playAudio("Click_normal");
+    selectCity(*getCityLogic(city()), {1, 0});
+}
+
+// ---------------------------------------------------------------- selection
+void BigMapController::selectCity(CityLogic& city, Vec2 offset, Callback<> then)
+{
+    GameController& game = *GameController::instance();
+    mark(0);
+    if (diplomacy_ && city.mCountryId == BMCommonDefine::mRebelCountry) return;
+    MianCamera::mInstance->CameraMove(Vec3(city.BuildingPos() + offset), std::move(then), .5f);
+    mark(city.mCityId);
+    if (!diplomacy_ && game.mCurLegionShowState == LegionShowState::Amy) game.onCitySelected(city.mCityId);
+    BroadcastCenter::BoradCast(BMCommonDefine::BROADCAST_SELECTCITY, DataBundle::getDefaultBundle()
+                                                                         ->setValue("cityId", city.mCityId)
+                                                                         ->setValue("countryId", city.mCountryId));
+}
+
+void BigMapController::mark(int cityId)
+{
+    if (std::exchange(selected_, cityId) == cityId) return;
+    cityId == 0 ? lines_->closeBlink() : lines_->blinkCity(cityId);
+}
+
+void BigMapController::foucsCity(int cityId, Vec2 offset, bool select)
+{
+    CityLogic* city = getCityLogic(cityId);
+    if (city && select)
+        selectCity(*city, offset);
+    else if (city)
+        MianCamera::mInstance->CameraMove(Vec3(city->BuildingPos() + offset), .5f);
+}
+
+void BigMapController::showSelection()
+{
+    const GameController& game = *GameController::instance();
+    const int city = std::max(0, game.mCurSelectedCity);
+    mark(city);
+    if (arrows_) destroy(*arrows_);
+    arrows_ = {};
+    const CityLogic* from = getCityLogic(city);
+    if (!from || !game.canCommand() || from->mCountryId != game.getPlayerCountryId()) return;
+    arrows_ = Node::make("arrows", &node());
+    for (const int to : game.canMoveCitys(city))
+        makeMarchArrow(*arrows_, road(city, to), pieceScale(), getCityLogic(to)->mCountryId != from->mCountryId);
+}
+
+Road BigMapController::road(int from, int to)
+{
+    Road road = roads_.between(from, to, [this](Vec2 place) { return lines_->cityAt(place) == 0; });
+    const float scale = pieceScale();
+    const Vec2 start = getCityPosByCityId(from), goal = getCityPosByCityId(to);
+    const auto boxes = legions_->boxesAt(to);
+    const auto blocked = [&](Vec2 p) {
+        return (p - goal).length() < .24f * scale || std::ranges::any_of(boxes, [&](const LegionBox* box) {
+                   const Vec2 away = (p - box->node().position().xy()) / scale;
+                   return std::abs(away.x) < .38f && away.y > -.3f && away.y < .5f;
+               });
+    };
+    while (road.begin < .4f && (road.at(road.begin) - start).length() < .3f * scale) road.begin += .02f;
+    while (road.end > road.begin + .2f && blocked(road.at(road.end))) road.end -= .02f;
+    return road;
+}
+
+// ---------------------------------------------------------------- camera
+Tween BigMapController::zoomTo(float size)
+{
+    const std::function<void(float)> set = [](float now) { MianCamera::mInstance->node().the<FingerContral>().changeToSize(now); };
+    return numberTo(*this, curSize_, size, .6, set).ease(Ease::InOutQuad);
+}
+
+float BigMapController::pieceScale() const { return 1.18f * std::pow(curSize_ / 2.7f, .5f); }
+
+void BigMapController::onCameraSizeChange(float size)
+{
+    curSize_ = size;
+    const float signs = std::pow(size / 2.7f, .9f), most = MianCamera::mInstance->node().the<FingerContral>().MaxOrthographicSize;
+    const float buildings = std::clamp((most - size) / (most - LegionRenderManager::switchSize), 0.f, 1.f);
+    for (CityLogic* city : getAllCitys()) city->zoomed(signs, pieceScale(), buildings);
+    names_->zoomed(size, signs);
+    legions_->onCameraSizeChanged(*this);
+}
+
+void BigMapController::foucsCountry(int countryId, int centreCity, Vec2 offset)
+{
+    for (CityLogic* city : getAllCitys()) city->setClickAble(city->mCountryId == countryId);
+    foucsCity(centreCity, offset, false);
+}

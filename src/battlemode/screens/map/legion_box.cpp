@@ -1,0 +1,100 @@
+#include "battlemode/screens/map/legion_box.h"
+
+#include "data/game_config_data.h"
+
+REGISTER_COMPONENT(LegionBox)
+
+LegionBox& LegionBox::make(Node& parent, const std::shared_ptr<Legion>& legion)
+{
+    auto& box = makeFrom("Prefabs/BattleMode/legion", &parent).the<LegionBox>();
+    box.legion_ = legion;
+    return box;
+}
+
+// ---------------------------------------------------------------- what it is
+std::string LegionBox::bestFigure() const
+{
+    const PiecesConfig* best = nullptr;
+    for (const auto& army : legion_->mArmies)
+        if (const PiecesConfig& kind = GameConfigData::mPiecesConfig.at(army->mPiecesId); !best || kind.pieceBattleVal > best->pieceBattleVal)
+            best = &kind;
+    return best ? best->mSpine : "";
+}
+
+void LegionBox::fill(bool own)
+{
+    if (std::string best = bestFigure(); best != soldier_) {
+        soldier_ = std::move(best);
+        figure_->setSource(soldier_);
+    }
+    const std::string& flag = GameConfigData::mCountryConfig.at(legion_->mCountryId).mFlagTexture;
+    plate_->setPicture(own ? "BattleMode/plate_own" : "BattleMode/plate");
+    flag_->setPicture(flag + "_g");
+    value_->setText(std::to_string(int(legion_->getLegionBattleVal())));
+    diplomacy_->the<Sprite>().setPicture(flag + "_cif");
+    const float health = legion_->getHpPercent();
+    constexpr Vec2 whole{.54f, .028f};
+    health_->node().setShown(health < 1);
+    health_->setSize({whole.x * health, whole.y});
+    const auto general = GameConfigData::mGeneralDatas.find(legion_->mFirstGeneral);
+    head_->setPicture(general ? (*general)->battleModeIcon : "");
+    fillArms(own);
+}
+
+void LegionBox::fillArms(bool own)
+{
+    const auto kinds = legion_->getTypeList();
+    for (int i = 0; i < troops_->childCount(); ++i) {
+        Node& kind = *troops_->child(i);
+        kind.setShown(i < int(kinds.size()));
+        if (i >= int(kinds.size())) continue;
+        kind.the<Sprite>("sign").setPicture(Legion::getTypeIcon(kinds[std::size_t(i)]) + (own ? "01" : "02"));
+        kind.the<WorldText>("count").setText(std::to_string(legion_->getTypeConut(kinds[std::size_t(i)])));
+    }
+}
+
+void LegionBox::showDetail(Detail detail)
+{
+    near_->setShown(detail == Detail::near);
+    diplomacy_->setShown(detail == Detail::flag);
+    for (Node* part : {&stand_.node(), &plate_.node(), &figure_.node()}) part->setShown(detail != Detail::flag);
+}
+
+void LegionBox::popIn(float scale)
+{
+    node().setScale(0);
+    scaleTo(node(), scale, .5).delay(.3).ease(Ease::OutBack);
+}
+
+// ---------------------------------------------------------------- on its way
+void LegionBox::face(Vec2 direction)
+{
+    if (std::abs(direction.x) > .1f) figure_.node().setScale({direction.x < 0 ? -1.f : 1.f, 1});
+}
+
+void LegionBox::sail(bool atSea)
+{
+    const std::string shown = atSea ? soldier_.substr(0, soldier_.find('_')) + "_frigate" : soldier_;
+    if (figure_->source() == shown) return;
+    figure_->setSource(shown);
+    stand_->setPicture(atSea ? "UI/battle/unit_stand_sea" : "UI/battle/unit_stand");
+    figure_->play("move", true);
+}
+
+void LegionBox::rest()
+{
+    sail(false);
+    figure_->toSetupPose();
+    figure_.node().setScale(1);
+}
+
+Steps LegionBox::fall()
+{
+    away = true;
+    for (Node* part : {&*ready_, &*near_, &stand_.node(), &plate_.node()}) part->setShown(false);
+    const Handle<Figure> figure(*figure_);
+    co_await figure_->play("die").until();
+    co_await seconds(.4);
+    if (figure) co_await fadeTo(*figure, 0, .4);
+    if (figure) destroy(node());
+}

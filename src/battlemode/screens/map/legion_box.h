@@ -1,0 +1,37 @@
+#pragma once
+// A legion as a piece on the table: its best regiment in tin, below it whose it is and how strong. Near the map it also shows its general and
+// its arms.
+#include "battlemode/legion.h"
+#include "engine/scene/engine.h"
+#include "ui/child.h"
+
+class LegionBox : public Component, public HasChildren {
+public:
+    static LegionBox& make(Node& parent, const std::shared_ptr<Legion>& legion);
+    [[nodiscard]] const std::shared_ptr<Legion>& legion() const { return legion_; }
+
+    void fill(bool own);
+    void showReady(bool ready) { ready_->setShown(ready); } // it can still act
+    enum class Detail { near, far, flag };                  // all; without general and arms; only whose it is
+    void showDetail(Detail detail);
+    void popIn(float scale); // it has just been raised
+
+    // ---- on its way
+    void face(Vec2 direction);
+    void sail(bool atSea); // it goes by ship
+    void play(const std::string& animation, bool loops = false) { figure_->play(animation, loops); }
+    void rest();
+    Steps fall(); // and it is gone
+    int city = -1;     // beside which it is seen
+    bool away = false; // from its place there: somebody moves it
+
+private:
+    [[nodiscard]] std::string bestFigure() const;
+    void fillArms(bool own);
+    Child<Node> ready_{this, "ready"}, near_{this, "near"}, troops_{near_, "troops"}, diplomacy_{this, "LegionDiploy"};
+    Child<Sprite> stand_{this, "stand"}, plate_{this, "plate"}, flag_{plate_, "flag"}, health_{plate_, "hpCur"}, head_{near_, "head"};
+    Child<Figure> figure_{this, "figure"};
+    Child<WorldText> value_{plate_, "value"};
+    std::shared_ptr<Legion> legion_;
+    std::string soldier_;
+};

@@ -1,0 +1,104 @@
+#include "battlemode/screens/map/legion_render_manager.h"
+
+#include "battlemode/game_controller.h"
+#include "battlemode/screens/map/big_map_controller.h"
+
+REGISTER_COMPONENT(LegionRenderManager)
+
+void LegionRenderManager::destory()
+{
+    if (mInstance) destroy(mInstance->node());
+    mInstance = {};
+}
+
+LegionBox* LegionRenderManager::find(const std::shared_ptr<Legion>& legion) const
+{
+    const auto known = mLegionWithObject.find(legion);
+    return known == mLegionWithObject.end() ? nullptr : known->second.get();
+}
+
+LegionBox& LegionRenderManager::getLegionItemObject(const std::shared_ptr<Legion>& legion)
+{
+    Handle<LegionBox>& box = mLegionWithObject[legion];
+    if (!box) {
+        box = LegionBox::make(node(), legion);
+        dress(*box);
+    }
+    return *box;
+}
+
+// ---------------------------------------------------------------- who stands where
+std::vector<LegionBox*> LegionRenderManager::boxesAt(int cityId) const
+{
+    std::vector<LegionBox*> boxes;
+    for (const auto& [legion, box] : mLegionWithObject)
+        if (box && box->city == cityId) boxes.push_back(box.get());
+    return boxes;
+}
+
+void LegionRenderManager::place(const CityLogic& city, const std::shared_ptr<Legion>& legion)
+{
+    LegionBox& box = getLegionItemObject(legion);
+    box.fill(legion->mCountryId == GameController::instance()->getPlayerCountryId());
+    if (!box.away) {
+        box.city = city.mCityId;
+        box.node().setLocalPosition(city.legionPos());
+    }
+    if (std::exchange(legion->mCreateThisTurn, false)) box.popIn(pieces_);
+}
+
+void LegionRenderManager::flush(const BigMapController& map)
+{
+    std::set<std::shared_ptr<Legion>> there;
+    for (const CityLogic* city : map.getAllCitys())
+        if (city->getCityData())
+            for (const auto& legion : city->getCityData()->mLegions)
+                if (there.insert(legion).second) place(*city, legion);
+    std::erase_if(mLegionWithObject, [&](const auto& known) {
+        const auto& [legion, box] = known;
+        const bool gone = !there.contains(legion) && !(box && box->away);
+        if (gone && box) destroy(box->node());
+        return gone;
+    });
+    flushIsMoved();
+}
+
+void LegionRenderManager::flushIsMoved()
+{
+    const int player = GameController::instance()->getPlayerCountryId();
+    for (const auto& [legion, box] : mLegionWithObject)
+        if (box) box->showReady(!diplomacy_ && legion->mCountryId == player && !legion->isLegionMoved());
+}
+
+// ---------------------------------------------------------------- how they look
+void LegionRenderManager::dress(LegionBox& box) const
+{
+    using enum LegionBox::Detail;
+    box.node().setScale(pieces_);
+    box.showDetail(diplomacy_ ? flag : size_ <= switchSize ? near : far);
+}
+
+void LegionRenderManager::dressAll()
+{
+    for (const auto& [legion, box] : mLegionWithObject)
+        if (box) dress(*box);
+}
+
+// Larger pieces stand farther from their cities.
+void LegionRenderManager::onCameraSizeChanged(const BigMapController& map)
+{
+    size_ = map.curSize();
+    pieces_ = map.pieceScale();
+    dressAll();
+    for (const auto& [legion, box] : mLegionWithObject)
+        if (const CityLogic* city = box && !box->away ? map.getCityLogic(box->city) : nullptr) box->node().setLocalPosition(city->legionPos());
+}
+
+void LegionRenderManager::setDiplomacy(bool on)
+{
+    diplomacy_ = on;
+    dressAll();
+    flushIsMoved();
+}
+
+void LegionRenderManager::setVisible(bool visible) { node().setShown(visible); }

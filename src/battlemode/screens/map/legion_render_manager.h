@@ -1,0 +1,33 @@
+#pragma once
+// The legions on the map: a piece for each, beside its city. Follows the records: what has moved or fallen meanwhile is put right in the next
+// frame, except for pieces that are on their way.
+#include "battlemode/screens/map/legion_box.h"
+
+class BigMapController;
+
+class LegionRenderManager : public Component {
+public:
+    static inline Handle<LegionRenderManager> mInstance; // that of the present map
+    static void destory(); // before another scene takes over
+    void onCreate() override { mInstance = this; }
+
+    void flush(const BigMapController& map);
+    void flushIsMoved(); // who can still act in this turn
+    void onCameraSizeChanged(const BigMapController& map);
+    void setDiplomacy(bool on); // only flags are shown
+    void setVisible(bool visible);
+
+    [[nodiscard]] LegionBox& getLegionItemObject(const std::shared_ptr<Legion>& legion); // made when it isn't there
+    [[nodiscard]] LegionBox* find(const std::shared_ptr<Legion>& legion) const;
+    [[nodiscard]] std::vector<LegionBox*> boxesAt(int cityId) const; // as they are seen
+
+    static constexpr float switchSize = 3.9f; // camera size up to which pieces show everything
+
+private:
+    void dress(LegionBox& box) const;
+    void dressAll();
+    void place(const CityLogic& city, const std::shared_ptr<Legion>& legion);
+    std::map<std::shared_ptr<Legion>, Handle<LegionBox>> mLegionWithObject;
+    float size_ = 2.7f, pieces_ = 1;
+    bool diplomacy_ = false;
+};

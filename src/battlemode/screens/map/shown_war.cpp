@@ -1,0 +1,228 @@
+#include "battlemode/screens/map/shown_war.h"
+
+#include "battlemode/game_controller.h"
+#include "battlemode/screens/map/march_arrow.h"
+#include "foundation/audio_manager.h"
+#include "foundation/constant_data.h"
+#include "foundation/finger_contral.h"
+#include "foundation/text.h"
+
+REGISTER_COMPONENT(ShownWar)
+
+void ShownWar::onCreate() { GameController::instance()->show(*this); }
+
+void ShownWar::stateChanged()
+{
+    map().legions().flushIsMoved();
+    map().showSelection();
+}
+
+void ShownWar::sound(const std::string& clip) { AudioManager::playAudio(clip); }
+
+Steps ShownWar::shown(Steps steps) { co_await runOn(*this, std::move(steps)); }
+
+// ---------------------------------------------------------------- camera
+Steps ShownWar::lookClosely(int city)
+{
+    constexpr float close = 3.5f;
+    return shown(lookAt(city, close));
+}
+
+Steps ShownWar::lookAt(int city, float size)
+{
+    if (size > 0) co_await map().zoomTo(size);
+    map().foucsCity(city, {1, 0}, false);
+    map().mark(city);
+    co_await seconds(.5);
+}
+
+void ShownWar::overview()
+{
+    const float most = MianCamera::mInstance->node().the<FingerContral>().MaxOrthographicSize;
+    if (map().curSize() < most) map().zoomTo(most);
+}
+
+Steps ShownWar::follow(int from, int to)
+{
+    constexpr float margin = 1;
+    const Vec2 a = map().getCityPosByCityId(from), b = map().getCityPosByCityId(to);
+    const Area all = Camera::main()->view(), view{all.x + margin, all.y + margin, all.w - 2 * margin, all.h - 2 * margin};
+    if (view.holds(a) && view.holds(b)) co_return;
+    MianCamera::foucs(Vec3((a + b) / 2), .5f);
+    co_await seconds(.5);
+}
+
+// ---------------------------------------------------------------- moments
+Steps ShownWar::move(LegionRef legion, int from, int to)
+{
+    const Box box = take(legion);
+    co_await follow(from, to);
+    co_await approach(box, from, to, false);
+    co_await takePlace(box, to);
+}
+
+Steps ShownWar::moveIn(LegionRef legion, int from, int to)
+{
+    BigMapController::HeldBack before(map().getCityLogic(to));
+    const Box box = from == to ? rise(legion, to) : take(legion);
+    co_await follow(from, to);
+    if (from != to) co_await approach(box, from, to, true);
+    before.end();
+    run(changeHands(to));
+    run(banner(to, "occupy"));
+    co_await takePlace(box, to);
+}
+
+Steps ShownWar::win(WarFight fight)
+{
+    BigMapController::HeldBack before(map().getCityLogic(fight.to));
+    const std::vector<Box> losers = defenders(fight);
+    const Box victor = fight.isRising() ? rise(fight.attacker, fight.to) : take(fight.attacker);
+    co_await follow(fight.from, fight.to);
+    if (!fight.isRising()) co_await approach(victor, fight.from, fight.to, true);
+    co_await strike(fight.to);
+    for (const Box& loser : losers)
+        if (loser) fallOrStay(*loser);
+    before.end();
+    run(changeHands(fight.to));
+    run(banner(fight.to, "occupy"));
+    co_await takePlace(victor, fight.to);
+    for (const Box& loser : losers)
+        if (loser && !loser->destroying()) loser->away = false; // who fell back stands elsewhere
+}
+
+Steps ShownWar::lose(WarFight fight)
+{
+    const Box attacker = fight.isRising() ? rise(fight.attacker, fight.to) : take(fight.attacker);
+    co_await follow(fight.from, fight.to);
+    if (!fight.isRising()) co_await approach(attacker, fight.from, fight.to, true);
+    co_await strike(fight.to);
+    if (!fight.isRising()) run(banner(fight.to, "defeat"));
+    if (!attacker) co_return;
+    if (fallOrStay(*attacker)) co_await seconds(.8);
+    else co_await approach(attacker, fight.to, fight.from, false);
+    co_await takePlace(attacker, fight.from);
+}
+
+// ---------------------------------------------------------------- pieces
+ShownWar::Box ShownWar::take(const LegionRef& legion)
+{
+    LegionBox& box = map().legions().getLegionItemObject(legion);
+    box.away = true;
+    return box;
+}
+
+ShownWar::Box ShownWar::rise(const LegionRef& rebels, int city)
+{
+    const CityLogic& there = *map().getCityLogic(city);
+    const Box box = take(rebels);
+    const Vec2 middle = there.BuildingPos(), side = there.legionPos() - middle;
+    box->fill(false);
+    box->city = city;
+    box->node().setLocalPosition(middle + side * Vec2{-1, 1});
+    box->popIn(box->node().scale().x);
+    return box;
+}
+
+std::vector<ShownWar::Box> ShownWar::defenders(const WarFight& fight) const
+{
+    std::vector<Box> boxes;
+    for (LegionBox* box : map().legions().boxesAt(fight.to)) {
+        if (box->legion() == fight.attacker) continue;
+        box->away = true;
+        boxes.emplace_back(box);
+    }
+    return boxes;
+}
+
+// Whoever is still in the records has only been beaten.
+bool ShownWar::fallOrStay(LegionBox& box)
+{
+    const auto home = GameController::instance()->getCityDataByCityId(box.legion()->mCityId);
+    const bool stays = home && home->indexOfFriendLegion(box.legion()) >= 0;
+    if (!stays) box.run(box.fall());
+    return !stays;
+}
+
+Steps ShownWar::approach(Box box, int from, int to, bool attacks)
+{
+    const Road road = map().road(from, to);
+    const Handle<Node> arrow(makeMarchArrow(map().node(), road, map().pieceScale(), attacks));
+    AudioManager::playAudio("legion_walk");
+    co_await walk(box, road, attacks ? road.end : 1);
+    if (arrow) destroy(*arrow);
+}
+
+// On the road or the sea lane, where it goes by ship. It leaves its place beside the city for it.
+Steps ShownWar::walk(Box box, Road road, float end)
+{
+    if (!box) co_return;
+    const double time = std::clamp(double(road.length) * .4, .9, 2.2);
+    const Vec2 aside = box->node().localPosition().xy() - road.points.front();
+    box->play("move", true);
+    // By name: the compiler destroys what a lambda inside co_await holds twice.
+    const std::function<void(float)> step = [this, box, road, aside](float t) {
+        if (!box) return;
+        const Vec2 here = road.at(t);
+        box->node().setLocalPosition(here + aside * (1 - std::min(1.f, t * 8)));
+        box->sail(road.atSea(t));
+        box->face(road.direction(t));
+    };
+    co_await numberTo(*this, 0, end, time, step).ease(Ease::Linear);
+}
+
+Steps ShownWar::takePlace(Box box, int city)
+{
+    if (!box || box->destroying()) co_return;
+    co_await moveLocalTo(box->node(), Vec3(map().getCityLogic(city)->legionPos()), .4);
+    if (!box) co_return;
+    box->rest();
+    box->city = city;
+    box->away = false;
+    map().flushAll();
+}
+
+// ---------------------------------------------------------------- signs
+namespace {
+Figure& effectAt(Node& map, Vec2 place, float scale, const char* figure)
+{
+    Node& effect = Node::make("effect", &map);
+    effect.setLocalPosition(place);
+    effect.setScale(scale);
+    auto& shown = effect.add<Figure>();
+    shown.setLayer("Effect");
+    shown.setSource(std::string("Figures/effect/") + figure);
+    return shown;
+}
+}
+
+Steps ShownWar::strike(int city)
+{
+    AudioManager::playAudio("map_war");
+    const Handle<Figure> flash(effectAt(map().node(), map().getCityLogic(city)->legionPos(), map().pieceScale(), "LegionEffOnMap"));
+    co_await flash->play("hurt").until();
+    if (flash) destroy(flash->node());
+}
+
+Steps ShownWar::banner(int city, std::string what)
+{
+    constexpr double read = .5;
+    const Vec2 above = map().getCityPosByCityId(city) + Vec2{0, .8f} * map().pieceScale();
+    const Handle<Figure> banner(effectAt(map().node(), above, map().pieceScale(), "LegionAttackResultEff"));
+    co_await banner->play(what + (Language::getLanguageCode() == "en" ? "" : "-cn")).until();
+    co_await seconds(read);
+    if (banner) co_await fadeTo(*banner, 0, .3);
+    if (banner) destroy(banner->node());
+}
+
+Steps ShownWar::changeHands(int city)
+{
+    DrawBoardLineManage& lines = map().lines();
+    const Color before = lines.colorOf(city);
+    map().flushNow();
+    const Handle<Sprite> old(lines.cover(city, before)), flash(lines.cover(city, CountryColors::cream));
+    fadeTo(*flash, 0, .9);
+    co_await fadeTo(*old, 0, 1.1).ease(Ease::InOutQuad);
+    for (const auto& cover : {old, flash})
+        if (cover) destroy(cover->node());
+}

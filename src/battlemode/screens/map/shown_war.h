@@ -1,0 +1,51 @@
+#pragma once
+// What happens in the war, on the map before the player's eyes.
+//
+// The records tell already how it ended. Meanwhile the map holds back what they say of the city that it is about, and its pieces go their way.
+#include "battlemode/screens/map/big_map_controller.h"
+#include "battlemode/war_view.h"
+
+class ShownWar : public Component, public WarView {
+public:
+    void onCreate() override;
+
+    Steps look(int city) override { return shown(lookAt(city, 0)); }
+    Steps lookClosely(int city) override;
+    void overview() override;
+    void sound(const std::string& clip) override;
+    Steps march(LegionRef legion, int from, int to) override { return shown(move(legion, from, to)); }
+    Steps occupy(LegionRef legion, int from, int to) override { return shown(moveIn(legion, from, to)); }
+    Steps conquer(WarFight fight) override { return shown(win(fight)); }
+    Steps repulse(WarFight fight) override { return shown(lose(fight)); }
+    Steps fallBack(LegionRef legion, int from, int to) override { return shown(move(legion, from, to)); }
+
+    void cityChanged(int) override { map().flushAll(); }
+    void bordersChanged() override { map().flushBorders(); }
+    void stateChanged() override;
+    void warLoaded() override { map().syncCountriesData(); }
+
+private:
+    using Box = Handle<LegionBox>;
+    [[nodiscard]] BigMapController& map() const { return node().the<BigMapController>(); }
+    Steps shown(Steps steps); // they end with the map
+
+    // ---- whole moments
+    Steps lookAt(int city, float size); // 0: as near as now
+    Steps move(LegionRef legion, int from, int to);
+    Steps moveIn(LegionRef legion, int from, int to);
+    Steps win(WarFight fight);
+    Steps lose(WarFight fight);
+
+    // ---- their parts
+    Steps follow(int from, int to); // the camera, when one of them can't be seen
+    Steps approach(Box box, int from, int to, bool attacks);
+    Steps walk(Box box, Road road, float end);
+    Steps takePlace(Box box, int city);
+    Steps strike(int city);
+    Steps changeHands(int city); // it takes its new colour
+    Steps banner(int city, std::string what);
+    [[nodiscard]] Box take(const LegionRef& legion); // to move it; it leaves its place
+    [[nodiscard]] Box rise(const LegionRef& rebels, int city); // beside it, opposite the others
+    [[nodiscard]] std::vector<Box> defenders(const WarFight& fight) const;
+    static bool fallOrStay(LegionBox& box); // true: it falls
+};

@@ -1,0 +1,13 @@
+#pragma once
+// Lets the driver's scripts look at the strategic map by itself:
+//
+//     map 0 40                   as the war begins, for the player of country 0, with 40 legions (militia where there are fewer)
+//     map look 4.2 -2,0.5        the camera's size and place
+//     map conquests 50           so many cities fall to a neighbour, without a fight
+//     map march 47 45            the legion of a city goes to another one: "occupy", "conquer", "repulse" are attacks
+void addMap();
+
+// The same for a program of its own, in a scene with a camera.
+class BigMapController;
+BigMapController& openMap(int player, int legions);
+void conquerCity(int which); // one of all, by a neighbour

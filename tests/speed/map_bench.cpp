@@ -1,0 +1,107 @@
+// What a frame of the strategic map costs, with 48 cities and 40 legions on the march: as it lies, pulled, zoomed through its whole range, and
+// while cities fall. A frame has 16 ms.
+#include "battlemode/game_controller.h"
+#include "battlemode/screens/map/shown_war.h"
+#include "engine/stage/pictures.h"
+#include "engine/stage/stage.h"
+#include "folders.h"
+#include "foundation/finger_contral.h"
+#include "look_map.h"
+#include "profile/passing_folder.h"
+
+#include <benchmark/benchmark.h>
+#include <chrono>
+#include <ctime>
+#include <thread>
+
+namespace {
+constexpr double frame = 1. / 60;
+
+double cpu() // of this thread, in ms
+{
+    timespec t{};
+    ::clock_gettime(CLOCK_THREAD_CPUTIME_ID, &t);
+    return double(t.tv_sec) * 1e3 + double(t.tv_nsec) / 1e6;
+}
+
+// To a neighbour and back, for ever.
+Steps wander(Handle<ShownWar> war, std::shared_ptr<Legion> legion)
+{
+    const auto city = GameController::instance()->getCityDataByCityId(legion->mCityId);
+    int from = city->mId, to = city->getSurroundingCitiesByIndex(legion->mId % city->surroundingCityCount());
+    while (war) {
+        co_await war->march(legion, from, to);
+        std::swap(from, to);
+    }
+}
+
+void look(float size, Vec2 at)
+{
+    MianCamera::mInstance->node().the<FingerContral>().changeToSize(size);
+    MianCamera::mInstance->CameraMove(Vec3(at), 0);
+}
+
+enum class What { lies, pulled, zoomed, conquered };
+void change(What what, int i)
+{
+    const float t = float(i);
+    if (what == What::pulled) MianCamera::mInstance->CameraMove({std::sin(t * .01f) * 8, std::cos(t * .013f) * 5, 0}, 0);
+    if (what == What::zoomed) look(3.9f + 1.5f * std::sin(t * .03f), {-1, 1});
+    if (what == What::conquered && i > 0 && i % 12 == 0) conquerCity(i / 12 * 7 % 48);
+}
+
+// Frames as a player gets them: sixty a second, pictures are read beside the game.
+void map(benchmark::State& state, What what)
+{
+    World::clear();
+    Stage stage({.width = int(state.range(0)), .height = int(state.range(1)), .hidden = true});
+    forgetPictures(true);
+    loadScene("BattleMode");
+    stage.frame(frame);
+    ShownWar& war = openMap(0, 40).node().the<ShownWar>();
+    look(4.2f, {-1, 1});
+    for (const auto& city : GameController::instance()->getAllCitys())
+        for (const auto& legion : city->mLegions) war.run(wander(war, legion));
+    double most = 0;
+    int i = -60;
+    const auto play = [&] {
+        const auto begin = std::chrono::steady_clock::now();
+        const double spent = cpu();
+        change(what, ++i);
+        stage.frame(frame);
+        const double middle = cpu();
+        stage.draw();
+        if (std::getenv("WATCH") && i > 0 && cpu() - spent > 9) fmt::print("game {:.1f} ", middle - spent);
+        if (i > 0) most = std::max(most, cpu() - spent);
+        if (std::getenv("WATCH") && i > 0 && cpu() - spent > 9) fmt::print("frame {}: {:.1f} ms, size {:.2f}\n", i, cpu() - spent, Camera::main()->size());
+        return begin;
+    };
+    while (i < 0 || stage.waits()) play(), std::this_thread::sleep_for(std::chrono::milliseconds(2));
+    for (auto _ : state) {
+        const double spent = cpu();
+        const auto begin = play();
+        state.SetIterationTime((cpu() - spent) / 1e3);
+        std::this_thread::sleep_until(begin + std::chrono::duration<double>(frame));
+    }
+    if (const char* folder = std::getenv("BENCH_PICTURES")) stage.savePicture(fmt::format("{}/map_{}.png", folder, state.range(0)));
+    state.counters["longest_ms"] = most;
+    World::clear();
+}
+void sizes(benchmark::internal::Benchmark* b)
+{
+    b->Args({960, 540})->Args({1920, 1080})->Iterations(600)->UseManualTime()->Unit(benchmark::kMillisecond);
+}
+BENCHMARK_CAPTURE(map, lies, What::lies)->Apply(sizes);
+BENCHMARK_CAPTURE(map, pulled, What::pulled)->Apply(sizes);
+BENCHMARK_CAPTURE(map, zoomed, What::zoomed)->Apply(sizes);
+BENCHMARK_CAPTURE(map, conquered, What::conquered)->Apply(sizes);
+}
+
+int main(int count, char** arguments)
+{
+    benchmark::Initialize(&count, arguments);
+    const PassingFolder files;
+    setLogLevel(LogLevel::error);
+    Resources::mount(PACKAGE_FOLDER);
+    benchmark::RunSpecifiedBenchmarks();
+}
