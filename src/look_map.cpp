@@ -13,7 +13,6 @@
 namespace {
 BigMapController& theMap() { return *findInScene<BigMapController>(); }
 
-
 void addTroops(Legion& legion, std::span<const int> troops)
 {
     for (const int id : troops) {
@@ -107,8 +106,8 @@ void moment(const std::string& what, int from, int to)
     game.screen().cityChanged(to);
     WarView& view = game.view();
     ShownWar& map = theMap().node().the<ShownWar>();
-    map.run(what == "march"    ? view.march(legion, from, to)
-            : what == "occupy" ? view.occupy(legion, from, to)
+    map.run(what == "march"     ? view.march(legion, from, to)
+            : what == "occupy"  ? view.occupy(legion, from, to)
             : what == "repulse" ? view.repulse(fight)
                                 : view.conquer(fight));
 }

@@ -14,7 +14,11 @@ void GameController::init()
 {
     if (_instance) return;
     _instance = std::make_unique<GameController>();
-    for (const std::string& name : {BROADCAST_LEGIONCREATE, BROADCAST_YINCANG, LEGION_CHANGE}) BroadcastCenter::registerBroadcast(name);
+    using B = BMCommonDefine;
+    for (const std::string& name : {BROADCAST_LEGIONCREATE, BROADCAST_YINCANG, LEGION_CHANGE, B::BROADCAST_FLUSHMONEY, B::BROADCAST_SELECTCITY,
+                                    B::BROADCAST_DIPLOY, B::BROADCASE_OPENCITYRES, B::BROADCAST_ENDTEACH, B::BROADCAST_CHANGEDIAZE,
+                                    B::BROADCAST_CHANGE_LEGIONSHOWSTATE, B::BROADCAST_CHANGE_CITYLEGION})
+        BroadcastCenter::registerBroadcast(name);
 }
 
 GameController::GameController() : mAiManage(std::make_unique<WarOpponents>()) {}

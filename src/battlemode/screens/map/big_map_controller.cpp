@@ -11,6 +11,7 @@ void BigMapController::fields(Fields& f) { f("size", &BigMapController::mMapSize
 
 void BigMapController::onCreate()
 {
+    GameController::init();
     roads_.read();
     for (CityLogic* city : node().allBelow<CityLogic>()) {
         mCityLogics[city->mCityId] = city;
@@ -126,9 +127,8 @@ void BigMapController::selectCity(CityLogic& city, Vec2 offset, Callback<> then)
     MianCamera::mInstance->CameraMove(Vec3(city.BuildingPos() + offset), std::move(then), .5f);
     mark(city.mCityId);
     if (!diplomacy_ && game.mCurLegionShowState == LegionShowState::Amy) game.onCitySelected(city.mCityId);
-    BroadcastCenter::BoradCast(BMCommonDefine::BROADCAST_SELECTCITY, DataBundle::getDefaultBundle()
-                                                                         ->setValue("cityId", city.mCityId)
-                                                                         ->setValue("countryId", city.mCountryId));
+    BroadcastCenter::BoradCast(BMCommonDefine::BROADCAST_SELECTCITY,
+                               DataBundle::getDefaultBundle()->setValue("cityId", city.mCityId)->setValue("countryId", city.mCountryId));
 }
 
 void BigMapController::mark(int cityId)

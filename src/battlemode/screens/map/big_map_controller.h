@@ -1,6 +1,6 @@
 #pragma once
-// The strategic map: its cities, taps on them, and the camera above it. It follows the records of the war: what has changed there is seen in
-// the next frame.
+// The strategic map: its cities, taps on them, and the camera above it. It follows the records of the war: what has changed there is seen
+// in the next frame.
 #include "battlemode/screens/map/city_logic.h"
 #include "battlemode/screens/map/country_names.h"
 #include "battlemode/screens/map/draw_board_line_manage.h"
@@ -41,8 +41,8 @@ public:
     void selectCity(CityLogic& city, Vec2 offset, Callback<> then = {}); // as a tap does
     void foucsCity(int cityId, Vec2 offset, bool select);
     void foucsCountry(int countryId, int centreCity, Vec2 offset); // the others lie in the shade
-    void showSelection(); // the controller's, with all that can be reached from there
-    void mark(int cityId); // 0: none
+    void showSelection();                                          // the controller's, with all that can be reached from there
+    void mark(int cityId);                                         // 0: none
     Tween zoomTo(float size);
     void onCameraSizeChange(float size);
     [[nodiscard]] float curSize() const { return curSize_; }

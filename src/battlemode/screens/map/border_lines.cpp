@@ -9,10 +9,7 @@ Vec2 wayOf(Vec2 direction) { return direction.length() > nothing ? direction / d
 }
 
 // ---------------------------------------------------------------- parallels
-Vec2 BornParalletLine::getVerticalDir(Vec2 direction)
-{
-    return direction.x == 0 ? Vec2{1, 0} : Vec2{-direction.y / direction.x, 1};
-}
+Vec2 BornParalletLine::getVerticalDir(Vec2 direction) { return direction.x == 0 ? Vec2{1, 0} : Vec2{-direction.y / direction.x, 1}; }
 
 Vec2 BornParalletLine::getPointFormDirGrow(Vec2 start, Vec2 direction, float distance) { return start + wayOf(direction) * distance; }
 
@@ -34,7 +31,8 @@ Vec2 BornParalletLine::getNewPolygonParalletPoint(Vec2 a, Vec2 b, Vec2 c, float 
     };
     const Vec2 before = b - a, after = c - b, one = wayOf(before), two = wayOf(after);
     if (std::abs(one.x * two.y - one.y * two.x) < .001f) return getPointFormDirGrow(b, rightOf(one == Vec2() ? after : before), distance);
-    const Vec2 p = getPointFormDirGrow((a + b) / 2, rightOf(before), distance), q = getPointFormDirGrow((b + c) / 2, rightOf(after), distance);
+    const Vec2 p = getPointFormDirGrow((a + b) / 2, rightOf(before), distance),
+               q = getPointFormDirGrow((b + c) / 2, rightOf(after), distance);
     return GetIntersection(p, getPointFormDirGrow(p, before, distance), q, getPointFormDirGrow(q, after, distance));
 }
 

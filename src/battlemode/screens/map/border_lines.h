@@ -1,6 +1,6 @@
 #pragma once
-// Lines along borders: a parallel to a closed outline, fewer or more points, the line itself. Distances and angles are those of the map; the
-// depth of a point goes with it.
+// Lines along borders: a parallel to a closed outline, fewer or more points, the line itself. Distances and angles are those of the map;
+// the depth of a point goes with it.
 #include "engine/scene/drawable.h"
 #include "foundation/types.h"
 
@@ -18,7 +18,7 @@ struct BornParalletLine {
 };
 
 struct DrawLineTool {
-    static void removeMinCapPoint(LinePoints& points, float leastGap); // the first point stays
+    static void removeMinCapPoint(LinePoints& points, float leastGap);  // the first point stays
     static void exceptSharpAngle(LinePoints& points, float leastAngle); // degrees; both ends stay
     // Long edges of a closed line get one or two more points.
     [[nodiscard]] static LinePoints addMaxCapPoint(const LinePoints& points, float gap);

@@ -48,4 +48,7 @@ void CityLogic::setClickAble(bool clickAble)
         destroy(shade_->node());
 }
 
-bool CityLogic::canLegionMoveTohere(const Legion& legion) const { return mCityData && GameController::canLegionMoveTohere(legion, *mCityData); }
+bool CityLogic::canLegionMoveTohere(const Legion& legion) const
+{
+    return mCityData && GameController::canLegionMoveTohere(legion, *mCityData);
+}

@@ -10,7 +10,7 @@ class CityLogic : public Component, public HasChildren {
 public:
     static void fields(Fields& f);
     int mCityId = -1, mCountryId = -1; // the owner as he is seen
-    bool heldBack = false; // it still looks as before, whatever its record says
+    bool heldBack = false;             // it still looks as before, whatever its record says
 
     void setCityData(std::shared_ptr<CityData> city);
     [[nodiscard]] const std::shared_ptr<CityData>& getCityData() const { return mCityData; }

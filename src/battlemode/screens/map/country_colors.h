@@ -1,6 +1,6 @@
 #pragma once
-// The countries' colours on the map, by their place in the table of colours. Each is told from every other, from the sea and from bare paper:
-// anybody may become anybody's neighbour.
+// The countries' colours on the map, by their place in the table of colours. Each is told from every other, from the sea and from bare
+// paper: anybody may become anybody's neighbour.
 #include "engine/scene/values.h"
 #include "foundation/types.h"
 

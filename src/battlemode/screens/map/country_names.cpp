@@ -14,7 +14,9 @@ struct NameRoom {
     [[nodiscard]] Vec2 middleOf(const PolygonCollider& land) const { return land.node().at("mask").position().xy(); }
     [[nodiscard]] bool inside(Vec2 p, Vec2 half) const
     {
-        const auto holds = [this](Vec2 corner) { return std::ranges::any_of(lands, [&](const auto* land) { return land->holds(corner); }); };
+        const auto holds = [this](Vec2 corner) {
+            return std::ranges::any_of(lands, [&](const auto* land) { return land->holds(corner); });
+        };
         return holds(p + half) && holds(p - half) && holds(p + half * Vec2{1, -1}) && holds(p - half * Vec2{1, -1});
     }
     [[nodiscard]] float around(Vec2 p, Vec2 half) const

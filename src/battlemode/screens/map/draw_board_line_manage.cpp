@@ -34,7 +34,8 @@ void DrawBoardLineManage::onCreate()
     lands_.join();
     for (const auto& [city, land] : lands_.lands())
         for (int i = 0; i < int(land.outline.size()); ++i) {
-            const int beyond = land.beyond[std::size_t(i)], before = land.beyond[(std::size_t(i) + land.outline.size() - 1) % land.outline.size()];
+            const int beyond = land.beyond[std::size_t(i)],
+                      before = land.beyond[(std::size_t(i) + land.outline.size() - 1) % land.outline.size()];
             if (beyond < city && (i == 0 || beyond != before)) addInk(city, i);
         }
 }
@@ -122,7 +123,8 @@ void DrawBoardLineManage::drawPiece(const Territories::Piece& piece)
     const int line = lineOf(*piece.begin());
     Node& all = Node::make("border", &node());
     pieces_[{line, piece}] = all;
-    for (const auto& ring : lands_.rings([&](int land) { return piece.contains(land); })) drawGlow(all, ring, CountryColors::edge(line), glowOrder);
+    for (const auto& ring : lands_.rings([&](int land) { return piece.contains(land); }))
+        drawGlow(all, ring, CountryColors::edge(line), glowOrder);
 }
 
 // A soft edge inside: full at the border, gone at the inner corners.
@@ -194,7 +196,8 @@ void DrawBoardLineManage::beginBlinkInnerBoardLineEntity(const std::vector<int>&
     if (mInnerBleBlinkChange.empty()) lineBlinkBegan_ = gameTime();
     for (const auto& [key, node] : pieces_)
         if (std::ranges::find(lineIndexes, key.first) != lineIndexes.end())
-            for (const auto& ring : lands_.rings([&piece = key.second](int land) { return piece.contains(land); })) drawInnerLine(ring, color);
+            for (const auto& ring : lands_.rings([&piece = key.second](int land) { return piece.contains(land); }))
+                drawInnerLine(ring, color);
 }
 
 void DrawBoardLineManage::drawInnerLine(const std::vector<Territories::Edge>& ring, Color color)

@@ -1,6 +1,6 @@
 #pragma once
-// Who owns which land: its colour, and the border around what belongs together. Stands on the map, whose children "1", "2" and so on are the
-// lands of the cities with these numbers.
+// Who owns which land: its colour, and the border around what belongs together. Stands on the map, whose children "1", "2" and so on are
+// the lands of the cities with these numbers.
 #include "battlemode/screens/map/country_colors.h"
 #include "battlemode/screens/map/territories.h"
 #include "engine/scene/drawable.h"
@@ -26,7 +26,7 @@ public:
     // Lines inside the borders of these countries, red for enemies, blue for allies, on top of those that blink already.
     void beginBlinkInnerBoardLineEntity(const std::vector<int>& lineIndexes, bool red);
     void endBlinkInnerBoardLineEntity();
-    Sprite& cover(int city, Color color); // a sheet over its land, which belongs to the caller
+    Sprite& cover(int city, Color color);               // a sheet over its land, which belongs to the caller
     void shine(Node& parent, int city, float strength); // a light within its border
 
     [[nodiscard]] const Territories& lands() const { return lands_; }

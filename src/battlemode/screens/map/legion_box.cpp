@@ -16,7 +16,8 @@ std::string LegionBox::bestFigure() const
 {
     const PiecesConfig* best = nullptr;
     for (const auto& army : legion_->mArmies)
-        if (const PiecesConfig& kind = GameConfigData::mPiecesConfig.at(army->mPiecesId); !best || kind.pieceBattleVal > best->pieceBattleVal)
+        if (const PiecesConfig& kind = GameConfigData::mPiecesConfig.at(army->mPiecesId);
+            !best || kind.pieceBattleVal > best->pieceBattleVal)
             best = &kind;
     return best ? best->mSpine : "";
 }

@@ -1,6 +1,6 @@
 #pragma once
-// A legion as a piece on the table: its best regiment in tin, below it whose it is and how strong. Near the map it also shows its general and
-// its arms.
+// A legion as a piece on the table: its best regiment in tin, below it whose it is and how strong. Near the map it also shows its general
+// and its arms.
 #include "battlemode/legion.h"
 #include "engine/scene/engine.h"
 #include "ui/child.h"
@@ -21,7 +21,7 @@ public:
     void sail(bool atSea); // it goes by ship
     void play(const std::string& animation, bool loops = false) { figure_->play(animation, loops); }
     void rest();
-    Steps fall(); // and it is gone
+    Steps fall();      // and it is gone
     int city = -1;     // beside which it is seen
     bool away = false; // from its place there: somebody moves it
 

@@ -91,7 +91,8 @@ void LegionRenderManager::onCameraSizeChanged(const BigMapController& map)
     pieces_ = map.pieceScale();
     dressAll();
     for (const auto& [legion, box] : mLegionWithObject)
-        if (const CityLogic* city = box && !box->away ? map.getCityLogic(box->city) : nullptr) box->node().setLocalPosition(city->legionPos());
+        if (const CityLogic* city = box && !box->away ? map.getCityLogic(box->city) : nullptr)
+            box->node().setLocalPosition(city->legionPos());
 }
 
 void LegionRenderManager::setDiplomacy(bool on)

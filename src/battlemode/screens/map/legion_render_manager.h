@@ -1,14 +1,15 @@
 #pragma once
-// The legions on the map: a piece for each, beside its city. Follows the records: what has moved or fallen meanwhile is put right in the next
-// frame, except for pieces that are on their way.
+// The legions on the map: a piece for each, beside its city. Follows the records: what has moved or fallen meanwhile is put right in the
+// next frame, except for pieces that are on their way.
 #include "battlemode/screens/map/legion_box.h"
 
 class BigMapController;
+class CityLogic;
 
 class LegionRenderManager : public Component {
 public:
     static inline Handle<LegionRenderManager> mInstance; // that of the present map
-    static void destory(); // before another scene takes over
+    static void destory();                               // before another scene takes over
     void onCreate() override { mInstance = this; }
 
     void flush(const BigMapController& map);

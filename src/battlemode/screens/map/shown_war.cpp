@@ -99,8 +99,10 @@ Steps ShownWar::lose(WarFight fight)
     co_await strike(fight.to);
     if (!fight.isRising()) run(banner(fight.to, "defeat"));
     if (!attacker) co_return;
-    if (fallOrStay(*attacker)) co_await seconds(.8);
-    else co_await approach(attacker, fight.to, fight.from, false);
+    if (fallOrStay(*attacker))
+        co_await seconds(.8);
+    else
+        co_await approach(attacker, fight.to, fight.from, false);
     co_await takePlace(attacker, fight.from);
 }
 

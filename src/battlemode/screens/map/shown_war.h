@@ -1,7 +1,8 @@
 #pragma once
 // What happens in the war, on the map before the player's eyes.
 //
-// The records tell already how it ended. Meanwhile the map holds back what they say of the city that it is about, and its pieces go their way.
+// The records tell already how it ended. Meanwhile the map holds back what they say of the city that it is about, and its pieces go their
+// way.
 #include "battlemode/screens/map/big_map_controller.h"
 #include "battlemode/war_view.h"
 
@@ -44,7 +45,7 @@ private:
     Steps strike(int city);
     Steps changeHands(int city); // it takes its new colour
     Steps banner(int city, std::string what);
-    [[nodiscard]] Box take(const LegionRef& legion); // to move it; it leaves its place
+    [[nodiscard]] Box take(const LegionRef& legion);           // to move it; it leaves its place
     [[nodiscard]] Box rise(const LegionRef& rebels, int city); // beside it, opposite the others
     [[nodiscard]] std::vector<Box> defenders(const WarFight& fight) const;
     static bool fallOrStay(LegionBox& box); // true: it falls
