@@ -32,173 +32,12 @@ std::string grouped(int number)
 std::string language() { return Language::getLanguageCode(); }
 std::string money(int hundredths) { return fmt::format("{}{:g}", language() == "zh_CN" ? "¥" : "$", hundredths / 100.); }
 
-// ---------------------------------------------------------------- what a pack holds
-int amount(const ShopData& pack, RewardType type)
-{
-    for (std::size_t i = 0; i < pack.m_rewardTypes.size(); ++i)
-        if (pack.m_rewardTypes[i] == type) return pack.m_rewardNums[i];
-    return 0;
-}
-
-struct Thing {
-    std::string icon, name;
-};
-std::vector<Thing> things(const ShopData& pack)
-{
-    std::vector<Thing> all;
-    for (std::size_t i = 0; i < pack.m_rewardTypes.size(); ++i) {
-        const int id = std::atoi(pack.m_rewardIds[i].c_str()), number = pack.m_rewardNums[i];
-        switch (pack.m_rewardTypes[i]) {
-        case TYPE_GENERAL: all.push_back({GameConfigData::mGeneralDatas.at(id)->battleModeIcon, GameConfigData::mGeneralDatas.at(id)->m_name}); break;
-        case TYPE_TROOP: all.push_back({GameConfigData::mPiecesConfig.at(id).mIcon, GameConfigData::mPiecesConfig.at(id).mName}); break;
-        case TYPE_MEDAL: all.push_back({"UI/common/battle/resource_cash", grouped(number) + " " + words("key_medalsOf")}); break;
-        default: all.push_back({"UI/common/battle/resource_silver", grouped(number) + " " + words("key_coinsOf")});
-        }
-    }
-    return all;
-}
-
-// How the same general or troop comes without a bill.
-std::string otherWay(const ShopData& pack)
-{
-    const std::string guest = std::to_string(GameConfigData::mAnniversaryExChangeConfig.at(0).mItemId);
-    for (std::size_t i = 0; i < pack.m_rewardTypes.size(); ++i)
-        if (pack.m_rewardTypes[i] == TYPE_GENERAL)
-            return pack.m_rewardIds[i] == guest
-                       ? words("key_orFair")
-                       : fmt::format(fmt::runtime(words("key_orHire")), GameConfigData::mGeneralDatas.at(std::atoi(pack.m_rewardIds[i].c_str()))->Price);
-    return words("key_orWin");
-}
-
 Node& opened(const char* layout)
 {
     prepareViews();
     PlayerData::Money = 12400;
     PlayerData::Medal = 86;
     return makeFrom(std::string("Prefabs/uiPrefab/") + layout);
-}
-const ShopData& packOf(const std::string& id)
-{
-    prepareViews();
-    return GameConfigData::mShopData.at(std::stoi(id));
-}
-
-// ---------------------------------------------------------------- the shop
-void fillPrice(Node& card, const ShopData& item)
-{
-    const bool real = item.m_payType == PayType::TYPE_DOLLAR;
-    say(card, "btn_buy/txt_num", real ? money(item.Price) : std::to_string(item.Price));
-    if (!real) {
-        show(card, "btn_buy/img_coin");
-        draw(card, "btn_buy/img_coin", "UI/common/battle/resource_cash");
-    }
-    const int before = std::atoi(item.m_pseudoPrice.c_str());
-    show(card, "txt_pseudo", before > 0);
-    say(card, "txt_pseudo", fmt::format(fmt::runtime(words("key_insteadOf")), money(before)));
-}
-
-void fillPack(Node& card, const ShopData& item, bool taken)
-{
-    draw(card, "img_icon", item.m_icon);
-    draw(card, "band/img_title", item.mIconName);
-    say(card, "txt_des", item.m_des);
-    for (const auto& [name, type] : {std::pair{"things/medals", TYPE_MEDAL}, {"things/coins", TYPE_MONEY}}) {
-        show(card, name, amount(item, type) > 0);
-        say(card, std::string(name) + "/txt_num", grouped(amount(item, type)));
-    }
-    fillPrice(card, item);
-    if (!taken) return;
-    show(card, "img_hasbuy");
-    show(card, "img_soldout");
-    draw(card, "img_soldout", "UI/" + language() + "/shop/shop_sellout");
-    show(card, "txt_pseudo", false);
-    draw(card, "btn_buy", "UI/theme/button_off");
-}
-
-// What so many medals do: the dearest general whom they hire.
-std::string enoughFor(int medals)
-{
-    const GeneralData* best = nullptr;
-    for (const auto& [id, general] : GameConfigData::mGeneralDatas)
-        if (general->Price <= medals && general->Price > (best ? best->Price : 0)) best = general.get();
-    return best ? fmt::format(fmt::runtime(words("key_hires")), best->m_name) : words("key_raisesLevel");
-}
-
-void fillHeap(Node& card, const ShopData& item)
-{
-    const int given = item.m_rewardNums.front(), more = std::atoi(item.m_extraNum.c_str());
-    draw(card, "img_icon", item.m_icon);
-    say(card, "txt_name", grouped(given));
-    say(card, "txt_unit", words(item.m_rewardTypes.front() == TYPE_MEDAL ? "key_medalsOf" : "key_coinsOf"));
-    say(card, "txt_enough", item.m_rewardTypes.front() == TYPE_MEDAL ? enoughFor(given) : item.m_des);
-    say(card, "txt_extra", more ? fmt::format(fmt::runtime(words("key_extraIncluded")), grouped(more)) : "");
-    fillPrice(card, item);
-}
-
-void shop(Driver& driver, const std::string& page)
-{
-    Node& view = opened("ui_shop");
-    Node& panel = at(view, "Canvas/Panel");
-    const int number = std::stoi(page);
-    const std::string button = "topPanel/bg1/Content/btn" + page;
-    draw(panel, button, "UI/common/shop_gift/shop_button01");
-    at(panel, button + "/Text").the<Text>().setColor(Color::bytes(255, 235, 150));
-    std::vector<const ShopData*> list;
-    for (const auto& [id, item] : GameConfigData::mShopData)
-        if (item.m_pageIdx == number && int(item.m_country) <= 0 && (id < 10 || id > 15)) list.push_back(&item);
-    const auto taken = [](const ShopData* item) { return item->m_id == 50 || item->m_id == 68; };
-    std::ranges::stable_sort(list, {}, [&](const ShopData* item) { return std::pair(taken(item), item->m_sort); });
-    driver.wait(.05);
-
-    Node& goods = at(panel, "bottomPanel/itemPanel");
-    Node& content = at(goods, "Content");
-    const bool heaps = number >= 3;
-    show(panel, "bottomPanel/won", number == 3);
-    if (number == 3) { // the field comes first
-        Node::Box box = goods.box();
-        box.extra.y -= 124;
-        box.position.y -= 62;
-        goods.setBox(box);
-        Node& won = at(panel, "bottomPanel/won");
-        won.setAnchoredPosition(won.anchoredPosition() - Vec2{0, std::max(0.f, goods.size().y - 340) * .45f}); // higher windows: close to the cards
-    }
-    const float wide = heaps ? goods.size().x / (136 * float(list.size())) : 9;
-    const float scale = std::clamp(std::min(goods.size().y / (heaps ? 340.f : 440.f), wide), 1.f, 1.4f); // higher windows show larger cards
-    content.setScale(scale);
-    for (const ShopData* item : list) {
-        Node& card = makeFrom(heaps ? "Prefabs/Item/shopItem" : "Prefabs/Item/giftItem", &content);
-        heaps ? fillHeap(card, *item) : fillPack(card, *item, taken(item));
-        if (heaps) card.setSize({std::clamp((goods.size().x / scale - 16) / float(list.size()), 134.f, 204.f), card.size().y}); // side by side, without scrolling
-    }
-    driver.wait(.1);
-    Node& marker = at(panel, "topPanel/select");
-    marker.setPosition({marker.position().x, at(panel, button).position().y, 0});
-}
-
-// ---------------------------------------------------------------- a pack, and its bill
-void pack(Driver&, const std::string& id)
-{
-    const ShopData& item = packOf(id);
-    Node& panel = at(opened("ui_giftDialog"), "Canvas/Panel/bg");
-    draw(panel, "img_icon", item.m_giftIcon);
-    say(panel, "said/txt_name", item.m_name);
-    say(panel, "said/txt_des", item.m_des);
-    const auto all = things(item);
-    for (std::size_t i = 0; i < 3; ++i) {
-        const std::string row = fmt::format("said/things/thing{}", i);
-        show(panel, row, i < all.size());
-        if (i >= all.size()) continue;
-        draw(panel, row + "/icon", all[i].icon);
-        say(panel, row + "/txt_name", all[i].name);
-    }
-    const auto people = std::ranges::count_if(item.m_rewardTypes, [](RewardType t) { return t == TYPE_GENERAL || t == TYPE_TROOP; });
-    if (people == 1) show(panel, "btn_num1");
-    if (people == 2) show(panel, "btn_num2");
-    say(panel, "said/txt_won", otherWay(item));
-    say(panel, "btn_buy/txt_num", money(item.Price));
-    const int before = std::atoi(item.m_pseudoPrice.c_str());
-    show(panel, "txt_pseudo", before > 0);
-    say(panel, "txt_pseudo", fmt::format(fmt::runtime(words("key_insteadOf")), money(before)));
 }
 
 // ---------------------------------------------------------------- roll call
@@ -334,7 +173,7 @@ void thanks(Driver& driver, const std::string& paid)
 void addStudy()
 {
     addCommand("study", [](Driver& driver, const std::string& rest, std::ostream&) {
-        const std::map<std::string, void (*)(Driver&, const std::string&)> screens = {{"shop", shop}, {"pack", pack}, {"days", days}, {"stamp", stamp}, {"fair", fair}, {"thanks", thanks}};
+        const std::map<std::string, void (*)(Driver&, const std::string&)> screens = {{"days", days}, {"stamp", stamp}, {"fair", fair}, {"thanks", thanks}};
         std::istringstream in(rest);
         std::string name, value;
         in >> name >> value;

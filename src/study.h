@@ -1,8 +1,7 @@
 #pragma once
 // Fills the layouts of screens that have no class yet with what the tables say, to look at them:
 //
-//     study shop 1              the shop's page 0 to 4                study pack 37        a pack's dialog, by its id in the table shop
-//     study days 4         the sign-in's day cards on that day
+//     study days 4              the sign-in's day cards on that day
 //     study stamp 4             the same while today's card is being stamped
 //     study fair 1460           the winter fair with so much gingerbread        study thanks 499     its second page
 void addStudy();

@@ -30,3 +30,9 @@ std::string daysAndTime(float seconds)
     const int days = int(seconds) / day;
     return days == 0 ? Global::GetTime(seconds) : fmt::format("{}d: {}", days, Global::GetTimeWithSecond(seconds - float(days * day)));
 }
+
+std::string hoursToSeconds(float seconds)
+{
+    const int all = int(seconds);
+    return fmt::format("{:02}h:{:02}m:{:02}s", all / 3600, all / 60 % 60, all % 60);
+}

@@ -22,3 +22,4 @@ private:
 
 // "13d: 05h: 07m", and on the last day "05:07:12".
 [[nodiscard]] std::string daysAndTime(float seconds);
+[[nodiscard]] std::string hoursToSeconds(float seconds); // "37h:05m:12s"

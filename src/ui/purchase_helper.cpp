@@ -97,6 +97,19 @@ void PurchaseHelper::pauchesSuccess(const std::string& state)
     AudioManager::playAudio("Click_buy");
 }
 
+bool PurchaseHelper::exchange(const ShopData& product, Lack lack, const engine::Callback<>& paid)
+{
+    if (!pay(product.m_payType == PayType::TYPE_MONEY ? TYPE_MONEY : TYPE_MEDAL, product.Price, lack)) return false;
+    paid();
+    const auto gains = Global::addItems(product.rewards());
+    P::saveToFile();
+    ui_itemGet::showGains(gains, product.m_icon);
+    if (Global::mCurGameMode == GameMode::Mission) BaseUI::toastKey("key_buySuccess");
+    AudioManager::playAudio("Click_buy");
+    BroadcastCenter::BoradCast(ConstantData::REFRESH_REFRESH_MONEY);
+    return true;
+}
+
 int PurchaseHelper::bought(const DataBundle* news)
 {
     return news ? std::max(news->getValue("payidx", -1), news->getValue("troopPieceId", -1)) : -1;

@@ -65,7 +65,7 @@ INSTANTIATE_TEST_SUITE_P(In, EveryView, testing::Values(SystemLanguage::English,
 
 // A row of the table without a layout is a view that is still to come. Of these the layout came first; whoever writes the class takes
 // the name out.
-const std::set<std::string> withoutClass{"ui_shop", "ui_giftDialog", "ui_dailyReward", "ui_christmasday"};
+const std::set<std::string> withoutClass{"ui_dailyReward", "ui_christmasday"};
 
 TEST_P(EveryView, OpensAboveTheOneBefore)
 {
@@ -78,8 +78,10 @@ TEST_P(EveryView, OpensAboveTheOneBefore)
             continue;
         }
         for (const bool asDialog : {false, true}) {
-            const uiParam bag =
-                uiParam().setValue("rewardType", int(TYPE_GENERAL)).setValue("rewardId", "1"); // without one the preview goes
+            const uiParam bag = uiParam()
+                                    .setValue("rewardType", int(TYPE_GENERAL))
+                                    .setValue("rewardId", "1")
+                                    .setValue("shopIdx", 37); // without one the preview goes
             BaseUI* view = asDialog ? UIManager::LoadDialg(number, bag) : UIManager::loadView(number, bag);
             ASSERT_TRUE(view) << "its layout has no such class";
             EXPECT_EQ(lacks(view->node()), "");

@@ -38,7 +38,8 @@ def jobs():
     table, pieces, places = rows("general", "ID"), rows("pieces"), ET.parse(CONTENT / "art" / "packs.xml").getroot()
     own, nations = ({e.get(k): e.attrib for e in places.iter(tag)} for tag, k in (("pack", "name"), ("nation", "country")))
     out, done = [], set()
-    for item in rows("shop").values():
+    gifts = [{"icon": "pack_" + p["name"], "gitfIcon": "gift_" + p["name"], "rewardTypes": GENERAL, "rewardIds": p["general"]} for p in own.values() if "general" in p]
+    for item in [*rows("shop").values(), *gifts]:
         name = item.get("icon")[len("pack_"):] if item.get("icon").startswith("pack_") else None
         if not name or name in done:
             continue

@@ -12,6 +12,7 @@
 #include "screens/social/social_buttons.h"
 #include "ui/guid_view.h"
 #include "ui/msg_dialog.h"
+#include "ui/payment.h"
 #include "ui/ui_get_general.h"
 
 REGISTER_COMPONENT(ui_settlement)
@@ -239,11 +240,17 @@ void ui_settlement::keyConscript(int number)
         price = 0;
     }
     const auto hired = MissionResult::hire(recruit, price);
+    if (hired == MissionResult::Hired::noMedals) return offerMedals();
     AudioManager::playAudio(hired == MissionResult::Hired::yes ? "Click_buy" : "Click_negative");
-    if (hired == MissionResult::Hired::noMedals) return toastKey("key_trs_moreMedal");
     if (hired == MissionResult::Hired::noRoom) return tellFullRoster();
     m_slots[std::size_t(number)].hire.node().setShown(false);
     m_slots[std::size_t(number)].bought->setShown(true);
+}
+
+void ui_settlement::offerMedals()
+{
+    Global::IsLittlShopFromGameScene = true;
+    tellLack(TYPE_MEDAL);
 }
 
 void ui_settlement::tellFullRoster()
@@ -261,10 +268,7 @@ void ui_settlement::tellFullRoster()
 
 void ui_settlement::buyTroopSlot()
 {
-    if (!PlayerData::spend(PlayerData::Medal, slotPrice)) {
-        AudioManager::playAudio("Click_negative");
-        return toastKey("key_trs_moreMedal");
-    }
+    if (!PlayerData::spend(PlayerData::Medal, slotPrice)) return offerMedals();
     PlayerData::addTroopSlot(BoardLogic::missionLevel()->m_country);
     PlayerData::saveToFile();
     AudioManager::playAudio("Click_buy");

@@ -33,6 +33,7 @@ private:
     void keyConscript(int number);
     void tellFullRoster();
     static void buyTroopSlot();
+    static void offerMedals();
 
     MissionResult m_result;
     StepsId m_playing = 0;

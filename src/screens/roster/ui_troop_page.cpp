@@ -1,6 +1,7 @@
 #include "screens/roster/ui_troop_page.h"
 
 #include "data/game_config_data.h"
+#include "engine/scene/random.h"
 #include "foundation/audio_manager.h"
 #include "foundation/constant_data.h"
 #include "foundation/global.h"
@@ -8,6 +9,7 @@
 #include "profile/player_data.h"
 #include "screens/roster/explanation.h"
 #include "screens/roster/ui_change_troop.h"
+#include "screens/shop/ui_gift_dialog.h"
 #include "ui/msg_dialog.h"
 #include "ui/payment.h"
 
@@ -103,8 +105,31 @@ void ui_troopPage::exchangeTroopPos(int curPos, bool isUp)
     updateLeftPanel();
 }
 
+namespace {
+// A regiment that the shop has for a free slot.
+std::optional<int> packForSlot()
+{
+    if (Global::mCurGameMode == GameMode::Battle) return {};
+    const std::map<CampType, std::vector<int>> all{{CampType::type_France, {shopItem_22, shopItem_23}},
+                                                   {CampType::type_Other, {shopItem_25, shopItem_38, shopItem_40}}};
+    const auto found = all.find(Global::m_curSelectCamp);
+    auto packs = found == all.end() ? std::vector<int>() : found->second;
+    std::erase_if(packs, PlayerData::hasBoughtShopItem);
+    if (packs.empty()) return {};
+    return packs[std::size_t(Random::looks().range(0, int(packs.size())))];
+}
+}
+
 void ui_troopPage::keyEmptySlot()
 {
+    if (const auto pack = packForSlot()) {
+        auto* offer = ui_giftDialog::showDialog(uiParam().setValue("shopIdx", *pack).setValue("showAddTroop", true));
+        if (!offer) return;
+        Global::addTroopSlotByGift = false; // what it brings fills this one
+        offer->addExitListener(Callback<BaseUI&>([](BaseUI&) { Global::addTroopSlotByGift = true; }));
+        offer->addExitListener(Callback<BaseUI&>(*this, [this](BaseUI&) { updateLeftPanel(); }));
+        return;
+    }
     ui_changeTroop::showDialog(
         uiParam().setValue("troopId", -1).setValue("closeCallback", Callback<>(*this, [this] { updateLeftPanel(); })));
 }

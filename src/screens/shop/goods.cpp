@@ -1,10 +1,19 @@
 #include "screens/shop/goods.h"
 
 #include "data/game_config_data.h"
+#include "engine/stage/image.h"
+#include "engine/stage/text.h"
 #include "foundation/global.h"
 #include "foundation/text.h"
+#include "profile/products.h"
 
 std::string grouped(int number) { return number < 1000 ? std::to_string(number) : fmt::format("{},{:03}", number / 1000, number % 1000); }
+
+std::string priceOneByOne(const ShopData& pack)
+{
+    const int hundredths = Products::priceOneByOne(pack);
+    return hundredths > 0 ? Msg::getMsgByKey("key_insteadOf", Products::price(hundredths)) : "";
+}
 
 int amount(const ShopData& pack, RewardType of)
 {
@@ -13,10 +22,10 @@ int amount(const ShopData& pack, RewardType of)
     return found == all.end() ? 0 : found->number;
 }
 
-std::vector<Thing> things(const ShopData& pack)
+std::vector<Thing> things(const std::vector<Reward>& rewards)
 {
     std::vector<Thing> all;
-    for (const Reward& reward : pack.rewards()) {
+    for (const Reward& reward : rewards) {
         std::string icon = Global::getItemIconPath(reward.type, reward.id), name = Global::getItemName(reward.type, reward.id);
         int id = -1;
         if (reward.type == TYPE_GENERAL && parse(reward.id, id)) icon = GameConfigData::mGeneralDatas.at(id)->battleModeIcon;
@@ -27,12 +36,28 @@ std::vector<Thing> things(const ShopData& pack)
     return all;
 }
 
+void showThings(const Node& rows, const std::vector<Reward>& rewards)
+{
+    const auto all = things(rewards);
+    for (int i = 0; i < rows.childCount(); ++i) {
+        Node& row = *rows.child(i);
+        row.setShown(i < int(all.size()));
+        if (!row.shownSelf()) continue;
+        row.the<Image>("icon").setPicture(all[std::size_t(i)].icon);
+        row.the<Text>("txt_name").setText(all[std::size_t(i)].name);
+    }
+}
+
 std::string otherWay(const ShopData& pack)
 {
-    const auto all = pack.rewards();
-    const auto found = std::ranges::find(all, TYPE_GENERAL, &Reward::type);
-    int id = -1;
-    if (found == all.end() || !parse(found->id, id)) return Msg::getMsgByKey("key_orWin");
-    const GeneralData& general = *GameConfigData::mGeneralDatas.at(id);
-    return general.m_canBuy == buyFromActivity ? Msg::getMsgByKey("key_orFair") : Msg::getMsgByKey("key_orHire", general.Price);
+    int generals = 0, price = 0;
+    for (const Reward& reward : pack.rewards()) {
+        int id = -1;
+        if (reward.type != TYPE_GENERAL || !parse(reward.id, id)) continue;
+        const GeneralData& general = *GameConfigData::mGeneralDatas.at(id);
+        if (general.m_canBuy == buyFromActivity) return Msg::getMsgByKey("key_orFair");
+        ++generals;
+        price += general.Price;
+    }
+    return generals == 0 ? Msg::getMsgByKey("key_orWin") : Msg::getMsgByKey(generals == 1 ? "key_orHire" : "key_orHireAll", price);
 }

@@ -1,11 +1,14 @@
 #pragma once
 // What is in a pack, in words and pictures, and how the same comes without a bill.
 #include "data/rewards.h"
+#include "engine/scene/node.h"
 
 struct Thing {
     std::string icon, name;
 };
-[[nodiscard]] std::vector<Thing> things(const ShopData& pack);
-[[nodiscard]] int amount(const ShopData& pack, RewardType of); // 0: it brings none
+[[nodiscard]] std::vector<Thing> things(const std::vector<Reward>& rewards);
+void showThings(const engine::Node& rows, const std::vector<Reward>& rewards); // in rows with "icon" and "txt_name", as many as there are
+[[nodiscard]] int amount(const ShopData& pack, RewardType of);                 // 0: it brings none
 [[nodiscard]] std::string otherWay(const ShopData& pack);
-[[nodiscard]] std::string grouped(int number); // "12,400"
+[[nodiscard]] std::string priceOneByOne(const ShopData& pack); // "one by one: $14.99", or nothing
+[[nodiscard]] std::string grouped(int number);                 // "12,400"

@@ -47,7 +47,7 @@ void PaymastersBill::onStart()
     icon_->setPicture(product->m_icon);
     name_->setText(product->m_name);
     std::string list;
-    for (const Thing& thing : things(*product)) list += (list.empty() ? "" : "\n") + thing.name;
+    for (const Thing& thing : things(product->rewards())) list += (list.empty() ? "" : "\n") + thing.name;
     things_->setText(list);
     const std::string price = Products::price(product->Price);
     showEntry("price", "key_billPrice", price);

@@ -57,8 +57,10 @@ TEST_F(Generals, AreHiredPromotedAndSchooled)
     EXPECT_EQ(own(davout).Level(), 2);
     PlayerData::Medal = 5;
     driver.tap("panel_generalBigInfo/btn_upgrade");
-    driver.wait(.2);
+    driver.wait(1);
     EXPECT_EQ(own(davout).Level(), 2);
+    driver.tap("btn_exit"); // the small shop has what is missing
+    driver.wait(1);
     driver.tap("panel_generalBigInfo/btn_train");
     driver.wait(1);
     EXPECT_NE(driver.text("img_skill1/txt_detail").find("→"), std::string::npos) << "what the next level brings";

@@ -50,6 +50,8 @@ TEST_F(Technologies, OpenOneAfterTheOther)
     driver.wait(2);
     EXPECT_FALSE(known(ramrods));
     EXPECT_EQ(PlayerData::Money, 10);
+    driver.tap("btn_exit"); // the small shop has coins
+    driver.wait(1);
     PlayerData::Money = 5000;
     driver.tap("rightPanel/btn_unlock");
     driver.wait(2);

@@ -61,17 +61,40 @@ TEST_F(Troops, ASlotIsBoughtAndANewTroopRaisedInIt)
     tap(rows()[2]->button.node());
     tap("btnok");
     EXPECT_EQ(PlayerData::getAllTroopSlotCount(), 2);
+    tap("btn_exit"); // of the small shop
     PlayerData::Medal = 1000;
     tap(rows()[2]->button.node());
     tap("btnok");
     EXPECT_EQ(PlayerData::getAllTroopSlotCount(), 3);
     EXPECT_EQ(PlayerData::Medal, 950);
     tap(rows()[2]->button.node());
+    tap("btn_getTroop");
+    EXPECT_TRUE(Global::addTroopSlotByGift) << "the next slot isn't lost";
     tap("rightPanel/btn_upgrade");
     EXPECT_EQ(count("ui_changeTroop"), 0);
     ASSERT_EQ(PlayerData::getAllTroopCount(), 3);
     EXPECT_EQ(PlayerData::getAllTroopSlotCount(), 3);
     EXPECT_EQ(driver.text("panel_right/txt_type"), GameConfigData::mPiecesConfig.at(troop(2).m_piecesId).mName);
+}
+
+TEST_F(Troops, APackForAFreeSlotFillsIt)
+{
+    for (int i = 0; i < 2; ++i) PlayerData::addTroopSlot(CountryType::type_France);
+    open();
+    for (const int troops : {3, 4}) {
+        tap(rows()[std::size_t(troops - 1)]->button.node());
+        tap("btn_buy");
+        tap("btn_sign");
+        EXPECT_EQ(std::pair(PlayerData::getAllTroopCount(), PlayerData::getAllTroopSlotCount()), std::pair(troops, 4));
+        EXPECT_TRUE(rows()[std::size_t(troops - 1)]->up.node().shown()) << "the list has it";
+        tap("ui_itemGet(Clone)/Canvas/Panel/bg/btn_close");
+    }
+    Global::addItemByData(TYPE_TROOP, "105", 1);
+    EXPECT_EQ(PlayerData::getAllTroopSlotCount(), 5) << "any other one brings its own";
+    PlayerData::addTroopSlot(CountryType::type_France);
+    open();
+    rows()[5]->button->click(); // further down
+    EXPECT_EQ(count("ui_changeTroop"), 1) << "nothing is left to offer";
 }
 
 TEST_F(Troops, RiseLearnAndForget)

@@ -1,0 +1,103 @@
+#include "screens/shop/goods_card.h"
+
+#include "data/game_config_data.h"
+#include "foundation/constant_data.h"
+#include "foundation/text.h"
+#include "profile/player_data.h"
+#include "profile/products.h"
+#include "screens/shop/goods.h"
+
+REGISTER_COMPONENT(PackCard)
+REGISTER_COMPONENT(HeapCard)
+
+// ---------------------------------------------------------------- both
+void GoodsCard::showPicture(const char* path, const std::string& name)
+{
+    Node& place = node().at(path);
+    place.setShown(!name.empty());
+    if (!name.empty()) place.the<Image>().setPicture(name);
+}
+
+void GoodsCard::showPrice(const ShopData& product)
+{
+    const bool real = product.m_payType == PayType::TYPE_DOLLAR, open = Products::canBuy(product);
+    showPicture("btn_buy/img_coin", real ? "" : "UI/common/battle/resource_cash");
+    node().the<Text>("btn_buy/txt_num").setText(real ? Products::price(product.Price) : std::to_string(product.Price));
+    node().the<Text>("txt_pseudo").setText(open ? priceOneByOne(product) : "");
+    buy->setInteractable(open);
+    if (!open) buy.node().the<Image>().setPicture("UI/theme/button_off");
+}
+
+// ---------------------------------------------------------------- a pack
+void PackCard::showThing(const char* path, int number)
+{
+    node().at(path).setShown(number > 0);
+    node().the<Text>(std::string(path) + "/txt_num").setText(grouped(number));
+}
+
+void PackCard::show(const ShopData& pack)
+{
+    const std::string words = "UI/" + Language::getLanguageCode() + "/shop/shop_";
+    const bool soldOut = Products::soldOut(pack);
+    showPicture("img_icon", pack.m_icon);
+    showPicture("band/img_title", pack.mIconName);
+    about_->setText(pack.m_des);
+    showThing("things/medals", amount(pack, TYPE_MEDAL));
+    showThing("things/coins", amount(pack, TYPE_MONEY));
+    showPrice(pack);
+    node().at("img_hasbuy").setShown(soldOut);
+    showPicture("img_soldout", soldOut ? words + "sellout" : "");
+    showPicture("img_hotsale", !soldOut && pack.m_hotSale ? words + "hotsale" : "");
+    showPicture("img_off", soldOut ? "" : pack.m_offIcon);
+}
+
+// ---------------------------------------------------------------- a heap
+namespace {
+// What so many medals do: the dearest general whom they can hire.
+std::string enoughFor(int medals)
+{
+    const GeneralData* best = nullptr;
+    for (const auto& [id, general] : GameConfigData::mGeneralDatas)
+        if (general->m_canBuy == canBuy && !PlayerData::hasGeneral(id) && general->Price <= medals &&
+            (!best || general->Price > best->Price))
+            best = general.get();
+    return best ? Msg::getMsgByKey("key_hires", best->m_name) : Msg::getMsgByKey("key_raisesLevel");
+}
+
+// The larger the heap, the more it shines.
+std::string shineOf(int heap)
+{
+    switch (heap) {
+    case shopItem_1:
+    case shopItem_5:
+    case shopItem_11: return "b";
+    case shopItem_2:
+    case shopItem_6:
+    case shopItem_12: return "c";
+    case shopItem_0:
+    case shopItem_4:
+    case shopItem_10: return "a";
+    default: return "d";
+    }
+}
+}
+
+void HeapCard::show(const ShopData& heap)
+{
+    const bool medals = heap.m_rewardTypes.front() == TYPE_MEDAL, twice = heap.m_id >= shopItem_10 && heap.m_id <= shopItem_15;
+    const int number = heap.m_rewardNums.front();
+    int extra = 0;
+    parse(heap.m_extraNum, extra);
+    showPicture("img_icon", heap.m_icon);
+    showPicture("img_off", heap.m_offIcon);
+    name_.node().setShown(!twice);
+    double_.node().setShown(twice);
+    name_->setText(grouped(number));
+    double_->setText(heap.m_name);
+    more_->setText("+" + heap.m_name);
+    unit_->setText(Msg::getMsgByKey(medals ? "key_medalsOf" : "key_coinsOf"));
+    extra_->setText(extra > 0 ? Msg::getMsgByKey("key_extraIncluded", grouped(extra)) : "");
+    enough_->setText(medals ? enoughFor(number) : heap.m_des);
+    shine_->play(shineOf(heap.m_id), true);
+    showPrice(heap);
+}

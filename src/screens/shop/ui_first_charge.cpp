@@ -1,0 +1,61 @@
+#include "screens/shop/ui_first_charge.h"
+
+#include "engine/services/reports.h"
+#include "foundation/audio_manager.h"
+#include "foundation/constant_data.h"
+#include "foundation/global.h"
+#include "foundation/text.h"
+#include "profile/player_data.h"
+#include "screens/shop/goods.h"
+#include "screens/shop/ui_shop.h"
+#include "ui/ui_item_get.h"
+
+REGISTER_COMPONENT(ui_firstCharge)
+
+namespace {
+const std::vector<Reward> thanks{{TYPE_GENERAL, "2"}, {TYPE_TROOP, "106"}, {TYPE_MEDAL, "-1", 100}, {TYPE_MONEY, "-1", 3000}};
+}
+
+void ui_firstCharge::onStart()
+{
+    View::onStart();
+    mCloseEvent.add(m_paramSession.getValue("closeEvent", Callback<>()));
+    m_icon->setPicture("UI/" + Language::getLanguageCode() + "/shop_gift/gift_firstcharge");
+    showThings(*m_things, thanks);
+    on(m_close, [this] {
+        AudioManager::playAudio("Click_negative");
+        fadeBackdrop(false);
+        shrinkOut(*mRoot).then(*this, [this] { close(); });
+    });
+    on(btnBuy, [] {
+        AudioManager::playAudio("Click_normal");
+        ui_shop::showView();
+    });
+    on(btnGet, [this] { getReward(); });
+    refreshShow();
+    listen(ConstantData::BUY_SUCCESS, [this](const std::string&, DataBundle*) { refreshShow(); });
+    popIn(*mRoot, .35, Ease::OutBack);
+    fadeBackdrop(true);
+}
+
+void ui_firstCharge::refreshShow()
+{
+    btnBuy.node().setShown(PlayerData::mFirstChargeState == noCharge);
+    btnGet.node().setShown(PlayerData::mFirstChargeState == hadCharge);
+    m_how->setText(Msg::getMsgByKey(PlayerData::mFirstChargeState == noCharge ? "key_thanksFor" : "key_thanksReady"));
+}
+
+void ui_firstCharge::getReward()
+{
+    AudioManager::playAudio("Click_normal");
+    if (Global::firebaseEnbale) Analytics::current().log("f_new_gift");
+    const auto gains = Global::addItems(thanks);
+    PlayerData::mFirstChargeState = gotReward;
+    PlayerData::saveToFile();
+    refreshShow();
+    BroadcastCenter::BoradCast(ConstantData::REFRESH_REFRESH_MONEY);
+    mCloseEvent();
+    toastKey("key_get_firstcharge");
+    close();
+    ui_itemGet::showGains(gains);
+}

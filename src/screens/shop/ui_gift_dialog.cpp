@@ -1,0 +1,141 @@
+#include "screens/shop/ui_gift_dialog.h"
+
+#include "foundation/audio_manager.h"
+#include "foundation/constant_data.h"
+#include "foundation/global.h"
+#include "foundation/text.h"
+#include "profile/player_data.h"
+#include "profile/products.h"
+#include "screens/shop/goods.h"
+#include "ui/purchase_helper.h"
+#include "ui/ui_item_get.h"
+
+REGISTER_COMPONENT(ui_giftDialog)
+
+void ui_giftDialog::onStart()
+{
+    if (Global::mCurGameMode == GameMode::Battle) canvasRenderMode = Canvas::Mode::overlay;
+    View::onStart();
+    const ShopData* pack = Products::find(m_paramSession.getValue("shopIdx", -1));
+    if (!pack) return close();
+    targetPos = m_paramSession.getValue("targetPos", Vec3());
+    closeEvent.add(m_paramSession.getValue("closeEvent", Callback<>()));
+    showGoods(*pack);
+    showPreviews(*pack);
+    showPrice(*pack);
+    showOffer(*pack);
+    bind(*pack);
+    listen(ConstantData::BUY_SUCCESS, [this](const std::string&, DataBundle*) {
+        closeEvent();
+        close();
+    });
+    popIn(*m_root, .35, Ease::OutBack);
+    fadeBackdrop(true);
+}
+
+// ---------------------------------------------------------------- what it shows
+void ui_giftDialog::showGoods(const ShopData& pack)
+{
+    m_icon->setPicture(pack.m_giftIcon.empty() ? pack.m_icon : pack.m_giftIcon);
+    m_name->setText(pack.m_name);
+    m_about->setText(pack.m_des);
+    m_otherWay->setText(otherWay(pack));
+    showThings(*m_things, pack.rewards());
+}
+
+// A closer look at each who is in it.
+void ui_giftDialog::showPreviews(const ShopData& pack)
+{
+    auto people = pack.rewards();
+    std::erase_if(people, [](const Reward& r) { return r.type != TYPE_GENERAL && r.type != TYPE_TROOP; });
+    const std::string panel = fmt::format("btn_num{}", people.size());
+    for (const auto& places : m_panels) {
+        places->setShown(places->name() == panel);
+        if (!places->shownSelf()) continue;
+        for (std::size_t i = 0; i < people.size(); ++i)
+            on((people.size() == 1 ? *places : *places->child(int(i))).the<Button>(), [reward = people[i]] {
+                AudioManager::playAudio("Click_normal");
+                UIManager::LoadDialg(int(View_Id::ui_troopgeneralDetail),
+                                     uiParam().setValue("rewardType", int(reward.type)).setValue("rewardId", reward.id));
+            });
+    }
+}
+
+void ui_giftDialog::showPrice(const ShopData& pack)
+{
+    const bool open = Products::canBuy(pack);
+    m_price->setText(open ? Products::price(pack.Price) : Msg::getMsgByKey("key_packTaken"));
+    m_before->setText(open ? priceOneByOne(pack) : "");
+    m_buy->setInteractable(open);
+    if (!open) m_buy.node().the<Image>().setPicture("UI/theme/button_off");
+    m_notify.node().setShown(open && Global::isWhitePiaoPlayer());
+    m_off.node().setShown(open && !pack.m_offIcon.empty());
+    if (m_off.node().shownSelf()) m_off->setPicture(pack.m_offIcon);
+    m_soldOut.node().setShown(Products::soldOut(pack));
+    m_soldOut->setPicture("UI/" + Language::getLanguageCode() + "/shop/shop_sellout");
+}
+
+// A short offer lasts as long as its time; what belongs to one pack alone comes with it.
+void ui_giftDialog::showOffer(const ShopData& pack)
+{
+    m_time->setShown(pack.m_id == PlayerData::getCurSpecilOfferGift());
+    if (m_time->shownSelf())
+        countDown(m_time->the<Text>("Text"), PlayerData::getSpecialOfferGiftEndTime(), Callback<>(*this, [this] { keyExit(); }),
+                  hoursToSeconds);
+    m_egg.node().setShown(pack.m_id == shopItem_62 && !PlayerData::hasGetEaster);
+    if (m_egg.node().shownSelf()) run(wobble());
+}
+
+void ui_giftDialog::bind(const ShopData& pack)
+{
+    on(m_buy, [id = pack.m_id] { PurchaseHelper::buy(id); });
+    on(m_close, [this] { keyExit(); });
+    on(m_egg, [this] { keyEgg(); });
+    on(m_getTroop, [this] { keyTroop(); });
+    m_getTroop.node().setShown(m_paramSession.getValue("showAddTroop", false));
+    if (!m_getTroop.node().shownSelf()) return;
+    constexpr float aside = 92; // both beside one another
+    m_buy.node().the<Image>().setPicture("UI/theme/button_wood");
+    for (Node* part : {&m_buy.node(), &m_before.node()}) part->setAnchoredPosition(part->anchoredPosition() - Vec2{aside, 0});
+    m_buy.node().setSize({150, m_buy.node().size().y});
+}
+
+// ---------------------------------------------------------------- what the player presses
+void ui_giftDialog::keyExit()
+{
+    AudioManager::playAudio("Click_normal");
+    const bool flies = targetPos != Vec3();
+    fadeBackdrop(false);
+    shrinkOut(*m_root, flies ? .5 : .3, Ease::OutQuad, targetPos).then(*this, [this] {
+        close();
+        closeEvent();
+    });
+}
+
+void ui_giftDialog::keyTroop()
+{
+    AudioManager::playAudio("Click_normal");
+    fadeBackdrop(false);
+    shrinkOut(*m_root).then(*this, [this] { close(); });
+    UIManager::LoadDialg(int(View_Id::ui_changeTroop), uiParam().setValue("troopId", -1));
+}
+
+void ui_giftDialog::keyEgg()
+{
+    constexpr int coins = 2000;
+    m_egg.node().setShown(false);
+    PlayerData::hasGetEaster = true;
+    const auto gains = Global::addItems({{TYPE_MONEY, "-1", coins}});
+    PlayerData::saveToFile();
+    BroadcastCenter::BoradCast(ConstantData::REFRESH_REFRESH_MONEY);
+    ui_itemGet::showGains(gains);
+}
+
+Steps ui_giftDialog::wobble()
+{
+    constexpr float angles[] = {-15, 0, 15, 0, -15, 0};
+    while (m_egg.node().shownSelf()) {
+        co_await seconds(2);
+        for (const float angle : angles) co_await turnTo(m_egg.node(), angle, .1);
+    }
+}

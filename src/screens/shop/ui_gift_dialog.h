@@ -1,0 +1,34 @@
+#pragma once
+// One pack (view 23): who and what is in it, what it costs, and how the same comes without a bill. In its bag: "shopIdx"; "targetPos", the
+// place in the world of the button into which it flies when it is closed; "closeEvent", which follows then and after a purchase;
+// "showAddTroop" for a button that leads to the types of units instead.
+#include "data/rewards.h"
+#include "ui/view.h"
+
+class ui_giftDialog : public View<ui_giftDialog, View_Id::ui_giftDialog> {
+public:
+    void onStart() override;
+
+private:
+    void showGoods(const ShopData& pack);
+    void showPreviews(const ShopData& pack);
+    void showPrice(const ShopData& pack);
+    void showOffer(const ShopData& pack);
+    void bind(const ShopData& pack);
+    void keyExit();
+    void keyTroop();
+    void keyEgg();
+    Steps wobble();
+
+    Vec3 targetPos;
+    CloseEvent closeEvent;
+    Child<Node> m_root{this, "Canvas/Panel/bg"}, m_said{m_root, "said"};
+    Child<Image> m_icon{m_root, "img_icon"}, m_off{m_root, "img_off"}, m_soldOut{m_root, "img_soldout"};
+    Child<Text> m_name{m_said, "txt_name"}, m_about{m_said, "txt_des"}, m_otherWay{m_said, "txt_won"};
+    Child<Node> m_things{m_said, "things"};
+    std::array<Child<Node>, 5> m_panels{
+        Child<Node>{m_root, "btn_num1"}, {m_root, "btn_num2"}, {m_root, "btn_num3"}, {m_root, "btn_num4"}, {m_root, "btn_num8"}};
+    Child<Button> m_buy{m_root, "btn_buy"}, m_getTroop{m_root, "btn_getTroop"}, m_egg{m_root, "eggBtn"}, m_close{m_root, "btn_close"};
+    Child<Text> m_before{m_root, "txt_pseudo"}, m_price{m_buy, "txt_num"}, m_notify{m_root, "txt_notify_purchase"};
+    Child<Node> m_time{m_root, "img_time"};
+};

@@ -1,0 +1,63 @@
+#include "screens/shop/ui_little_shop.h"
+
+#include "foundation/audio_manager.h"
+#include "foundation/constant_data.h"
+#include "foundation/global.h"
+#include "foundation/text.h"
+#include "profile/products.h"
+#include "screens/shop/goods_card.h"
+#include "ui/purchase_helper.h"
+
+REGISTER_COMPONENT(ui_LittleShop)
+
+void ui_LittleShop::onCreate()
+{
+    if (Global::IsLittlShopFromGameScene) canvasRenderMode = Canvas::Mode::overlay;
+}
+
+void ui_LittleShop::onStart()
+{
+    View::onStart();
+    const int lack = m_paramSession.getValue("Lacktype", -1);
+    missing_ = lack == 0 ? TYPE_MONEY : lack == 1 ? TYPE_MEDAL : TYPE_NONE;
+    const bool medals = missing_ == TYPE_MEDAL;
+    m_title->flushTextKey(medals ? "key_trs_moreMedal" : "key_trs_moreMoney");
+    m_won->setShown(medals);
+    on(m_exit, [this] { KeyExit(); });
+    listen(ConstantData::BUY_SUCCESS, [this](const std::string&, DataBundle*) {
+        if (Global::IsLittlShopFromGameScene) toastKey("key_buySuccess"); // nothing else tells it there
+        close();
+    });
+    updateItem();
+    popIn(*mRoot, .35, Ease::OutBack);
+    fadeBackdrop(true);
+}
+
+void ui_LittleShop::updateItem()
+{
+    fillList<HeapCard>(*mCellTransform, "Prefabs/Item/LittleshopItem", Products::inSmallShop(missing_),
+                       [this](HeapCard& card, int id, int) {
+                           const ShopData& product = *Products::find(id);
+                           card.show(product);
+                           on(card.buy, [this, &product] { KeyBuy(product); });
+                       });
+    m_doubleTip.node().setShown(missing_ == TYPE_MEDAL && DateTime::now() < Products::doublesEnd());
+    if (m_doubleTip.node().shownSelf())
+        countDown(*m_doubleTip, Products::doublesEnd(), Callback<>(*this, [this] { updateItem(); }),
+                  [](float seconds) { return Msg::getMsgByKey("key_purchaseDouble") + hoursToSeconds(seconds); });
+}
+
+void ui_LittleShop::KeyBuy(const ShopData& product)
+{
+    if (product.m_payType == PayType::TYPE_DOLLAR)
+        PurchaseHelper::buy(product.m_id, Callback<>([] { Global::IsBuyInSetment = Global::IsLittlShopFromGameScene; }));
+    else if (PurchaseHelper::exchange(product))
+        close();
+}
+
+void ui_LittleShop::KeyExit()
+{
+    AudioManager::playAudio("Click_negative");
+    fadeBackdrop(false);
+    shrinkOut(*mRoot).then(*this, [this] { close(); });
+}
