@@ -22,7 +22,7 @@ from raster import over, sample, sheared, stamp
 from relief import blur, rgb
 
 COARSE = 4                             # units for a pixel of the maps that say what lies where
-RIVER = 10.5                           # units that a river is wide
+RIVER = 10.5                           # units that a river is wide, when it isn't swollen
 SHORE = .036                           # how much the map of the sea changes in a unit at the shore
 RIVERS, ROADS, WET = "=#:", "-#:*", "~=#:i"
 CLIMATES = os.path.join(look.PARTS, "tiles", "climates.json")
@@ -53,7 +53,7 @@ class Ground:
     """The maps of a board in pixels: how much a place is wood, water and so on."""
 
     def __init__(self, board, climate, zoom):
-        self.board, self.climate, self.zoom = board, climate, zoom
+        self.board, self.climate, self.zoom, self.river = board, climate, zoom, RIVER * climate.get("flood", 1)
         self.size = round(board.w * zoom), round(board.h * zoom)
         self.letters = cells(board)
         self.rivers, self.roads = list(ways(board, RIVERS, "~i")), list(ways(board, ROADS))
@@ -198,6 +198,24 @@ def tufts(g, out):
     return over(out, surface)
 
 
+def puddles(g, out):
+    """What is left of the rain in hollows, pale as the sky."""
+    surface, pen = g.pen()
+    for tile in g.board.tiles(".-" if "puddles" in g.climate else ""):
+        chance, (mx, my) = g.board.chance("puddle", *tile), g.board.middle(*tile)
+        for _ in range(chance.choice((0, 1, 1, 2, 3))):
+            x, y, wide = mx + chance.uniform(-24, 24), my + chance.uniform(-20, 20), chance.uniform(3, 7.5)
+            for dy, colour, alpha in ((-.5, "#4a4632", .5), (0, g.climate["puddles"], .75), (.35, "#dfe6de", .35)):
+                pen.save()
+                pen.translate(x, y + dy)
+                pen.scale(wide * (1 - .3 * (dy > .3)), wide * .3 * (1 - .3 * (dy > .3)))
+                pen.arc(0, 0, 1, 0, 7)
+                pen.restore()
+                ink(pen, colour, alpha)
+                pen.fill()
+    return over(out, surface)
+
+
 def ink(pen, colour, alpha=1):
     pen.set_source_rgba(*(float(v) for v in rgb(colour)), alpha)
 
@@ -215,13 +233,13 @@ def water(g, out):
     """Sea, rivers and ice with their banks. Returns how wet each pixel is."""
     c, sea, ice = g.climate, *shores(g)
     for reach, colour, alpha in ((3.4, look.dark(c["sand"], .6), .42), (2.4, c["sand"], 1), (.5, look.dark(c["water"][2], .35), .75)):
-        laid(out, colour, numpy.maximum(within(g, numpy.maximum(sea, ice) + reach), strokes(g, g.rivers, RIVER, 2 * reach)) * alpha)
-    wet = strokes(g, g.rivers, RIVER)
+        laid(out, colour, numpy.maximum(within(g, numpy.maximum(sea, ice) + reach), strokes(g, g.rivers, g.river, 2 * reach)) * alpha)
+    wet = strokes(g, g.rivers, g.river)
     laid(out, look.mix(*c["water"][1:], .75), wet)
-    laid(out, c["water"][1], strokes(g, g.rivers, RIVER, -3.4) * .8)
+    laid(out, c["water"][1], strokes(g, g.rivers, g.river, -3.4) * .8)
     laid(out, c["sand"], .55 * shallows(g))
     if (open_sea := within(g, sea)).any():
-        mouth = blur(strokes(g, [r for r in g.rivers if max(r.start, r.end) > 1.5], RIVER, 6), 4 * g.zoom, 2)
+        mouth = blur(strokes(g, [r for r in g.rivers if max(r.start, r.end) > 1.5], g.river, 6), 4 * g.zoom, 2)
         depth = numpy.maximum((rise(sea, 3.6, 4.8) + rise(sea, 8.4, 10.4)) * .5, .62 * mouth)
         colours = ramp(depth, [(0, c["water"][0]), (.5, c["water"][1]), (1, c["water"][2])])
         laid(out, colours * (1 + .022 * g.wave(67, 1.3, 1300, .3)[..., None]), open_sea)
@@ -244,7 +262,7 @@ def shores(g):
 
 def shallows(g):
     """How much of each pixel lies under the water of a ford."""
-    return rise(g.part(":", 8), .15, .5) * strokes(g, g.rivers, RIVER)
+    return rise(g.part(":", 8), .15, .5) * strokes(g, g.rivers, g.river)
 
 
 def within(g, units):
@@ -369,7 +387,7 @@ def tree(season, kind, number, size):
 
 def planted(g, out, wet):
     """Stands all of it on dry ground, from back to front, and off the roads."""
-    taken = numpy.maximum(numpy.maximum(wet, strokes(g, g.roads, 7)), strokes(g, g.rivers, RIVER, 7))[::4, ::4]
+    taken = numpy.maximum(numpy.maximum(wet, strokes(g, g.roads, 7)), strokes(g, g.rivers, g.river, 7))[::4, ::4]
     for y, x, what, *how in sorted([*grown(g), *raised(g)], key=lambda t: t[:2]):
         if what == "tree":
             kind, number, size = how
@@ -396,17 +414,18 @@ def covered(taken, x, y, half, high):
 
 def read(element, zoom=2):
     with open(CLIMATES, encoding="utf-8") as f:
-        climate = json.load(f)[element.get("climate", "summer")]
-    return Ground(Board(element.text, int(element.get("seed", 1))), climate, zoom)
+        climates = json.load(f)
+    climate = climates[element.get("climate", "summer")]
+    return Ground(Board(element.text, int(element.get("seed", 1))), {**climates.get(climate.get("like"), {}), **climate}, zoom)
 
 
 def paint(g):
     """The finished ground: red, green, blue from 0 to 1."""
-    out, wet = water(g, tufts(g, fields(g, land(g))))
+    out, wet = water(g, puddles(g, tufts(g, fields(g, land(g)))))
     out = roads(g, out)
     h, w = out.shape[:2]
     out *= 1 + (numpy.tile(paper(), (h // 2048 + 1, w // 2048 + 1))[:h, :w] * (1 - .5 * wet))[..., None]
-    return numpy.clip(planted(g, out, wet), 0, 1)
+    return numpy.clip(planted(g, out, wet) * rgb(g.climate.get("light", "#ffffff")), 0, 1)
 
 
 def with_places(board, picture, style, zoom=2):
@@ -428,5 +447,5 @@ if __name__ == "__main__":
     root = ET.parse(sys.argv[1]).getroot()
     finished = Image.fromarray((paint(read(root)) * 255 + .5).astype(numpy.uint8))
     if len(sys.argv) > 3:
-        with_places(Board(root.text), finished, root.get("buildings") + "_snow" * (root.get("climate") == "winter"))
+        with_places(Board(root.text), finished, root.get("buildings") + {"winter": "_snow", "night": "_night"}.get(root.get("climate"), ""))
     finished.save(sys.argv[2])

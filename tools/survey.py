@@ -6,7 +6,7 @@ drawing ends: one for a sheet that lies among others, one for a sheet with a sof
 import functools
 import numpy
 import ground
-from ground import F, RIVER, blur, laid, strokes, within
+from ground import F, blur, laid, strokes, within
 from hexes import EDGE, PITCH
 from landscape import rise
 from makers import fog
@@ -30,8 +30,8 @@ def draw(g, painted):
     light = painted @ numpy.array([.3, .59, .11], F)
     things = numpy.clip((blur(light, 7 * g.zoom) - light - .03) * 3, 0, 1)
     sea = ground.shores(g)[0]
-    wet = numpy.maximum(strokes(g, g.rivers, RIVER), within(g, sea))
-    banks = numpy.clip(numpy.maximum(strokes(g, g.rivers, RIVER, 1.6), within(g, sea + .8)) - wet, 0, 1)
+    wet = numpy.maximum(strokes(g, g.rivers, g.river), within(g, sea))
+    banks = numpy.clip(numpy.maximum(strokes(g, g.rivers, g.river, 1.6), within(g, sea + .8)) - wet, 0, 1)
     ruts = numpy.clip(strokes(g, g.roads, 5.6) - strokes(g, g.roads, 3.8), 0, 1)
     laid(out, WATER, wet * .42)
     deep = rise(sea, 1, 13)

@@ -4,8 +4,10 @@ A file is a motion as content/README.md tells, with one thing more. Smoke, spark
 animation as
     <drift picture="UI/effect/puff1" start=".05" life="1.1" from="8,0" to="44,-12" grow=".2 1" turn="0 40" alpha=".9" fall="0"/>
 A picture that fades in, drifts ever slower from one place to the other, and thins out; fall pulls it down again
-by so many units. With steady="true" it keeps its speed and is seen all the way. In an animation with loop="true" drifts run on over its end, so that it repeats without a seam.
+by so many units. With steady="true" it keeps its speed and is seen all the way. In an animation with loop="true" drifts run on over its end, so that it repeats without a seam. many="40" spread="480,0" makes so many of it, one after
+the other through the whole animation, each begun up to so far from the place that is told.
 """
+import random
 import xml.etree.ElementTree as ET
 from package import CONTENT, Job
 
@@ -42,12 +44,23 @@ def keys(d, part, length, shift):
     return ET.Element("keys", {"part": part, "at": " ".join("%.3f" % t for t in times), **text})
 
 
+def each(animation, length):
+    """All drifts of an animation."""
+    for d in animation.findall("drift"):
+        chance, many = random.Random(d.get("picture")), int(d.get("many", 1))
+        (x1, y1), (x2, y2), (dx, dy) = (pair(d.get(k, "0,0")) for k in ("from", "to", "spread"))
+        for i in range(many):
+            x, y = chance.uniform(-dx, dx), chance.uniform(-dy, dy)
+            yield d if many == 1 else ET.Element("drift", {**d.attrib, "start": str(i * length / many), "from": f"{x1 + x},{y1 + y}", "to": f"{x2 + x},{y2 + y}"})
+        animation.remove(d)
+
+
 def expand(root):
     """Turns every drift into a part and its keys."""
     last = len(root.findall("part"))
     for animation in root.findall("animation"):
         length = float(animation.get("length"))
-        for i, d in enumerate(animation.findall("drift")):
+        for i, d in enumerate(list(each(animation, length))):
             late = animation.get("loop") == "true" and float(d.get("start", 0)) + float(d.get("life")) > length
             for shift in (0, -length) if late else (0,):
                 name = "%s %d%s" % (animation.get("name"), i, "b" if shift else "")
@@ -55,7 +68,6 @@ def expand(root):
                     root.insert(last, ET.Element("part", name=name, picture=d.get("picture"), shown="false"))
                     last += 1
                     animation.append(k)
-            animation.remove(d)
         animation.attrib.pop("loop", None)
     return root
 

@@ -10,14 +10,19 @@ constexpr int edges = 8;                   // forms of a soft edge
 constexpr float fogDepth = -1.2f;          // on the ground, under all that stands
 constexpr double atOnce = .15, drift = .4; // seconds; the mist drifts behind the paper
 
-// Darker than the sand, where there is much of it.
-Color tone(const BoardLogic& board) { return board.mClimate == "desert" ? Color{.86f, .8f, .74f, 1} : Color(); }
+// Darker than the sand, where there is much of it, and no lighter than the night.
+Color tone(const BoardLogic& board)
+{
+    if (board.mClimate == "night") return {.52f, .55f, .66f, 1};
+    return board.mClimate == "desert" ? Color{.86f, .8f, .74f, 1} : Color();
+}
 
 // At sea it is haze.
 Color mistOver(const BoardTileLogic& tile)
 {
     const Unit& ground = tile.mObjPiece2 ? tile.mObjPiece2 : tile.mObjPiece;
-    return ground && ground->getPieceType() == pieces_haiyang ? Color{.84f, .93f, 1, 1} : Color();
+    if (ground && ground->getPieceType() == pieces_haiyang) return {.84f, .93f, 1, 1};
+    return tile.mBoardLogic->mClimate == "night" ? tone(*tile.mBoardLogic) : Color();
 }
 }
 

@@ -53,7 +53,15 @@ void ShownBattle::setCameraEdge()
     MianCamera::mInstance->setCameraEdge(first.x - w + .05f, last.x + right + w / 2 - .05f, last.y - h + .05f, first.y + h - .05f);
 }
 
-// The smoke that hides the board draws away; snow falls in winter, leaves elsewhere, and nothing in the desert and at sea.
+// What falls all the time: nothing in the desert.
+static const char* fallingIn(const std::string& climate)
+{
+    if (climate == "desert") return nullptr;
+    if (climate == "rain") return "Prefabs/sceneEffect/xiayu";
+    return climate == "winter" || climate == "night" ? "Prefabs/sceneEffect/xiaxue" : "Prefabs/sceneEffect/luoye";
+}
+
+// The smoke that hides the board draws away.
 Steps ShownBattle::opening()
 {
     keepPicture(); // the board has had enough to do in this frame, its first
@@ -62,12 +70,11 @@ Steps ShownBattle::opening()
     [[maybe_unused]] const Loading rest = preparePictures(BattleStart::resources(*board_)); // the first volley finds its smoke ready
     Node& camera = Camera::main()->node();
     makeFrom("Prefabs/sceneEffect/desk", &camera);
-    const std::string& climate = board_->mClimate;
     const bool sea = std::ranges::all_of(board_->tiles(), [](const Tile& t) {
         const Unit ground = t->mObjPiece2 ? t->mObjPiece2 : t->mObjPiece;
         return ground && ground->getPieceType() == pieces_haiyang;
     });
-    if (climate != "desert" && !sea) makeFrom(climate == "winter" ? "Prefabs/sceneEffect/xiaxue" : "Prefabs/sceneEffect/luoye", &camera);
+    if (const char* falling = fallingIn(board_->mClimate); falling && !sea) makeFrom(falling, &camera);
     const Handle<Node> smoke = makeFrom("Prefabs/sceneEffect/kaichang", &camera);
     co_await smoke->the<Figure>().play("animation3").until();
     if (smoke.alive()) destroy(*smoke);
