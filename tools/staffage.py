@@ -13,10 +13,9 @@ from makers import figures as troops
 
 
 def resized(pixels, w, h):
-    """A picture (premultiplied, 0 to 1) at another size."""
-    w, h = max(1, round(w)), max(1, round(h))
-    image = Image.fromarray((pixels * 255 + .5).astype(numpy.uint8))            # RGBa would do the same
-    return numpy.asarray(image.resize((w, h), Image.BOX if w < pixels.shape[1] / 2 else Image.BILINEAR), F) / 255
+    """A picture (premultiplied, 0 to 1) at another size. Bytes would be too coarse for the colours of its faint edge."""
+    size = max(1, round(w)), max(1, round(h))
+    return numpy.stack([Image.fromarray(plane).resize(size, Image.BILINEAR) for plane in numpy.ascontiguousarray(numpy.moveaxis(pixels, -1, 0), F)], -1)
 
 
 def coloured(view, pixels, z, x):

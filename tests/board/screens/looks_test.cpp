@@ -207,7 +207,8 @@ TEST_F(Looks, TheSmallMapShowsWhereUnitsFell)
 TEST_F(Looks, EveryPieceHasItsPictures)
 {
     begin({{guard, france, 3002}, {austrianLine, austria, 3003}});
-    for (const std::string style : {"west", "south", "north", "east", "orient", "west_snow", "north_snow", "east_snow"}) {
+    for (const std::string style :
+         {"west", "south", "north", "east", "orient", "west_snow", "north_snow", "east_snow", "west_night", "brabant"}) {
         battle->board.mBuildings = style;
         for (const auto& [id, type] : GameConfigData::mPiecesConfig) {
             if (type.mType == pieces_troop || (style != "west" && !type.mSpine.empty())) continue;
