@@ -1,12 +1,13 @@
 // marshal-levels CONTENT PACKAGE [NAME...]
 // Compiles the texts of the battles in CONTENT/levels/battles into the level files and board templates of the package, whose tables must
-// be there. Each text that can't be used is told with its line.
+// be there, and how the war for Europe begins into its start data. Each text that can't be used is told with its line.
 #include "data/ai_datas.h"
 #include "data/game_xml_loader.h"
 #include "engine/scene/files.h"
 #include "foundation/text.h"
 #include "levels/level_text.h"
 #include "levels/rules.h"
+#include "levels/war_start.h"
 
 #include <cstdio>
 #include <filesystem>
@@ -62,6 +63,12 @@ void compile(const std::string& content, const std::string& package, const std::
     }
     writeTemplate(fmt::format("{}/MissionLevel/{}{}.xml", package, mission ? "" : "battleMode/", name), name, ground);
 }
+
+void compileWar(const std::string& content, const std::string& package)
+{
+    const std::string file = content + "/levels/europe_1805.xml";
+    engine::writeFile(package + "/" + GameConfigData::mScenarioConfig.at(0).mGameConfigPath, warStartFile(warStart(XmlFile(file, readText(file)))));
+}
 }
 
 int main(int count, char** arguments)
@@ -75,14 +82,20 @@ try {
     GameXmlLoader::loadAll();
     engine::Node::make("ai").add<AIDatas>();
     int faults = 0;
-    std::set<fs::path> files;
-    for (const auto& entry : fs::directory_iterator(content + "/levels/battles")) files.insert(entry.path());
-    for (const fs::path& file : files) try {
-            if (wanted.empty() || std::ranges::find(wanted, file.stem().string()) != wanted.end()) compile(content, package, file);
+    const auto tried = [&faults](const auto& compile) {
+        try {
+            compile();
         } catch (const BadResource& error) {
             fmt::print("{}\n", error.what());
             ++faults;
         }
+    };
+    std::set<fs::path> files;
+    for (const auto& entry : fs::directory_iterator(content + "/levels/battles")) files.insert(entry.path());
+    const auto wants = [&wanted](const std::string& name) { return wanted.empty() || std::ranges::find(wanted, name) != wanted.end(); };
+    for (const fs::path& file : files)
+        if (wants(file.stem().string())) tried([&] { compile(content, package, file); });
+    if (wants("europe_1805")) tried([&] { compileWar(content, package); });
     return faults ? 1 : 0;
 } catch (const std::exception& error) {
     fmt::print("{}\n", error.what());

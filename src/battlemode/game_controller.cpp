@@ -1,14 +1,25 @@
 #include "battlemode/game_controller.h"
 
+#include "battlemode/bm_global.h"
+#include "battlemode/turns.h"
+#include "battlemode/war_file.h"
 #include "battlemode/war_views.h"
-#include "data/game_config_data.h"
 #include "foundation/audio_manager.h"
 #include "foundation/broadcast.h"
 #include "foundation/finger_contral.h"
+#include "foundation/global.h"
 
 using LegionRef = GameController::LegionRef;
 using CityRef = GameController::CityRef;
 using CountryRef = GameController::CountryRef;
+
+// ---------------------------------------------------------------- one for all scenes
+struct GameController::Parts {
+    explicit Parts(GameController& game) : fights(game), marches(game, fights), turns(game, marches) {}
+    Fights fights;
+    Marches marches;
+    Turns turns;
+};
 
 void GameController::init()
 {
@@ -21,8 +32,23 @@ void GameController::init()
         BroadcastCenter::registerBroadcast(name);
 }
 
-GameController::GameController() : mAiManage(std::make_unique<WarOpponents>()) {}
+GameController::GameController() : mAiManage(std::make_unique<WarOpponents>()), parts_(std::make_unique<Parts>(*this)) {}
 GameController::~GameController() = default;
+
+namespace {
+class WarHost : public Component {
+};
+}
+
+Component& GameController::host()
+{
+    if (!host_) {
+        Node& node = Node::make("mAiObj");
+        surviveScenes(node);
+        host_ = node.add<WarHost>();
+    }
+    return *host_;
+}
 
 // ---------------------------------------------------------------- who sees it
 void GameController::show(WarView& view) { WarViews::all().add(view); }
@@ -123,18 +149,212 @@ void GameController::changeLegionShowState()
     screen().stateChanged();
 }
 
-// ---------------------------------------------------------------- a fight on the board
-GameController::Fight GameController::getFight() const
-{
-    const auto order = mCurEventMainLegion ? mCurEventMainLegion->getLatestActionRecord() : nullptr;
-    if (!order) return {};
-    return {getCityDataByCityId(order->getParamByKey("from", -1)), getCityDataByCityId(order->getParamByKey("to", -1))};
-}
-
 void GameController::changeBgAudio()
 {
     const auto country = getPlayerCountryData();
     const int cities = country ? country->cityCount() : 0;
     AudioManager::playMusic(AudioManager::m_defaultPlayer, cities >= 25 ? "map_music_glory" : cities < 10 ? "map_music_rise" : "map_music_expand",
                             true);
+}
+
+// ---------------------------------------------------------------- before the war
+void GameController::selectedScenario(int sid)
+{
+    mCurSelectedScenario = sid;
+    if (const auto* cities = Global::tempCityConfig.find(sid)) GameConfigData::mCityConfig = *cities;
+}
+
+void GameController::toSelectCountry()
+{
+    leave();
+    if (!WarFile::load(*this)) forgetWar(), WarFile::loadStart(*this);
+    mState = State_selectCountry;
+    screen().warLoaded();
+}
+
+void GameController::onCountrySelected(int countryId, Vec2 offset)
+{
+    mPlayerCountryId = countryId;
+    for (const auto& [id, country] : mCountriesData)
+        if (const auto* start = scenario()->getCountryConfigByCountryId(id)) {
+            country->mGold = start->getStartRes(int(materials_qian));
+            country->mWood = start->getStartRes(int(materials_oil));
+            country->mIron = start->getStartRes(int(materials_steel));
+        }
+    const auto country = getPlayerCountryData();
+    mTotalGoldIncome = country->mGold, mTotalWoodIncome = country->mWood, mTotalIronIncome = country->mIron;
+    const auto* start = scenario()->getCountryConfigByCountryId(countryId);
+    GcEvent::Broadcast(GcEventId::SelectCountry, countryId, start ? start->m_startCity : -1, offset);
+}
+
+bool GameController::hasSave() const { return WarFile::exists(*this); }
+
+void GameController::restartGame()
+{
+    clearAllData();
+    toSelectCountry();
+}
+
+void GameController::clearAllData()
+{
+    WarFile::remove(*this);
+    forgetWar();
+}
+
+void GameController::forgetWar()
+{
+    static_cast<WarStatistics&>(*this) = {};
+    mCurrentTurn = mStartGuidStep = 0;
+    mRandomGeneralLogic.clear();
+    mDeadGeneralLogic.clearDeadGeneral();
+    mDeadSpecialTroopLogic.clearSpecialTroopData();
+    mTempUseSpecialtroopList.clear();
+    mAiOccupiedCountry.clear();
+    mAiLostCountry.clear();
+    mCurOccupyCountry = -1;
+    BMGlobal::StabilityValueChange.clear();
+}
+
+// ---------------------------------------------------------------- the war
+void GameController::begin(BattleMode_State state)
+{
+    mState = state;
+    mIsHadShowGameStart = false;
+    mAiOccupiedCountry.clear();
+    mAiLostCountry = aiCountryState();
+    BMGlobal::mMarkStartGameTime = DateTime::now();
+    BMGlobal::mMarkStartGameTurn = 0;
+    updateCanMoveLegion();
+    waits_ = true;
+    screen().warLoaded();
+}
+
+void GameController::gameStart()
+{
+    mIsWillBornRebelGameStart = true;
+    begin(State_playerDealRebel);
+}
+
+bool GameController::resumeGame()
+{
+    leave();
+    if (!WarFile::load(*this)) return false;
+    begin(mState);
+    return true;
+}
+
+void GameController::onGameUILoadedAndAnimFinish()
+{
+    if (away_) return away_.reset();
+    if (std::exchange(waits_, false)) host().run(parts_->turns.goOn());
+}
+
+void GameController::leave()
+{
+    if (host_) host_->stopAllSteps();
+    mAiManage->aiForceEnd();
+    away_.reset(), fought_.reset();
+    waits_ = mIsFighting = mIsWillBornRebelGameStart = false;
+    mStep = mCurSelectedCity = -1;
+    mMovedLegion = nullptr;
+    CurSelectCities.clear();
+    mState = State_init;
+}
+
+void GameController::saveToFile()
+{
+    const bool atWar = mState == State_playerControl || mState == State_AIControl || mState == State_playerDealRebel || mState == State_scenarioEnd;
+    if (atWar && !isInAiControl() && !mIsFighting) WarFile::save(*this);
+}
+
+void GameController::setState(BattleMode_State state)
+{
+    mState = state;
+    screen().stateChanged();
+}
+
+// ---------------------------------------------------------------- the player
+void GameController::onCitySelected(int cityId) { parts_->marches.tap(cityId); }
+
+void GameController::onRevertSelected()
+{
+    if (canCommand()) parts_->marches.chooseNothing();
+}
+
+void GameController::onLegionOrdered(LegionRef legion, int toCity)
+{
+    if (canCommand()) host().run(parts_->marches.playersOrder(std::move(legion), toCity));
+}
+
+void GameController::handleEventMoveRetreat()
+{
+    if (canCommand() && canUndoMove()) host().run(parts_->marches.undo());
+}
+
+void GameController::playerEndTurn()
+{
+    if (canCommand()) host().run(parts_->turns.endTurn());
+}
+
+void GameController::RemoveLegion(const LegionRef& legion) { parts_->turns.disband(legion); }
+
+int GameController::getCanMoveLegionCount()
+{
+    updateCanMoveLegion();
+    return getCanMoveLegionCountOnly();
+}
+
+void GameController::updateCanMoveLegion()
+{
+    canMoveLegions = getLegionsByCountryId(mPlayerCountryId);
+    std::erase_if(canMoveLegions, [](const LegionRef& legion) { return legion->isLegionMoved(); });
+}
+
+void GameController::moveToNextCanMoveLegion(int index) { foucsCity(canMoveLegions.at(std::size_t(index))->mCityId, false); }
+
+void GameController::foucsCity(int cityId, bool select)
+{
+    host().run(screen().look(cityId));
+    if (select && canCommand()) parts_->marches.choose(cityId);
+}
+
+// ---------------------------------------------------------------- whoever waits
+Steps GameController::handleAiLegion(LegionRef legion, int toCity) { return parts_->marches.order(std::move(legion), toCity); }
+void GameController::bornOneRebel(CityData& city) { parts_->turns.bornOneRebel(city); }
+Steps GameController::handleOneRebelLegion(int cityId) { return parts_->marches.rise(cityId); }
+
+Steps GameController::backOnMap()
+{
+    if (!away_) co_return;
+    const Signal back = *away_;
+    co_await back;
+}
+
+void GameController::tellMoved(int fromCity, int toCity, bool conquest)
+{
+    screen().cityChanged(fromCity);
+    if (toCity != fromCity) screen().cityChanged(toCity);
+    if (conquest) screen().bordersChanged(), changeBgAudio();
+    screen().stateChanged();
+}
+
+// ---------------------------------------------------------------- the end
+bool GameController::IsOccupyAllCitys() const
+{
+    return std::ranges::all_of(mCountriesData, [this](const auto& entry) { return entry.first == mPlayerCountryId || entry.second->mCities.empty(); });
+}
+
+bool GameController::IsLostAllCitys() const { return isCountryRuin(mPlayerCountryId); }
+
+bool GameController::showGameEnd()
+{
+    const bool won = IsOccupyAllCitys();
+    if (!won && !IsLostAllCitys()) return false;
+    mAiManage->aiForceEnd();
+    mStep = -1;
+    Global::mCurAnimMode = won ? AnimState::WinAnim : AnimState::LostAnim;
+    setState(State_scenarioEnd);
+    saveToFile();
+    screen().warEnded(won);
+    return true;
 }

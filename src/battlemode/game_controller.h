@@ -4,14 +4,14 @@
 // Whoever plays gives orders and waits for them: `co_await game.handleAiLegion(legion, city)` comes back when march, fight and all that
 // follows are over. Screens don't wait: they call what stands under "the player", which does nothing when it isn't the time for it, and
 // hear through WarView what has changed. Nothing here needs a map.
+#include "battlemode/battle_random_general_logic.h"
 #include "battlemode/bm_common_define.h"
 #include "battlemode/country_data.h"
+#include "battlemode/the_fallen.h"
 #include "battlemode/war_opponents.h"
 #include "battlemode/war_statistics.h"
 #include "battlemode/war_view.h"
 #include "data/campaign.h"
-
-#include <span>
 
 enum BattleMode_State : int {
     State_none = -1,
@@ -66,16 +66,20 @@ public:
     void addCountry(CountryRef country) { mCountriesData[country->mCountryId] = std::move(country); }
 
     // ================================================================ before the war: picker and story
-    void selectedScenario(int sid) { mCurSelectedScenario = sid; }
-    void toSelectCountry();                // the scenario as it begins, on the map
-    void onCountrySelected(int countryId); // the player's; all stocks as they begin
-    void gameStart();                      // the first turn. Adviser and banner are asked for through WarView::opening()
-    [[nodiscard]] bool hasSave() const;    // of the chosen scenario
-    bool resumeGame();                     // false: it couldn't be read and was set aside, and the player was told
-    void restartGame();                    // the save goes; then as toSelectCountry()
-    void clearAllData();                   // the save and all that a war leaves behind
-    void leave();                          // back to the picker or the title: whatever is under way ends here
-    void saveToFile();                     // after each change that a screen makes; nothing while the computers act
+    void selectedScenario(int sid);
+    void toSelectCountry(); // the scenario on the map: as it was left when there is a save, else as it begins
+    void onCountrySelected(int countryId, engine::Vec2 offset = {}); // the player's; all stocks as they begin
+    [[nodiscard]] bool hasSave() const; // of the chosen scenario
+    void restartGame();                 // the save goes; then as toSelectCountry()
+    void clearAllData();                // the save and all that a war leaves behind
+    std::string mBrokenFile;            // where a save lies that could not be read; the player is told
+
+    // Both only set up the war. It goes on when the HUD stands and calls onGameUILoadedAndAnimFinish(); who has no HUD calls it himself.
+    void gameStart();
+    bool resumeGame(); // false: there is none, or none that can be read
+    void onGameUILoadedAndAnimFinish(); // also after a fight on the board
+    void leave();                       // back to the picker or the title: whatever is under way ends here
+    void saveToFile();                  // after each change that a screen makes; nothing while the computers act, or a fight is under way
 
     // ================================================================ the player
     [[nodiscard]] bool canCommand() const { return mState == State_playerControl && mStep == -1; }
@@ -108,6 +112,27 @@ public:
     void showReport(int countryId) { view().countryActs(countryId); }
     void addReport(const std::string& text) { view().report(text); }
 
+    // ================================================================ the end
+    [[nodiscard]] bool IsOccupyAllCitys() const; // the player holds them
+    [[nodiscard]] bool IsLostAllCitys() const;
+    bool showGameEnd(); // whether the war is over; then the views are told, and nothing goes on
+
+    // ================================================================ generals for hire, and the fallen
+    [[nodiscard]] std::vector<int>& getCanRecuitRandomGeneral() { return mRandomGeneralLogic.getCanRecuitRandomGeneral(); }
+    [[nodiscard]] std::vector<int>& getHaveRandomGeneralList() { return mRandomGeneralLogic.getHaveRandomGeneralList(); }
+    [[nodiscard]] std::vector<int> getCanRecruitList(int countryId) const { return mRandomGeneralLogic.getCanRecruitList(countryId); }
+    void RecuitRandomGeneralList(int id) { mRandomGeneralLogic.RecuitRandomGeneralList(id), ++mGeneralRecuitedCount; }
+    void RecycleRandomGeneralList(int id) { mRandomGeneralLogic.RecycleRandomGeneralList(id); }
+    [[nodiscard]] const OneDeadGeneralData* GetDeadGeneral(int id) const { return mDeadGeneralLogic.getDeadGeneralById(id); }
+    void RemoveDeadGeneral(int id) { mDeadGeneralLogic.removeDeadGeneralById(id); }
+    [[nodiscard]] const OneDeadSpecialTroopData* getDeadSpecialTroopById(int id) const
+    {
+        return mDeadSpecialTroopLogic.getDeadSpecialTroopById(id);
+    }
+    void RemoveDeadSpecialTroop(int id) { mDeadSpecialTroopLogic.removeDeadSpecialTroopById(id); }
+    void AddUsedSpecialtroop(int id) { mDeadSpecialTroopLogic.addUsedSpecialTroop(id); }
+    [[nodiscard]] std::vector<int>& GetAllUsedSpecialTroop() { return mDeadSpecialTroopLogic.getAllUsedSpecialTroop(); }
+
     // ================================================================ money
     [[nodiscard]] bool isCanMaintainCurLegion() const; // the player's stocks last for the next turn's upkeep
 
@@ -120,7 +145,13 @@ public:
     static void changeCameraToSize(float size);
     static void setLockCameraScroll(bool lock);
 
+    // ================================================================ for the steps of a turn
+    [[nodiscard]] Steps backOnMap();                       // at once where the map was never left
+    void tellMoved(int fromCity, int toCity, bool conquest); // legions went there, or fought
+
     // ================================================================ a fight on the board
+    // What WarView::fight() does where there is a window: through the loading screen to the board, until the player leaves the result.
+    [[nodiscard]] Steps handleEventBattle(WarFight fight, std::shared_ptr<std::unique_ptr<WarFightOutcome>> answer);
     struct Fight {
         CityRef from, to; // the same when rebels rise
     };
@@ -149,16 +180,31 @@ public:
     LegionShowState mCurLegionShowState = LegionShowState::Amy;
     int mBMTeachStep = -1;  // of the guided first game: a BMTeachStep
     int mStartGuidStep = 0; // a bit for each StartGuidEnum that was shown
-    bool mIsHadShowGameStart = false;
+    bool mIsWillBornRebelGameStart = false, mIsHadShowGameStart = false; // the first turn is still to begin; its opening was shown
     engine::OrderedMap<int, bool> mAiOccupiedCountry, mAiLostCountry; // found without a city; and the player knows it
     int mCurOccupyCountry = -1;                                       // the one that he was told of last
     std::vector<int> mTempUseSpecialtroopList;                        // his own troops in a legion that is still a draft
 
+    BattleRandomGeneralLogic mRandomGeneralLogic;
+    DeadGeneralLogic mDeadGeneralLogic;
+    DeadSpecialTroopLogic mDeadSpecialTroopLogic;
     std::unique_ptr<WarOpponents> mAiManage;
+    bool mIsFighting = false; // a garrison may stand where the saved war has none
 
     LegionRef mCurEventMainLegion; // who attacks on the board
     bool mPlayerIsAttacker = false;
 
 private:
+    [[nodiscard]] engine::Component& host(); // runs the steps, through all scenes
+    void forgetWar();
+    void begin(BattleMode_State state);
+    void endFight(WarFightOutcome outcome);
+
+    struct Parts;
+    std::unique_ptr<Parts> parts_;
+    engine::Handle<engine::Component> host_;
+    engine::OwnSignal away_, fought_; // the player is not on the map: told when he is back; when the board has decided
+    std::unique_ptr<WarFightOutcome> mOutcome;
+    bool waits_ = false;     // for the HUD
     static inline std::unique_ptr<GameController> _instance;
 };

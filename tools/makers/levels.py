@@ -1,5 +1,5 @@
-"""What stands on the boards: tools/levels compiles the texts in content/levels/battles/. It writes with the game's own records, so it is a
-program of the game's build, which is built here when something is to be compiled."""
+"""What stands on the boards, and how the war for Europe begins: tools/levels compiles the texts in content/levels/. It writes with the game's
+own records, so it is a program of the game's build, which is built here when something is to be compiled."""
 import os, subprocess, sys
 import xml.etree.ElementTree as ET
 from pathlib import Path
@@ -16,8 +16,10 @@ def jobs():
         name = ET.parse(text).getroot().get("name")
         mission = name.startswith("Level_")
         outputs += ["MissionLevel/%s%s.xml" % ("" if mission else "battleMode/", name)] + ["%s_%s.assets" % (name, v) for v in VARIANTS[mission]]
-    inputs = [*texts, *(CONTENT / "levels" / "grounds").glob("*.xml"), *(CONTENT / "tables").rglob("*.xml"), CONTENT / "texts" / "en" / "msg.txt"]
-    code = [TOOLS / "levels.cpp", *(TOOLS / "levels").glob("*"), *(PROJECT / "src").glob("board/battle_records.*"), *(PROJECT / "src").glob("units/pieces_data.*")]
+    outputs.append("battlemode_map_01.assets")
+    inputs = [*texts, CONTENT / "levels" / "europe_1805.xml", *(CONTENT / "levels" / "grounds").glob("*.xml"), *(CONTENT / "tables").rglob("*.xml"), CONTENT / "texts" / "en" / "msg.txt"]
+    code = [TOOLS / "levels.cpp", *(TOOLS / "levels").glob("*"), *(PROJECT / "src").glob("board/battle_records.*"), *(PROJECT / "src").glob("units/pieces_data.*"),
+            *(PROJECT / "src").glob("battlemode/*_data.*")]
     return [Job(outputs, make, (), sorted(inputs), sorted(code), 10, True)]
 
 

@@ -1,0 +1,35 @@
+#include "battlemode/auto_battle.h"
+
+#include "battlemode/bm_global.h"
+
+bool AutoBattle::attackerWins(float attack, float defence, int roll)
+{
+    const float all = attack + defence;
+    if (all <= 0) return false;
+    const double chance = double(attack * 3.1f / all) - 1.08, resistance = double(defence * 3.1f / all) - 1.02;
+    return chance >= 0 && (resistance < 0 || roll / 1000. <= chance);
+}
+
+namespace {
+float worthOf(const Army& army) { return army.getAttackVal() * .5f + army.getDefendVal() + army.mCurHp * .25f; }
+
+float worthOf(const Legion& legion)
+{
+    float sum = 0;
+    for (const auto& army : legion.mArmies) sum += worthOf(*army);
+    return sum;
+}
+}
+
+void AutoBattle::lose(Legion& winner, Legion& loser)
+{
+    const int count = winner.getArmyCount() + loser.getArmyCount();
+    if (count == 0) return;
+    const float average = (worthOf(winner) + worthOf(loser)) / float(count);
+    for (const auto& army : winner.mArmies) army->mCurHp -= army->mCurHp * BMGlobal::getAutoBattleHpLoss(worthOf(*army), average);
+    for (const auto& army : loser.mArmies)
+        army->mCurHp -= army->mCurHp * BMGlobal::getAutoBattleHpLoss(worthOf(*army), average) + army->mHp * .3f;
+    if (winner.mArmies.empty() || std::ranges::any_of(winner.mArmies, [](const auto& army) { return army->mCurHp > 0; })) return;
+    Army& last = *winner.getArmyAtIndex(BMGlobal::random().range(0, winner.getArmyCount()));
+    last.mCurHp = last.mHp * .01f;
+}

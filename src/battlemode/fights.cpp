@@ -1,0 +1,280 @@
+#include "battlemode/fights.h"
+
+#include "battlemode/auto_battle.h"
+#include "battlemode/bm_global.h"
+#include "battlemode/city_value_manager.h"
+#include "battlemode/diplomacy_manage.h"
+#include "foundation/broadcast.h"
+
+namespace {
+void finishOrder(Legion& legion)
+{
+    legion.mMoveToCityId = -1;
+    if (const auto order = legion.getLatestActionRecord()) order->setCmpt(true);
+}
+
+int troopsOf(const CityData::Legions& legions)
+{
+    int count = 0;
+    for (const auto& legion : legions) count += legion->getArmyCount();
+    return count;
+}
+
+float strengthOf(const CityData::Legions& legions)
+{
+    float sum = 0;
+    for (const auto& legion : legions) sum += legion->getLegionBattleVal();
+    return sum;
+}
+}
+
+// ---------------------------------------------------------------- before it
+WarFight Fights::prepare(LegionRef attacker, CityData& city, bool rising)
+{
+    WarFight fight{attacker, attacker->mCityId, city.mId, attacker->mCountryId, city.mCountryId};
+    fight.playerAttacks = fight.attackers == game_.mPlayerCountryId;
+    fight.playerDefends = fight.owner == game_.mPlayerCountryId;
+    if (!rising && !BMGlobal::isRebelCountry(city.mCountryId) && city.mLegions.empty())
+        if (const auto garrison = city.getDefendLegion()) fight.garrisonOnly = city.addFriendLegion(garrison);
+    city.mIsDenfenceOnlyFight = fight.garrisonOnly;
+    game_.mIsFighting = true;
+    return fight;
+}
+
+// ---------------------------------------------------------------- its course
+Steps Fights::settle(WarFight fight)
+{
+    const auto outcome = std::make_shared<Outcome>();
+    Steps decided = decide(fight, outcome);
+    co_await decided;
+    const Retreats retreats = apply(fight, *outcome);
+    game_.saveToFile();
+    Steps told = tell(fight, *outcome, retreats);
+    co_await told;
+}
+
+Steps Fights::decide(WarFight fight, std::shared_ptr<Outcome> outcome)
+{
+    const auto choice = std::make_shared<WarFightChoice>(WarFightChoice::staff);
+    if (fight.playerAttacks || fight.playerDefends) {
+        Steps asked = game_.screen().choose(fight, choice);
+        co_await asked;
+    }
+    if (*choice == WarFightChoice::retreat) {
+        *outcome = {fight.playerDefends, End::gaveWay};
+        co_return;
+    }
+    if (*choice == WarFightChoice::board) {
+        const auto result = std::make_shared<std::unique_ptr<WarFightOutcome>>();
+        const BattleMode_State before = game_.mState;
+        if (before != State_playerDealRebel) game_.setState(State_handlerEvent);
+        Steps fought = game_.screen().fight(fight, result);
+        co_await fought;
+        game_.setState(before);
+        if (*result) {
+            *outcome = {(*result)->attackerWon, (*result)->retreated ? End::leftBoard : End::board};
+            co_return;
+        }
+    }
+    *outcome = throwDice(fight);
+}
+
+Fights::Outcome Fights::throwDice(const WarFight& fight)
+{
+    CityData& city = *game_.getCityDataByCityId(fight.to);
+    const LegionRef attacker = fight.attacker, defender = city.getFriendLegionByIndex(0);
+    const bool backed = !fight.isRising() && !fight.garrisonOnly && !BMGlobal::isRebelCountry(defender->mCountryId);
+    const float defence = strengthOf(city.mLegions) + (backed ? city.getGarrisonValue() : 0);
+    const bool won = AutoBattle::attackerWins(attacker->getLegionBattleVal(), defence, BMGlobal::random().range(0, AutoBattle::rolls)) ||
+                     game_.mBMTeachStep == BMCommonDefine::ClickBattleBtn;
+    dealDeadArmyInLegion(won ? *attacker : *defender);
+    AutoBattle::lose(won ? *attacker : *defender, won ? *defender : *attacker);
+    dealDeadArmyInLegion(won ? *attacker : *defender);
+    dealDeadArmyInLegion(won ? *defender : *attacker);
+    return {won, End::dice};
+}
+
+// ---------------------------------------------------------------- what it changes
+Fights::Retreats Fights::apply(const WarFight& fight, Outcome outcome)
+{
+    CityData& city = *game_.getCityDataByCityId(fight.to);
+    for (const auto& attacker : city.mAttackers) finishOrder(*attacker);
+    Retreats retreats;
+    if (outcome.attackerWon)
+        retreats = cityFalls(fight, city, outcome.end);
+    else
+        cityHolds(fight, city, outcome.end);
+    city.clearRebel();
+    city.mIsDenfenceOnlyFight = game_.mIsFighting = false;
+    bury(city);
+    count(fight, outcome);
+    game_.updateCanMoveLegion();
+    return retreats;
+}
+
+void Fights::cityHolds(const WarFight& fight, CityData& city, End end)
+{
+    if (fight.playerDefends) game_.mUnitEliminatedCount += troopsOf(city.mAttackers);
+    for (const auto& attacker : CityData::Legions(city.mAttackers)) {
+        if (end == End::leftBoard) halve(*attacker);
+        dealDeadArmyInLegion(*attacker);
+        if (attacker->getArmyCount() > 0 && !(end == End::board && fight.playerDefends)) continue;
+        if (const auto home = game_.getCityDataByCityId(attacker->mCityId)) home->removeLegion(attacker);
+        dealMyDeadLegion(*attacker);
+    }
+    city.clearAttackers();
+    if (fight.garrisonOnly) city.clearFriends();
+    if (fight.isRising()) CityValueManager::Instance().changeSvFromKillRebel(city.mId);
+}
+
+// The dice let a garrison get away to the next city, a board the legions that were led there.
+Fights::Retreats Fights::cityFalls(const WarFight& fight, CityData& city, End end)
+{
+    if (fight.playerAttacks) game_.mUnitEliminatedCount += troopsOf(city.mLegions);
+    Retreats retreats;
+    if (end == End::dice ? fight.garrisonOnly : fight.playerDefends && !fight.garrisonOnly) retreats = fallBack(city, fight.garrisonOnly);
+    if (!fight.garrisonOnly)
+        for (const auto& legion : city.mLegions) dealMyDeadLegion(*legion);
+    handleOccupy(city);
+    return retreats;
+}
+
+// The most experienced first, each into the next city that has room. Who finds none stays, and is lost with the city.
+Fights::Retreats Fights::fallBack(CityData& city, bool garrison)
+{
+    CityData::Legions legions = city.mLegions;
+    std::ranges::sort(legions, {}, [](const LegionRef& legion) { return std::pair(-legion->mLevel, legion->mId); });
+    Retreats retreats;
+    for (const int id : city.mSurroundingCities) {
+        const auto next = game_.getCityDataByCityId(id);
+        if (!next || next->mCountryId != city.mCountryId) continue;
+        while (!legions.empty() && next->addFriendLegion(legions.front())) {
+            const LegionRef legion = legions.front();
+            legions.erase(legions.begin());
+            city.removeLegion(legion);
+            // Its commanders belong to the city; the player may have given them to a legion of his own.
+            if (garrison && game_.isPlayers(*next)) legion->mFirstGeneral = legion->mSecondGeneral = -1;
+            halve(*legion);
+            if (legion->getArmyCount() > 0) {
+                retreats.push_back({legion, id});
+                continue;
+            }
+            next->removeLegion(legion);
+            if (!garrison) dealMyDeadLegion(*legion);
+        }
+    }
+    return retreats;
+}
+
+void Fights::handleOccupy(CityData& city)
+{
+    for (const auto& attacker : city.mAttackers) {
+        finishOrder(*attacker);
+        if (const auto home = game_.getCityDataByCityId(attacker->mCityId)) home->removeLegion(attacker);
+    }
+    const auto self = game_.getCityDataByCityId(city.mId);
+    const int loser = city.mCountryId;
+    city.cityDefeated();
+    const int conqueror = city.mCountryId;
+    game_.getCountryData(loser)->removeCity(self);
+    if (!game_.getCountryData(conqueror)) game_.addCountry(std::make_shared<CountryData>(conqueror));
+    game_.getCountryData(conqueror)->addCity(self);
+    if (loser == game_.mPlayerCountryId) ++game_.mCityLostCount;
+    if (conqueror == game_.mPlayerCountryId) ++game_.mCityOccupyCount;
+
+    DiplomacyManage::Instance().dealOccpy(loser, conqueror);
+    if (BMGlobal::isRebelCountry(loser))
+        CityValueManager::Instance().changeSvFromKillRebel(city.mId);
+    else
+        CityValueManager::Instance().changeSvFromOccupy(city.mId);
+    BroadcastCenter::BoradCast(BMCommonDefine::BROADCAST_FLUSHMONEY);
+}
+
+// Who gives a city up without a fight has lost none.
+void Fights::count(const WarFight& fight, Outcome outcome)
+{
+    if (!fight.playerAttacks && !fight.playerDefends) return;
+    if (outcome.end == End::gaveWay && fight.playerDefends) return;
+    ++(outcome.attackerWon == fight.playerAttacks ? game_.mBattleWinCount : game_.mBattleLossCount);
+}
+
+// ---------------------------------------------------------------- the dead
+void Fights::bury(CityData& city)
+{
+    for (const auto& legion : CityData::Legions(city.mLegions)) {
+        dealDeadArmyInLegion(*legion);
+        if (legion->getArmyCount() > 0) continue;
+        city.removeLegion(legion);
+        dealMyDeadLegion(*legion);
+    }
+}
+
+void Fights::halve(Legion& legion)
+{
+    dealDeadArmyInLegion(legion);
+    for (const auto& army : legion.mArmies) army->mCurHp -= army->mHp * .5f;
+    dealDeadArmyInLegion(legion);
+}
+
+void Fights::dealDeadArmyInLegion(Legion& legion)
+{
+    const bool players = legion.mCountryId == game_.mPlayerCountryId;
+    for (const auto& army : legion.mArmies) {
+        if (army->mCurHp > 0) continue;
+        if (players && army->IsSpecialTroop()) addDeadSpecialTroopData(army->mSpecialTroopId);
+        ++(players ? game_.mUnitLostCount : game_.mUnitEliminatedCount);
+    }
+    legion.clearZeroHpArmy();
+}
+
+void Fights::dealMyDeadLegion(const Legion& legion)
+{
+    if (legion.mCountryId != game_.mPlayerCountryId) return;
+    for (const int general : {legion.mFirstGeneral, legion.mSecondGeneral}) {
+        if (BMGlobal::isRandmGeneral(general)) game_.mRandomGeneralLogic.removeHaveRandomGeneralList(general);
+        if (BMGlobal::isNormalGeneral(general)) game_.mDeadGeneralLogic.addOneDeadGeneral(general, game_.mCurrentTurn);
+    }
+    for (const auto& army : legion.mArmies)
+        if (army->IsSpecialTroop()) addDeadSpecialTroopData(army->mSpecialTroopId);
+    game_.mUnitLostCount += legion.getArmyCount();
+    BroadcastCenter::BoradCast(GameController::LEGION_CHANGE);
+}
+
+void Fights::addDeadSpecialTroopData(int troopId)
+{
+    game_.mDeadSpecialTroopLogic.addOneDeadSpecialTroop(troopId, game_.mCurrentTurn);
+    game_.mDeadSpecialTroopLogic.removeUsedSpecialTroop(troopId);
+    std::erase(game_.mTempUseSpecialtroopList, troopId);
+}
+
+// ---------------------------------------------------------------- and how it is seen
+Steps Fights::tell(WarFight fight, Outcome outcome, Retreats retreats)
+{
+    if (outcome.end == End::board || outcome.end == End::leftBoard) {
+        Steps back = game_.backOnMap(); // whoever returns sees how it ended
+        co_await back;
+    } else if (!(outcome.end == End::gaveWay && fight.playerAttacks)) {
+        Steps shown = outcome.attackerWon ? game_.view().conquer(fight) : game_.view().repulse(fight);
+        co_await shown;
+        game_.view().sound(outcome.attackerWon == fight.playerAttacks ? "map_win" : "map_lose");
+        for (const Retreat& retreat : retreats) {
+            Steps gone = game_.view().fallBack(retreat.legion, fight.to, retreat.to);
+            co_await gone;
+        }
+    }
+    for (const Retreat& retreat : retreats) game_.screen().cityChanged(retreat.to);
+    game_.tellMoved(fight.from, fight.to, outcome.attackerWon);
+}
+
+Steps Fights::occupy(WarFight fight)
+{
+    CityData& city = *game_.getCityDataByCityId(fight.to);
+    handleOccupy(city);
+    city.clearRebel();
+    game_.mIsFighting = false;
+    game_.updateCanMoveLegion();
+    game_.saveToFile();
+    Steps shown = game_.view().occupy(fight.attacker, fight.from, fight.to);
+    co_await shown;
+    game_.tellMoved(fight.from, fight.to, true);
+}

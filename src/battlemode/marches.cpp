@@ -1,0 +1,165 @@
+#include "battlemode/marches.h"
+
+#include "battlemode/city_value_manager.h"
+#include "battlemode/diplomacy_manage.h"
+#include "foundation/broadcast.h"
+
+using LegionRef = GameController::LegionRef;
+
+// ---------------------------------------------------------------- where legions may go
+bool GameController::canLegionMoveTohere(const Legion& legion, const CityData& city)
+{
+    const int there = legion.mCountryId == city.mCountryId ? city.friendLegionCount() : city.attackLegionCount();
+    return !legion.isLegionMoved() && there < city.mMaxLegion;
+}
+
+LegionRef GameController::legionThatCanGo(const CityData& from, const CityData& to) const
+{
+    const auto found = std::ranges::find_if(from.mLegions, [&](const LegionRef& legion) { return canLegionMoveTohere(*legion, to); });
+    return found == from.mLegions.end() ? nullptr : *found;
+}
+
+std::vector<int> GameController::canMoveCitys(int cityId) const
+{
+    std::vector<int> open;
+    if (const auto city = getCityDataByCityId(cityId))
+        for (const int id : city->mSurroundingCities)
+            if (const auto next = getCityDataByCityId(id); next && legionThatCanGo(*city, *next)) open.push_back(id);
+    return open;
+}
+
+// ---------------------------------------------------------------- what the player has chosen
+void Marches::tap(int cityId)
+{
+    const auto city = game_.getCityDataByCityId(cityId), chosen = game_.getCityDataByCityId(game_.mCurSelectedCity);
+    if (!game_.canCommand() || !city) return;
+    if (city == chosen) return chooseNothing();
+    const bool orders = chosen && game_.isPlayers(*chosen) && chosen->isCityConnect(cityId);
+    if (const LegionRef legion = orders ? game_.legionThatCanGo(*chosen, *city) : nullptr) return game_.onLegionOrdered(legion, cityId);
+    choose(cityId);
+}
+
+void Marches::choose(int cityId)
+{
+    chooseNothing();
+    const CityData& city = *game_.getCityDataByCityId(cityId);
+    if (!game_.isPlayers(city) || city.mLegions.empty())
+        for (const int id : city.mSurroundingCities)
+            if (const auto next = game_.getCityDataByCityId(id); next && game_.isPlayers(*next) && !next->mLegions.empty())
+                game_.CurSelectCities.push_back(id);
+    game_.mCurSelectedCity = cityId;
+    game_.screen().stateChanged();
+}
+
+void Marches::chooseNothing()
+{
+    game_.mCurSelectedCity = -1;
+    game_.CurSelectCities.clear();
+    game_.mMovedLegion = nullptr;
+    BroadcastCenter::BoradCast(GameController::BROADCAST_YINCANG);
+    game_.screen().stateChanged();
+}
+
+// ---------------------------------------------------------------- an order
+Steps Marches::playersOrder(LegionRef legion, int toCity)
+{
+    chooseNothing();
+    game_.mStep = 5;
+    game_.mCurSelectedCity = toCity;
+    game_.screen().stateChanged();
+    Steps ordered = order(legion, toCity);
+    co_await ordered;
+    game_.mStep = -1;
+    if (!game_.canUndoMove()) game_.mCurSelectedCity = -1;
+    game_.updateCanMoveLegion();
+    game_.screen().stateChanged();
+}
+
+Steps Marches::order(LegionRef legion, int toCity)
+{
+    const auto home = game_.getCityDataByCityId(legion->mCityId), to = game_.getCityDataByCityId(toCity);
+    if (!home || !to || home->indexOfFriendLegion(legion) < 0 || !GameController::canLegionMoveTohere(*legion, *to)) co_return;
+    if (game_.showGameEnd()) co_return;
+    const bool friendly = legion->Camp() == to->mCountryId;
+    record(*legion, friendly ? ActionType::type_moveToFriend : ActionType::type_moveToAttack, toCity);
+    Steps done = friendly ? move(legion, home->mId, toCity) : attack(legion, toCity);
+    co_await done;
+}
+
+void Marches::record(Legion& legion, ActionType type, int to) const
+{
+    const auto order = std::make_shared<ActionRecord>(type, game_.mCurrentTurn);
+    order->addParam("from", legion.mCityId), order->addParam("to", to), order->addParam("legion", legion.mId);
+    legion.addActionRecord(order);
+}
+
+void Marches::canBeUndone(const LegionRef& legion)
+{
+    if (!game_.isInAiControl() && legion->mCountryId == game_.mPlayerCountryId) game_.mMovedLegion = legion;
+}
+
+Steps Marches::move(LegionRef legion, int from, int to)
+{
+    game_.getCityDataByCityId(from)->removeLegion(legion);
+    game_.getCityDataByCityId(to)->addFriendLegion(legion);
+    legion->getLatestActionRecord()->setCmpt(true);
+    canBeUndone(legion);
+    game_.updateCanMoveLegion();
+    game_.saveToFile();
+    Steps shown = game_.view().march(legion, from, to);
+    co_await shown;
+    game_.tellMoved(from, to, false);
+}
+
+Steps Marches::attack(LegionRef legion, int to)
+{
+    CityData& city = *game_.getCityDataByCityId(to);
+    if (!city.addAttacker(legion)) co_return legion->removeLastestActionRecord();
+    const WarFight fight = fights_.prepare(legion, city, false);
+    DiplomacyManage::Instance().changeToWar(fight.owner, fight.attackers);
+    CityValueManager::Instance().changeSvFromAttack(to);
+    if (city.mLegions.empty()) {
+        canBeUndone(legion);
+        Steps taken = fights_.occupy(fight);
+        co_await taken;
+        co_return;
+    }
+    Steps seen = fight.playerDefends ? game_.view().lookClosely(to) : game_.view().look(to);
+    co_await seen;
+    Steps fought = fights_.settle(fight);
+    co_await fought;
+}
+
+// ---------------------------------------------------------------- back again. A city that was taken stays so.
+Steps Marches::undo()
+{
+    const LegionRef legion = std::exchange(game_.mMovedLegion, nullptr);
+    const auto order = legion ? legion->getLatestActionRecord() : nullptr;
+    const auto from = order ? game_.getCityDataByCityId(order->getParamByKey("from", -1)) : nullptr;
+    const auto to = legion ? game_.getCityDataByCityId(legion->mCityId) : nullptr;
+    if (!from || !to || !game_.isPlayers(*from) || !from->canAddFriendLegion()) co_return chooseNothing();
+    legion->removeLastestActionRecord();
+    to->removeLegion(legion);
+    from->addFriendLegion(legion);
+    game_.mStep = 5;
+    game_.updateCanMoveLegion();
+    game_.saveToFile();
+    Steps shown = game_.view().march(legion, to->mId, from->mId);
+    co_await shown;
+    game_.mStep = -1;
+    game_.tellMoved(to->mId, from->mId, false);
+    chooseNothing();
+}
+
+// ---------------------------------------------------------------- rebels
+Steps Marches::rise(int cityId)
+{
+    CityData& city = *game_.getCityDataByCityId(cityId);
+    const LegionRef rebels = city.getRebelLegionByIndex(0);
+    if (!rebels || game_.showGameEnd()) co_return;
+    record(*rebels, ActionType::type_moveToAttack, cityId);
+    if (!city.addAttacker(rebels)) co_return city.clearRebel();
+    const WarFight fight = fights_.prepare(rebels, city, true);
+    Steps done = city.mLegions.empty() ? fights_.occupy(fight) : fights_.settle(fight);
+    co_await done;
+}

@@ -1,0 +1,187 @@
+#include "battlemode/turns.h"
+
+#include "battlemode/bm_global.h"
+#include "battlemode/city_value_manager.h"
+#include "battlemode/diplomacy_manage.h"
+#include "battlemode/purse.h"
+
+// ---------------------------------------------------------------- where the war stands
+Steps Turns::goOn()
+{
+    if (game_.mState == State_scenarioEnd) co_return void(game_.showGameEnd()); // the closing pages again
+    const bool begins = std::exchange(game_.mIsWillBornRebelGameStart, false);
+    Steps next = begins ? firstTurn() : game_.mState == State_AIControl ? computersTurn() : risings();
+    co_await next;
+}
+
+Steps Turns::firstTurn()
+{
+    Steps opening = game_.screen().opening();
+    co_await opening;
+    game_.mIsHadShowGameStart = true;
+    rebelsAreBorn();
+    Steps rest = risings();
+    co_await rest;
+}
+
+// ---------------------------------------------------------------- rebels
+void Turns::bornOneRebel(CityData& city)
+{
+    const CityValueManager& values = CityValueManager::Instance();
+    if (!values.isMaybeRebel(city.mId) || !values.isBornRebel(city.mId) || !city.isCanAddRebel()) return;
+    const RebelConfig* config = values.getBornRebelConfig(city.mId);
+    if (!config) return;
+    const auto rebels = std::make_shared<Legion>(BMCommonDefine::mRebelCountry, city.mId);
+    rebels->mName = BMGlobal::getLegionName();
+    rebels->addFirstGeneral(config->mGeneralId, config->mGeneralLevel);
+    for (const int type : config->mPieces) {
+        const auto army = std::make_shared<Army>(type, 0, -1);
+        army->mSortId = rebels->getArmyCount();
+        army->mCurHp = army->mHp = GameConfigData::mPiecesConfig.at(type).mHp;
+        rebels->addArmy(army);
+    }
+    rebels->mCreateThisTurn = true;
+    city.addRebel(rebels);
+}
+
+void Turns::rebelsAreBorn()
+{
+    for (const auto& city : game_.getPlayerCountryData()->mCities) bornOneRebel(*city);
+    game_.saveToFile();
+}
+
+Steps Turns::risings()
+{
+    const auto restless = [this] {
+        const auto& cities = game_.getPlayerCountryData()->mCities;
+        const auto found = std::ranges::find_if(cities, [](const auto& city) { return city->rebelLegionCount() > 0; });
+        return found == cities.end() ? -1 : (*found)->mId;
+    };
+    if (const int first = restless(); first != -1) {
+        Steps read = game_.screen().rebelsRise(first);
+        co_await read;
+    }
+    for (int city = restless(); city != -1 && game_.mState == State_playerDealRebel; city = restless()) {
+        Steps rising = marches_.rise(city);
+        co_await rising;
+    }
+    playersTurn();
+}
+
+// ---------------------------------------------------------------- the player's turn
+void Turns::playersTurn()
+{
+    if (game_.mState == State_scenarioEnd || game_.showGameEnd()) return;
+    marches_.chooseNothing();
+    game_.mStep = -1;
+    game_.updateCanMoveLegion();
+    game_.setState(State_playerControl);
+    game_.saveToFile();
+    if (game_.mCurrentTurn == 0 && game_.mIsHadShowGameStart) return; // its opening was its banner
+    game_.screen().turnBegins();
+    tellLostCountries();
+}
+
+void Turns::tellLostCountries()
+{
+    for (const auto& [country, lost] : game_.aiCountryState())
+        if (game_.mAiLostCountry.add(country, true)) game_.screen().countryLost(game_.mCurOccupyCountry = country);
+}
+
+Steps Turns::endTurn()
+{
+    ++BMGlobal::mMarkStartGameTurn;
+    payPlayer();
+    disbandUnpaid();
+    marches_.chooseNothing();
+    game_.setState(State_AIControl);
+    game_.saveToFile();
+    Steps theirs = computersTurn();
+    co_await theirs;
+}
+
+// ---------------------------------------------------------------- the others' turns
+Steps Turns::computersTurn()
+{
+    DiplomacyManage::Instance().dealEndTurn();
+    CityValueManager::Instance().dealTurnEnd();
+    payComputers();
+    game_.mAiManage->takeControl();
+    game_.screen().stateChanged();
+    game_.view().overview();
+    Steps theirs = game_.mAiManage->aiStart();
+    co_await theirs;
+    if (!game_.isInAiControl()) co_return;
+    game_.mAiManage->aiForceEnd();
+
+    DiplomacyManage::Instance().dealTruces();
+    ++game_.mCurrentTurn;
+    game_.mMaxLegionCount = std::max(game_.mMaxLegionCount, int(game_.getLegionsByCountryId(game_.mPlayerCountryId).size()));
+    game_.setState(State_playerDealRebel);
+    rebelsAreBorn();
+    game_.screen().bordersChanged();
+    Steps next = risings();
+    co_await next;
+}
+
+// ---------------------------------------------------------------- money
+namespace {
+// What is left of income after upkeep. No stock falls below 0.
+Stocks payTurn(CountryData& country)
+{
+    const Stocks income = country.getAddMaterial(), upkeep = country.getCostMaterial();
+    Stocks net{};
+    for (std::size_t r = 0; r < net.size(); ++r) net[r] = income[r] - upkeep[r];
+    const Stocks stocks = Purse::stocksOf(country);
+    Purse::gain(country, {std::max(net[0], -stocks[0]), std::max(net[1], -stocks[1]), std::max(net[2], -stocks[2])});
+    return net;
+}
+}
+
+void Turns::payPlayer()
+{
+    const Stocks net = payTurn(*game_.getPlayerCountryData());
+    game_.mTotalGoldIncome += net[0], game_.mTotalWoodIncome += net[1], game_.mTotalIronIncome += net[2];
+}
+
+void Turns::payComputers()
+{
+    for (const auto& [id, country] : game_.mCountriesData)
+        if (id != game_.mPlayerCountryId && !country->mCities.empty()) payTurn(*country);
+}
+
+bool GameController::isCanMaintainCurLegion() const
+{
+    const auto country = getPlayerCountryData();
+    const Stocks stocks = Purse::stocksOf(*country), income = country->getAddMaterial(), upkeep = country->getCostMaterial();
+    for (std::size_t r = 0; r < stocks.size(); ++r)
+        if (stocks[r] + income[r] - upkeep[r] < 0) return false;
+    return true;
+}
+
+void Turns::disbandUnpaid()
+{
+    std::vector<std::string> names;
+    while (!game_.isCanMaintainCurLegion()) {
+        const auto legions = game_.getLegionsByCountryId(game_.mPlayerCountryId);
+        if (legions.empty()) break;
+        int refund = 0; // of each stock
+        for (const auto& army : legions[0]->mArmies)
+            refund += int(double(army->mCurHp / army->mHp * float(GameConfigData::mPiecesConfig.at(army->mPiecesId).mCoastMoney)) * .5);
+        disband(legions[0]);
+        Purse::gain(*game_.getPlayerCountryData(), {refund, refund, refund});
+        names.push_back(BMGlobal::getLegionShowName(*legions[0]));
+    }
+    if (!names.empty()) game_.screen().disbanded(names);
+}
+
+void Turns::disband(const GameController::LegionRef& legion)
+{
+    for (const int general : {legion->mFirstGeneral, legion->mSecondGeneral})
+        if (BMGlobal::isRandmGeneral(general)) game_.mRandomGeneralLogic.RecycleRandomGeneralList(general);
+    for (const auto& army : legion->mArmies)
+        if (army->IsSpecialTroop()) game_.mDeadSpecialTroopLogic.removeUsedSpecialTroop(army->mSpecialTroopId);
+    if (const auto city = game_.getCityDataByCityId(legion->mCityId)) city->removeLegion(legion);
+    game_.updateCanMoveLegion();
+    game_.screen().cityChanged(legion->mCityId);
+}

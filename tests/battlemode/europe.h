@@ -1,0 +1,77 @@
+#pragma once
+// The war for Europe as it begins, with the player's files in a folder of their own.
+#include "battlemode/bm_global.h"
+#include "battlemode/build_manager.h"
+#include "battlemode/city_value_manager.h"
+#include "battlemode/diplomacy_manage.h"
+#include "battlemode/game_controller.h"
+#include "battlemode/tech_reform_manager.h"
+#include "battlemode/war_file.h"
+#include "profile/player_files.h"
+
+class Europe {
+protected:
+    using LegionRef = GameController::LegionRef;
+    static constexpr int france = 0, russia = 3, austria = 4, britain = 2, rebels = BMCommonDefine::mRebelCountry;
+    static constexpr int paris = 48, strasbourg = 47, freiburg = 46, brussels = 45, amsterdam = 44, ulm = 32, vienna = 35, prague = 34;
+    static constexpr int line = 104, austrianLine = 504;
+
+    explicit Europe(int country = france)
+    {
+        Resources::mount(PACKAGE_FOLDER);
+        BMGlobal::random().seed(1805);
+        game.selectedScenario(0);
+        game.clearAllData();
+        game.toSelectCountry();
+        game.onCountrySelected(country);
+    }
+    ~Europe()
+    {
+        game.leave();
+        game.mAiManage = std::make_unique<WarOpponents>();
+        game.mCountriesData.clear();
+        World::clear();
+        Resources::unmountAll();
+    }
+
+    void begin()
+    {
+        game.gameStart();
+        game.onGameUILoadedAndAnimFinish();
+    }
+    [[nodiscard]] CityData& city(int id) const { return *game.getCityDataByCityId(id); }
+    [[nodiscard]] LegionRef legionIn(int id) const { return city(id).getFriendLegionByIndex(0); }
+    [[nodiscard]] int ownerOf(int id) const { return city(id).mCountryId; }
+
+    LegionRef raise(int id, int type, int count)
+    {
+        const auto legion = std::make_shared<Legion>(city(id).mCountryId, id);
+        legion->mName = "0,0,0";
+        for (int i = 0; i < count; ++i) {
+            const auto army = std::make_shared<Army>(type, 0, -1);
+            army->mHp = army->mCurHp = GameConfigData::mPiecesConfig.at(type).mHp;
+            legion->addArmy(army);
+        }
+        city(id).mLegions = {legion};
+        return legion;
+    }
+    void give(int id, int country)
+    {
+        const auto given = game.getCityDataByCityId(id);
+        game.getCountryData(given->mCountryId)->removeCity(given);
+        if (!game.getCountryData(country)) game.addCountry(std::make_shared<CountryData>(country));
+        game.getCountryData(country)->addCity(given);
+        given->mCountryId = country;
+        given->clearFriends();
+    }
+    [[nodiscard]] static Bytes readFile(const std::string& path) { return engine::readFile(path).value_or(Bytes()); }
+
+private:
+    struct Catalogue { // before everything else, which reads it
+        Catalogue() { loadCatalogue(); }
+    } catalogue_;
+
+protected:
+    DataFolder files;
+    GameController& game = (GameController::init(), *GameController::instance());
+};

@@ -1,0 +1,201 @@
+// The course of the war for Europe, without a map.
+#include "battlemode/auto_battle.h"
+#include "europe.h"
+
+#include <gtest/gtest.h>
+#include <set>
+
+namespace {
+struct War : testing::Test, protected Europe {
+};
+
+// Answers as a player would, and keeps what he was told.
+struct Player : WarView {
+    Player() { GameController::instance()->show(*this); }
+    Steps choose(WarFight fight, std::shared_ptr<WarFightChoice> answer) override
+    {
+        fights.push_back(fight);
+        *answer = choice;
+        co_return;
+    }
+    Steps fight(WarFight fight, std::shared_ptr<std::unique_ptr<WarFightOutcome>> answer) override
+    {
+        fought(fight);
+        *answer = std::make_unique<WarFightOutcome>(outcome);
+        co_return;
+    }
+    Steps rebelsRise(int city) override
+    {
+        risings.push_back(city);
+        co_return;
+    }
+    void turnBegins() override { ++banners; }
+    void countryLost(int country) override { lost.push_back(country); }
+    void disbanded(const std::vector<std::string>& names) override { unpaid = names; }
+    void warEnded(bool won) override { ends.push_back(won); }
+
+    WarFightChoice choice = WarFightChoice::staff;
+    WarFightOutcome outcome;
+    std::function<void(const WarFight&)> fought = [](const WarFight&) {};
+    std::vector<WarFight> fights;
+    std::vector<int> risings, lost;
+    std::vector<std::string> unpaid;
+    std::vector<bool> ends;
+    int banners = 0;
+};
+}
+
+// ---------------------------------------------------------------- dice
+TEST(AutoBattle, TheOddsFollowTheStrengths)
+{
+    struct {
+        float attack, defence;
+        int wins; // of 1001
+    } const cases[] = {{100, 100, 470}, {200, 100, 987}, {100, 200, 0}, {300, 100, 1001}, {0, 0, 0}, {0, 1, 0}, {1, 0, 1001}};
+    for (const auto& c : cases) {
+        int wins = 0;
+        for (int roll = 0; roll < AutoBattle::rolls; ++roll) wins += AutoBattle::attackerWins(c.attack, c.defence, roll);
+        EXPECT_EQ(wins, c.wins) << c.attack << " : " << c.defence;
+    }
+}
+
+TEST_F(War, TheLoserLosesMoreAndTheWinnerNeverAll)
+{
+    for (int fight = 0; fight < 200; ++fight) {
+        const auto winner = raise(paris, line, 3), loser = raise(ulm, austrianLine, 3);
+        if (fight % 2)
+            for (const auto& army : winner->mArmies) army->mCurHp = .001f;
+        AutoBattle::lose(*winner, *loser);
+        EXPECT_TRUE(std::ranges::any_of(winner->mArmies, [](const auto& army) { return army->mCurHp > 0; }));
+        for (const auto& army : loser->mArmies) EXPECT_LE(army->mCurHp, army->mHp * .7f);
+    }
+}
+
+// ---------------------------------------------------------------- orders
+TEST_F(War, ALegionMarchesOnceATurnAndCanBeCalledBack)
+{
+    begin();
+    const auto legion = legionIn(brussels);
+    const int free = game.getCanMoveLegionCount();
+    EXPECT_EQ(game.canMoveCitys(brussels), (std::vector{paris, amsterdam, 18})) << "Strasbourg and Hanover are full";
+    game.onCitySelected(brussels);
+    EXPECT_EQ(game.mCurSelectedCity, brussels);
+    game.onCitySelected(amsterdam);
+    EXPECT_EQ(legionIn(amsterdam), legion);
+    EXPECT_TRUE(city(brussels).mLegions.empty() && legion->isLegionMoved() && game.canUndoMove());
+    EXPECT_EQ(game.getCanMoveLegionCountOnly(), free - 1);
+    game.onCitySelected(brussels);
+    EXPECT_EQ(legionIn(amsterdam), legion) << "it has marched already";
+    EXPECT_FALSE(game.canUndoMove()) << "another city was chosen";
+
+    game.onLegionOrdered(legionIn(strasbourg), paris);
+    ASSERT_TRUE(game.canUndoMove());
+    game.handleEventMoveRetreat();
+    EXPECT_FALSE(legionIn(strasbourg)->isLegionMoved() || game.canUndoMove());
+    EXPECT_TRUE(city(paris).mLegions.empty());
+    EXPECT_TRUE(game.canCommand());
+}
+
+TEST_F(War, TheFirstLegionThatMayGoMarches)
+{
+    begin();
+    city(strasbourg).mMaxLegion = 2;
+    const auto tired = legionIn(strasbourg), fresh = std::make_shared<Legion>(france, strasbourg);
+    city(strasbourg).addFriendLegion(fresh);
+    tired->addActionRecord(std::make_shared<ActionRecord>(ActionType::type_moveToFriend, game.mCurrentTurn));
+    tired->getLatestActionRecord()->setCmpt(true);
+    game.onCitySelected(strasbourg), game.onCitySelected(paris);
+    EXPECT_EQ(legionIn(paris), fresh);
+    EXPECT_TRUE(game.canCommand());
+}
+
+TEST_F(War, AnEmptyRebelCityIsTakenWithoutAFight)
+{
+    begin();
+    Player player;
+    give(freiburg, rebels);
+    CityValueManager::Instance().mStabilityValue[freiburg] = 50;
+    game.onLegionOrdered(legionIn(strasbourg), freiburg);
+    EXPECT_EQ(ownerOf(freiburg), france);
+    EXPECT_TRUE(player.fights.empty() && game.canUndoMove());
+    EXPECT_EQ(CityValueManager::Instance().getStabilityValue(freiburg), 50 - 25 + 30);
+    EXPECT_EQ(game.mCityOccupyCount, 1);
+    game.handleEventMoveRetreat();
+    EXPECT_TRUE(legionIn(strasbourg) && ownerOf(freiburg) == france) << "the city stays taken";
+}
+
+// ---------------------------------------------------------------- fights
+TEST_F(War, AGarrisonFightsOnlyWhereNobodyElseDoes)
+{
+    begin();
+    Player player;
+    raise(strasbourg, line, 8);
+    const int calm = CityValueManager::Instance().getStabilityValue(freiburg), legions = Legion::maxId;
+    game.onLegionOrdered(legionIn(strasbourg), freiburg);
+    ASSERT_EQ(player.fights.size(), 1);
+    EXPECT_TRUE(player.fights[0].garrisonOnly && player.fights[0].playerAttacks && !player.fights[0].playerDefends);
+    EXPECT_EQ(player.fights[0].owner, austria);
+    ASSERT_EQ(ownerOf(freiburg), france);
+    EXPECT_EQ(Legion::maxId, legions + 1);
+    EXPECT_EQ(CityValueManager::Instance().getStabilityValue(freiburg), std::max(0, std::max(0, calm - 25) - 50));
+    EXPECT_EQ(DiplomacyManage::Instance().getDiplomacyState(france, austria), DiplomacyState::war);
+    EXPECT_EQ(game.mBattleWinCount, 1);
+    EXPECT_FALSE(game.canUndoMove());
+
+    game.onLegionOrdered(legionIn(brussels), amsterdam);
+    raise(ulm, austrianLine, 8);
+    game.onLegionOrdered(raise(strasbourg, line, 1), ulm);
+    ASSERT_EQ(player.fights.size(), 2);
+    EXPECT_FALSE(player.fights[1].garrisonOnly);
+    EXPECT_EQ(game.mBattleLossCount, 1);
+    EXPECT_TRUE(city(ulm).mAttackers.empty() && game.canCommand());
+}
+
+// Who leads, how it ends, and what becomes of both sides.
+TEST_F(War, EachEndOfAFightLeavesItsOwnMarks)
+{
+    struct {
+        const char* what;
+        bool playerAttacks, garrison;
+        WarFightChoice choice;
+        WarFightOutcome outcome;
+        bool falls, attackerLives, defenderFlees;
+        int won, lost;
+    } const cases[] = {
+        {"attack won on the board", true, false, WarFightChoice::board, {true, false}, true, true, false, 1, 0},
+        {"attack lost on the board", true, false, WarFightChoice::board, {false, false}, false, true, false, 0, 1},
+        {"attack broken off on the board", true, false, WarFightChoice::board, {false, true}, false, true, false, 0, 1},
+        {"attack given up before it began", true, false, WarFightChoice::retreat, {}, false, true, false, 0, 1},
+        {"defence won on the board", false, false, WarFightChoice::board, {false, false}, false, false, false, 1, 0},
+        {"defence lost on the board", false, false, WarFightChoice::board, {true, false}, true, true, true, 0, 1},
+        {"the city given up", false, false, WarFightChoice::retreat, {}, true, true, true, 0, 0},
+        {"the garrison gives up", false, true, WarFightChoice::retreat, {}, true, true, false, 0, 0},
+        {"the garrison loses on the board", false, true, WarFightChoice::board, {true, false}, true, true, false, 0, 1},
+    };
+    for (const auto& c : cases) {
+        SCOPED_TRACE(c.what);
+        game.restartGame();
+        game.onCountrySelected(c.playerAttacks ? france : austria);
+        for (const int id : {prague, vienna, freiburg, 37}) city(id).clearFriends();
+        begin();
+        Player player;
+        player.choice = c.choice, player.outcome = c.outcome;
+        const auto attacker = raise(strasbourg, line, 2), defender = raise(ulm, austrianLine, 2);
+        if (c.garrison) city(ulm).clearFriends();
+        Steps order = game.handleAiLegion(attacker, ulm);
+        ASSERT_TRUE(order.done());
+
+        EXPECT_EQ(ownerOf(ulm), c.falls ? france : austria);
+        EXPECT_EQ(city(ulm).indexOfFriendLegion(attacker) == 0, c.falls);
+        EXPECT_EQ(city(strasbourg).indexOfFriendLegion(attacker) == 0, !c.falls && c.attackerLives);
+        if (c.defenderFlees) {
+            EXPECT_TRUE(defender->mCityId != ulm && legionIn(defender->mCityId) == defender);
+            EXPECT_FLOAT_EQ(defender->getHpPercent(), .5f);
+        }
+        EXPECT_FLOAT_EQ(attacker->getHpPercent(), c.outcome.retreated ? .5f : 1);
+        EXPECT_EQ(game.mBattleWinCount, c.won);
+        EXPECT_EQ(game.mBattleLossCount, c.lost);
+        EXPECT_TRUE(attacker->getLatestActionRecord()->IsCmpt() && city(ulm).mAttackers.empty());
+        EXPECT_EQ(city(ulm).friendLegionCount(), 1) << "no garrison stays";
+    }
+}
