@@ -92,9 +92,3 @@ void BattleRandomGeneralLogic::RecycleRandomGeneralList(int id)
 void BattleRandomGeneralLogic::removeHaveRandomGeneralList(int id) { std::erase(have_, id); }
 
 void BattleRandomGeneralLogic::clear() { *this = {}; }
-
-void BattleRandomGeneralLogic::loadFromStream(engine::ByteReader& br)
-{
-    clear();
-    RecordReader{br}(offer_, have_);
-}

@@ -17,8 +17,11 @@ public:
     [[nodiscard]] std::vector<int>& getHaveRandomGeneralList() { return have_; }
     void clear(); // for a new war
 
-    void saveToStream(engine::ByteWriter& bw) const { RecordWriter{bw}(offer_, have_); }
-    void loadFromStream(engine::ByteReader& br);
+    template<class S> void fields(S& s)
+    {
+        s(offer_, have_);
+        if constexpr (S::reading) mRandGeneralList.clear();
+    }
 
 private:
     std::vector<int> offer_, have_;

@@ -180,13 +180,3 @@ int BuildManager::getFortPieceId(int cityId) const
         if (int(forts->value1[i]) == level) return int(forts->value2[i]);
     return -1;
 }
-
-// ---------------------------------------------------------------- its block of the saved game
-void BuildManager::saveData(engine::ByteWriter& bw) const { RecordWriter{bw}(buildData); }
-
-void BuildManager::loadData(engine::ByteReader& br)
-{
-    if (br.atEnd()) return;
-    buildData.clear();
-    RecordReader{br}(buildData);
-}

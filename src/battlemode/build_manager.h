@@ -37,9 +37,6 @@ public:
     [[nodiscard]] int getMaterialAdd(int cityId, int material) const; // what they yield a turn, with the reforms of the city's owner
     [[nodiscard]] int getFortPieceId(int cityId) const;               // the work that guards its battlefield; -1 for none
 
-    void saveData(engine::ByteWriter& bw) const;
-    void loadData(engine::ByteReader& br); // nothing changes at the end of the file
-
     OrderedMap<int, std::vector<Building>> buildData; // by city
 
 private:

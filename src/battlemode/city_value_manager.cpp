@@ -117,15 +117,3 @@ const RebelConfig* CityValueManager::getBornRebelConfig(int cityId) const
     const auto found = std::find_if(rows.rbegin(), rows.rend(), [most](const RebelConfig& row) { return row.mPoplationLimit < most; });
     return found == rows.rend() ? nullptr : &*found;
 }
-
-// ---------------------------------------------------------------- its blocks of the saved game
-void CityValueManager::saveToStream(engine::ByteWriter& bw) const { RecordWriter{bw}(populationDic, mStabilityValue); }
-
-void CityValueManager::loadFromStream(engine::ByteReader& br)
-{
-    for (OrderedMap<int, int>* values : {&populationDic, &mStabilityValue}) {
-        if (br.atEnd()) return;
-        values->clear();
-        RecordReader{br}(*values);
-    }
-}

@@ -39,8 +39,5 @@ public:
     [[nodiscard]] bool isBornRebel(int cityId) const;                      // draws from the war's source
     [[nodiscard]] const RebelConfig* getBornRebelConfig(int cityId) const; // none: nobody would rise there
 
-    void saveToStream(engine::ByteWriter& bw) const;
-    void loadFromStream(engine::ByteReader& br); // what the file no longer holds stays as it is
-
     OrderedMap<int, int> populationDic, mStabilityValue; // by city
 };

@@ -230,5 +230,3 @@ int DiplomacyManage::getACanToPeaceCountry(int country, int& gold) const
 }
 
 // ---------------------------------------------------------------- its block of the saved game
-void DiplomacyManage::saveToStream(engine::ByteWriter& bw) const { RecordWriter{bw}(mDiplomacyData); }
-void DiplomacyManage::loadFromStream(engine::ByteReader& br) { RecordReader{br}(mDiplomacyData); }

@@ -50,9 +50,6 @@ public:
     [[nodiscard]] int getACanToAllyCountry(int country, int& gold) const;
     [[nodiscard]] int getACanToPeaceCountry(int country, int& gold) const;
 
-    void saveToStream(engine::ByteWriter& bw) const;
-    void loadFromStream(engine::ByteReader& br);
-
     std::vector<DiplomacyData> mDiplomacyData; // one for each pair
 
 private:

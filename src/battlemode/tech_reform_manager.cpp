@@ -144,13 +144,3 @@ int TechReformManager::getNextTechId(int countryId, techPage page) const
     }
     return next;
 }
-
-// ---------------------------------------------------------------- its block of the saved game
-void TechReformManager::saveData(engine::ByteWriter& bw) const { RecordWriter{bw}(countryTech); }
-
-void TechReformManager::loadData(engine::ByteReader& br)
-{
-    if (br.atEnd()) return;
-    countryTech.clear();
-    RecordReader{br}(countryTech);
-}

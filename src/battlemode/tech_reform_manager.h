@@ -36,8 +36,5 @@ public:
     [[nodiscard]] static std::vector<int> getTechCost(int techId) { return getConfigData(techId).mCost; }
     [[nodiscard]] int getNextTechId(int countryId, techPage page) const; // which a computer country makes next; -1 for none
 
-    void saveData(engine::ByteWriter& bw) const;
-    void loadData(engine::ByteReader& br); // nothing changes at the end of the file
-
     OrderedMap<int, std::vector<int>> countryTech; // in the order in which they were made
 };

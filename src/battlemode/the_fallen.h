@@ -44,8 +44,7 @@ public:
     void removeDeadGeneralById(int generalId) { deadGeneralData.removeById(generalId); }
     [[nodiscard]] const OneDeadGeneralData* getDeadGeneralById(int generalId) const { return deadGeneralData.byId(generalId); }
     void clearDeadGeneral() { deadGeneralData.clear(); }
-    void saveToStream(engine::ByteWriter& bw) const { RecordWriter{bw}(deadGeneralData); }
-    void loadFromStream(engine::ByteReader& br) { RecordReader{br}(deadGeneralData); }
+    template<class S> void fields(S& s) { s(deadGeneralData); }
 
     FallenList<OneDeadGeneralData, &OneDeadGeneralData::mId> deadGeneralData;
 };
@@ -65,8 +64,7 @@ public:
     [[nodiscard]] std::vector<int>& getAllUsedSpecialTroop() { return used_; }
 
     void clearSpecialTroopData() { deadSpecialTroopData.clear(), used_.clear(); }
-    void saveToStream(engine::ByteWriter& bw) const { RecordWriter{bw}(deadSpecialTroopData, used_); }
-    void loadFromStream(engine::ByteReader& br) { RecordReader{br}(deadSpecialTroopData, used_); }
+    template<class S> void fields(S& s) { s(deadSpecialTroopData, used_); }
 
     FallenList<OneDeadSpecialTroopData, &OneDeadSpecialTroopData::mSpecialTroopId> deadSpecialTroopData;
 

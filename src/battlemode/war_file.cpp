@@ -13,32 +13,28 @@
 namespace {
 using Countries = std::vector<GameController::CountryRef>;
 
-template<class S, class Block> void block(S& s, Block& part)
+// What older files lack at their end stays as the tables have it.
+template<class S, class Map> void newer(S& s, Map& map)
 {
-    if constexpr (S::reading)
-        part.loadFromStream(s);
-    else
-        part.saveToStream(s);
-}
-template<class S, class Block> void data(S& s, Block& part)
-{
-    if constexpr (S::reading)
-        part.loadData(s);
-    else
-        part.saveData(s);
+    if constexpr (S::reading) {
+        Map read;
+        if (s.newer(read)) map = std::move(read);
+    } else
+        s(map);
 }
 
-// Behind the countries.
-template<class S> void fields(S& s, GameController& game)
+template<class S> void fields(S& s, GameController& game, Countries& countries)
 {
-    s(game.mState), s(game.mPlayerCountryId), s(game.mCurrentTurn);
+    s(countries);
     std::vector<int> eventCities; // always none
-    s(eventCities);
-    block(s, game.mDeadGeneralLogic), block(s, game.mDeadSpecialTroopLogic), block(s, game.mRandomGeneralLogic);
+    s(game.mState, game.mPlayerCountryId, game.mCurrentTurn, eventCities);
+    s(game.mDeadGeneralLogic, game.mDeadSpecialTroopLogic, game.mRandomGeneralLogic);
     game.WarStatistics::fields(s);
-    block(s, DiplomacyManage::Instance());
-    data(s, BuildManager::Instance()), data(s, TechReformManager::Instance());
-    block(s, CityValueManager::Instance());
+    s(DiplomacyManage::Instance().mDiplomacyData);
+    newer(s, BuildManager::Instance().buildData);
+    newer(s, TechReformManager::Instance().countryTech);
+    newer(s, CityValueManager::Instance().populationDic);
+    newer(s, CityValueManager::Instance().mStabilityValue);
     s(game.mStartGuidStep);
 }
 
@@ -82,10 +78,8 @@ void takeBackOrders(CityData& city)
     city.mAttackersId.clear();
 }
 
-void readCountries(GameController& game, ByteReader& in)
+void useCountries(GameController& game, const Countries& countries)
 {
-    Countries countries;
-    loadRecords(in, countries);
     game.mCountriesData.clear();
     for (const auto& country : countries) {
         check(*country);
@@ -93,22 +87,35 @@ void readCountries(GameController& game, ByteReader& in)
         game.addCountry(country);
     }
 }
+
+// Relations, buildings, reforms, people and calm.
+void fillFromTables(const Scenario& scenario)
+{
+    DiplomacyManage::Instance().initStartDiplomacData(scenario);
+    BuildManager::Instance().init();
+    TechReformManager::Instance().init(scenario);
+    CityValueManager::Instance().initFromConfig();
+}
 }
 
 // ---------------------------------------------------------------- the bytes
 Bytes WarFile::write(GameController& game)
 {
     ByteWriter out;
-    saveRecords(out, game.GetAllCountories());
-    fields(out, game);
+    RecordWriter s(out);
+    Countries countries = game.GetAllCountories();
+    fields(s, game, countries);
     return out.take();
 }
 
 void WarFile::read(GameController& game, std::span<const std::uint8_t> bytes)
 {
+    fillFromTables(*game.scenario());
     ByteReader in(bytes);
-    readCountries(game, in);
-    fields(in, game);
+    RecordReader s(in);
+    Countries countries;
+    fields(s, game, countries);
+    useCountries(game, countries);
     if (!game.getPlayerCountryData()) throw BadBytes("the player has no country");
     if (game.mState < State_playerControl || game.mState >= State_max) throw BadBytes("this is no time of a turn");
 }
@@ -149,11 +156,10 @@ void WarFile::loadStart(GameController& game)
     const auto bytes = FileUtils::getFileBinaryData(scenario.mGameConfigPath);
     if (!bytes) throw BadResource(scenario.mGameConfigPath + ": this file is missing");
     ByteReader in(*bytes);
-    readCountries(game, in);
+    Countries countries;
+    RecordReader{in}(countries);
+    useCountries(game, countries);
     for (const auto& city : game.getAllCitys())
         for (const auto& legion : city->mLegions) legion->mName = BMGlobal::getLegionName();
-    DiplomacyManage::Instance().initStartDiplomacData(scenario);
-    BuildManager::Instance().init();
-    TechReformManager::Instance().init(scenario);
-    CityValueManager::Instance().initFromConfig();
+    fillFromTables(scenario);
 }

@@ -24,6 +24,6 @@ void openPage(const std::string& page, const std::string& behind)
     if (address.empty()) return pageNotOpen();
     if (Platform::likeAndroid())
         engine::openAddress(address + behind);
-    else if (IOSBrige::s_InstanceExists())
-        IOSBrige::s_instance->requestToWeb(address + behind);
+    else if (zem::IOSBrige::s_InstanceExists())
+        zem::IOSBrige::s_instance->requestToWeb(address + behind);
 }

@@ -202,10 +202,10 @@ TEST_F(CountryRules, HiredGeneralsAreNotOfferedTwice)
     ASSERT_EQ(generals.getCanRecuitRandomGeneral().size(), 3u);
 
     engine::ByteWriter out;
-    generals.saveToStream(out);
+    RecordWriter{out}(generals);
     const auto bytes = out.take();
     engine::ByteReader in(bytes);
-    generals.loadFromStream(in);
+    RecordReader{in}(generals);
     std::set<int> seen(first.begin(), first.end());
     seen.insert(generals.getCanRecuitRandomGeneral().begin(), generals.getCanRecuitRandomGeneral().end());
     for (int i = 0; i < 40; ++i) { // through the whole table and round again

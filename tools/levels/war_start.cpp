@@ -101,6 +101,6 @@ std::vector<std::shared_ptr<CountryData>> warStart(const XmlFile& text)
 Bytes warStartFile(const std::vector<std::shared_ptr<CountryData>>& countries)
 {
     ByteWriter out;
-    saveRecords(out, countries);
+    RecordWriter{out}(countries);
     return out.take();
 }
