@@ -187,7 +187,7 @@ struct Bust {
         d = cut(d, egg(q, {.75f, .35f, .1f}, {.75f, 2.0f, 1.05f}), .4f);
         return join(d, egg(q, {.2f, -.3f, -.1f}, {.35f, 1.1f, .5f}), .4f);
     }
-    float neck(P p) const { return rod(p, {0, -7, -1.8f}, {0, -17, -3}, 5.4f + .8f * s.fat, 6 + .8f * s.fat); }
+    float neck(P p) const { return rod(p, {0, -7, -1.8f}, {0, -17, -3}, 5.4f + .8f * s.fat - .9f * s.smooth, 6 + .8f * s.fat - s.smooth); }
 
     // ------------------------------------------------------------ hair
     float cap(P p) const
@@ -267,7 +267,7 @@ struct Bust {
         const float b = s.bulk;
         float d = rod(q, {0, -20.5f, -3}, {14.0f + b, -24.6f, -3.4f}, 4.6f, 4.3f);
         d = join(d, egg(q, {0, -34, -1.5f}, {15.5f + b, 17, 10.5f + b}), 4);
-        d = join(d, rod(q, {14.8f + b, -25.2f, -3.2f}, {18.8f + 1.4f * b, -46, -2}, 4.7f, 5.3f), 3);
+        d = join(d, rod(q, {14.8f + b, -25.2f, -3.2f}, {18.8f + 1.4f * b, -46, -2}, 4.7f, 5.1f), 1.6f);
         return join(d, egg(q, {0, -18, -4}, {8.5f, 4, 6.5f}), 4);
     }
     float cone(P p, float low, float high, float rl, float rh, float thick) const // a standing band around the neck
@@ -278,8 +278,8 @@ struct Bust {
     }
     float band(P p) const
     {
-        const float top = -12.4f - 1.6f * (1 - s.stock) + .07f * std::fabs(p.z + 2.4f) - .12f * std::max(0.f, p.z);
-        float d = cone(p, -20.5f, top, 7.9f + .4f * s.fat, 7.6f + .5f * s.fat, .38f);
+        const float top = -12.0f - 1.6f * (1 - s.stock) + .07f * std::fabs(p.z + 2.4f) - .14f * std::max(0.f, p.z);
+        float d = cone(p, -20.5f, top, 7.7f + .5f * s.fat, 6.9f + .6f * s.fat, .34f);
         return cut(d, std::fabs(p.x) - (1.1f + .20f * (p.y + 20)) + 99 * (p.z < -2), .4f);
     }
     float cravat(P p) const
@@ -294,10 +294,12 @@ struct Bust {
         const P q = side(p);
         const float b = s.bulk;
         if (const float far = ball(q, {14.5f + b, -22.5f, -3.2f}, 9.5f); far > 1) return far;
-        const P e = q - P{16.5f + b, -20.3f, -3.2f};
-        float d = join(egg(q, {12.0f + b, -19.4f, -3.2f}, {5.5f, .9f, 2.5f}), egg(e, {0, 0, 0}, {4.3f, 1.5f, 5.4f}), .5f);
-        const float ring = std::hypot(e.x * 1.2f, e.z) - 4.7f - .06f * e.y + .12f * std::sin(std::atan2(e.z, e.x) * 26);
-        return join(d, std::max(std::fabs(ring) - .35f, std::fabs(e.y + 3.4f) - 3.4f) * .8f, .3f);
+        P e = q - P{15.9f + b, -20.6f, -3.2f};
+        e.y += .24f * e.x; // it slopes as the shoulder does
+        float d = join(egg(q, {11.6f + b, -19.7f, -3.2f}, {5.6f, .8f, 2.4f}), egg(e, {0, 0, 0}, {4.6f, 1.0f, 5.2f}), .5f);
+        const float strands = .14f * std::sin(std::atan2(e.z, e.x) * 26);
+        const float bell = egg(e, {0, -4.0f, 0}, {5.5f, 5.6f, 6.0f}) + strands; // the fringe lies on the arm
+        return join(d, std::max(bell, std::fabs(e.y + 2.9f) - 2.9f - 2 * strands) * .8f, .4f);
     }
 
     // ------------------------------------------------------------ hats: 1 with two flaps, 2 turned, 3 with three flaps
@@ -320,18 +322,20 @@ struct Bust {
                            .5f; // the flaps lean together
         const float shell = std::fabs(std::fabs(h.z) - wide) - .4f;
         const float d = std::max({shell, h.y - rim(h, u), -.6f + 1.2f * u * u - h.y, std::fabs(h.x) - 18.2f}) * .62f;
-        return std::min(d, egg(h, {0, 0, 0}, {8.6f, 7, 9.0f}) * .9f);
+        return std::min(d, dome(h, 8.6f));
     }
+    static float dome(P h, float wide) { return std::max(egg(h, {0, 0, 0}, {wide, 7, wide + .5f}) * .9f, -.5f - h.y); } // ends above the ears
     static float flaps(P h) // from the outer edge of three flaps inwards
     {
         const float a = std::atan2(h.x, h.z);
-        return std::hypot(h.x, h.z) - 11.6f - 2.6f * std::cos(3 * a) - .25f * h.y;
+        return std::hypot(h.x, h.z) - 11.0f - 3.4f * std::cos(3 * a) - .16f * h.y;
     }
+    static float tricorneRim(float a) { return 6.6f - 2.6f * std::cos(3 * a); } // low at the corners
     static float tricorne(P h)
     {
-        const float a = std::atan2(h.x, h.z), top = 5.6f - 1.6f * std::cos(3 * a);
+        const float a = std::atan2(h.x, h.z), top = tricorneRim(a);
         const float d = std::max({std::fabs(flaps(h)) - .35f, h.y - top, -.4f - h.y}) * .6f;
-        return std::min({d, egg(h, {0, 0, 0}, {8.5f, 7, 9.4f}) * .9f, std::max(flaps(h), std::fabs(h.y) - .35f) * .6f});
+        return std::min({d, dome(h, 8.7f), std::max(flaps(h), std::fabs(h.y) - .35f) * .6f});
     }
     float height() const
     {
@@ -355,7 +359,7 @@ struct Bust {
     }
     float turned(P h, float low, float high) const
     {
-        const float fold = s.wrap > 0 ? .75f * std::fabs(std::sin(h.y * 1.15f + 1.9f * std::sin(std::atan2(h.x, h.z) + .5f))) - .3f : 0;
+        const float fold = s.wrap > 0 ? .9f * std::fabs(std::sin(h.y * .62f + 2 * std::atan2(h.x, h.z))) - .4f : 0; // wound round the head
         return -join(-(around(h) - radius(h.y) + fold), -(std::fabs(h.y - (low + high) / 2) - (high - low) / 2), .8f) * .72f;
     }
     static float peak(P h)
@@ -547,15 +551,22 @@ struct Bust {
             n = unit(n + body.out(P{-gx, gy, 0}) * .55f);
             shine = .02f + .5f * t[3];
         }
-        if (!collar) {                                     // folds
-            const P arm{g.x > 0 ? 13.5f : -13.5f, -30, 0}; // they run out from below the arms
-            const float a = std::atan2(g.y - arm.y, g.x - arm.x), far = std::hypot(g.x - arm.x, g.y - arm.y);
-            const float f =
-                std::sin(a * 9 + 1.5f * std::sin(far * .35f)) * step(1, 5, far) * step(15, 6, far) + .4f * std::sin(g.y * .5f + g.x * .3f);
-            n = unit(n + body.out(P{-std::sin(a), std::cos(a), 0} * (.42f * f)));
-            colour = colour * (1 - .14f * step(.3f, 1.2f, -f));
-        }
+        if (!collar) folds(g, paint);
         flow = body.out({.15f, 1, 0});
+    }
+    // They run out from below the arms, and round the sleeves, which a seam joins to the coat.
+    void folds(P g, Paint& paint) const
+    {
+        const float sideways = g.x > 0 ? 1.f : -1.f, x = std::fabs(g.x) - s.bulk;
+        const P arm{13.5f * sideways, -30, 0};
+        const float a = std::atan2(g.y - arm.y, g.x - arm.x), far = std::hypot(g.x - arm.x, g.y - arm.y);
+        const float f = std::sin(a * 9 + 1.5f * std::sin(far * .35f)) * step(1, 5, far) * step(15, 6, far) + .4f * std::sin(g.y * .5f + g.x * .3f);
+        const float seam = x - 12.6f + .035f * (g.y + 25) * (g.y + 25) * (g.y > -25 ? -1.f : .3f), sleeve = step(.2f, 2, seam);
+        const float round = std::sin(1.25f * g.y + .55f * x + 1.3f * std::sin(.45f * g.y + .2f * x)) * sleeve;
+        const float ridge = seam * std::exp(-seam * seam * 3);
+        paint.n = unit(paint.n + body.out(P{-std::sin(a), std::cos(a), 0} * (.42f * f * (1 - sleeve))) + body.out({0, .34f * round, 0}) +
+                       body.out({1.5f * sideways * ridge, 0, 0}));
+        paint.colour = paint.colour * ((1 - .14f * step(.3f, 1.2f, -f)) * (1 - .4f * std::exp(-seam * seam * 30)) * (1 - .1f * step(.2f, 1, -round)));
     }
     void linen(P g, Paint& paint) const
     {
@@ -586,7 +597,7 @@ struct Bust {
             if (t.z > 5 && t.y > .2f && std::fabs(t.x - 5.5f + (t.y - 7.4f) * .12f) < .45f && t.y < 7.4f) colour = c.lace, shine = .3f;
             if (t.z > 0 && d < 1.7f) colour = d < .6f ? c.core : d < 1.15f ? c.ring : c.cockade;
         } else if (s.hat == 3) {
-            if (std::fabs(t.y - 5.6f + 1.6f * std::cos(3 * std::atan2(t.x, t.z))) < .9f && flaps(t) > -1)
+            if (std::fabs(t.y - tricorneRim(std::atan2(t.x, t.z))) < .9f && flaps(t) > -1)
                 colour = c.trim, shine = .25f * c.trim.x;
         } else if (s.peak > 0 && peak(t) < .06f)
             colour = P{.012f, .010f, .012f}, shine = .5f;

@@ -10,7 +10,8 @@ LIST = CONTENT / "art" / "generals.xml"
 PARTS = CONTENT / "art" / "parts" / "portraits"
 TABLES = ("general", "Randomgeneral")
 SIZE = 360                     # the bust's width and height, in pixels
-ZOOM = 9, 8                    # pixels a centimetre: a bare head, one with a hat
+ZOOM = 9, 8                    # pixels a centimetre: a bare head, one with a hat; less under a tall plume
+CHEST = 23                     # centimetres below the eyes that are seen at least
 MIDDLE = 1                     # where the picture's middle lies, in centimetres to the side to which the sitter does not look
 GROUNDS = ("#d6c79c", "#93a896", "#8898a6", "#b5a24e", "#a08a9a")       # behind the heads on badges, in turn: neighbours of a list differ at a glance
 CHANCE = dict(jaw=.6, wide=.5, eyes=.5, lids=.45, cheek=.5, sad=.15, mouth=.35, brow=.4, tall=.4, frown=.3, yaw=.07, pitch=.03, roll=.03)
@@ -72,16 +73,19 @@ def framed(sitter, right):
     """Pixels a centimetre, and where the picture's left upper corner lies."""
     numbers, crown = sitter[0], sitter[3]
     covered = numbers["hat"] > 0 and numbers["high"] < 2
-    zoom = ZOOM[covered]
-    high = 17.5 if numbers["hat"] == 1 else crown[-1][0] + 3.7 + 3.5 * (numbers["plumed"] > 0) if covered and crown else 13.4
-    return zoom, (-MIDDLE if right else MIDDLE) - SIZE / zoom / 2, min(high + 1.6, 21.2)
+    high = max([13.4, *(y + ry - .8 for _, y, _, _, ry, _ in sitter[2])])
+    if covered:
+        hat = crown[-1][0] if crown else 13.8 if numbers["hat"] == 1 else 9.2
+        high = 3.7 + numbers["high"] + max(hat, 14.4 * (numbers["crested"] > 0), ((8.5 if numbers["hat"] == 1 else hat - 2.5) + 9.2 * numbers["plumed"]) * (numbers["plumed"] > 0))
+    zoom = min(ZOOM[covered], SIZE / (high + 1.4 + CHEST))
+    return zoom, (-MIDDLE if right else MIDDLE) - SIZE / zoom / 2, high + 1.4
 
 
 def make(paths, sitter, right, ground, _):
     zoom, left, top = framed(sitter, right)
     pixels = bust.portrait(*sitter, SIZE, zoom, left, top)
     save(pixels, paths[0])
-    hat = zoom == ZOOM[1]
+    hat = zoom != ZOOM[0]
 
     def square(x, y, wide, size):
         """A part of the bust: its middle and width in centimetres."""
@@ -91,7 +95,7 @@ def make(paths, sitter, right, ground, _):
         return numpy.stack([Image.fromarray(p).resize((size, size), Image.HAMMING) for p in planes], -1)
     save(square(1, 3 if hat else 0, 32 if hat else 27, 112), paths[1])
     for path in paths[2:]:
-        save(badge(square(.8, 3 if hat else .7, 29 if hat else 24.5, 40), ground), path)
+        save(badge(square(.8, 3 if hat else -1, 29 if hat else 26.5, 40), ground), path)                 # the collar tells people apart, too
 
 
 def badge(head, ground):
