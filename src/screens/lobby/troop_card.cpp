@@ -47,7 +47,7 @@ void TroopCard::showState(const SpecialTroop& troop)
 
 void TroopCard::setPlace(int slot)
 {
-    const Color placed = Color::bytes(148, 208, 100), ordinary = Color::bytes(255, 237, 199);
+    const Color placed = Color::bytes(255, 200, 84), ordinary = Color::bytes(255, 237, 199);
     name_->setColor(slot >= 0 ? placed : ordinary);
     place_->setShown(slot >= 0);
     type_.node().setShown(slot < 0); // the number stands there
