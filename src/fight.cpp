@@ -9,6 +9,7 @@
 #include "foundation/mian_camera.h"
 #include "profile/ads_script.h"
 #include "profile/player_data.h"
+#include "profile/products.h"
 #include "units/piece_manager.h"
 #include "wargame/battles.h"
 
@@ -86,6 +87,10 @@ void own(Driver&, const std::string& rest, std::ostream&)
         for (bool* shown : {&PlayerData::mIsTeachGeneralView, &PlayerData::mIsteachCustomGeneral, &PlayerData::mIsteachGeneralTrain,
                             &PlayerData::mIsTeachTroopView, &PlayerData::mIsteachScienceView})
             *shown = true;
+    if (const int days = number(words, "days", 0); days > 0) PlayerData::m_firstLoginTime = DateTime::now().plusDays(-days);
+    for (const int pack : numbers(words, "packs")) Products::markBought(*Products::find(pack));
+    if (words.contains("bought"))
+        for (const auto& [id, product] : GameConfigData::mShopData) Products::markBought(product);
     PlayerData::saveToFile();
 }
 

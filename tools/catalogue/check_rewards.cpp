@@ -33,6 +33,80 @@ void checkProduct(Check& check, const ShopData& product)
     check.unless(product.m_id < 256 && product.m_pageIdx <= 4, "{}: ids are below 256, pages up to 4", who);
 }
 
+// ---- what products are worth, in medals
+struct Market {
+    double medals = 0, coins = 0; // at best, for a hundredth of the currency, and for a medal
+};
+
+Market market()
+{
+    Market best;
+    for (const auto& [id, pack] : C::mShopData) {
+        if (pack.m_rewardNums.size() != 1 || pack.Price <= 0 || pack.mReplaceID >= 0) continue;
+        double& of = pack.m_pageIdx == 3 ? best.medals : best.coins;
+        if (pack.m_pageIdx >= 3) of = std::max(of, double(pack.m_rewardNums[0]) / pack.Price);
+    }
+    return best;
+}
+
+double worth(const std::vector<Reward>& rewards, const Market& market)
+{
+    double medals = 0;
+    for (const Reward& reward : rewards) {
+        int id = -1;
+        engine::parse(reward.id.substr(0, reward.id.find('|')), id);
+        const auto* general = reward.type == TYPE_GENERAL ? C::mGeneralDatas.find(id) : nullptr;
+        const auto* unit = reward.type == TYPE_TROOP ? C::mPiecesConfig.find(id) : nullptr;
+        if (general) medals += (*general)->Price;
+        if (unit) medals += unit->ConscriptionPrice;
+        if (reward.type == TYPE_MEDAL) medals += reward.number;
+        if (reward.type == TYPE_MONEY) medals += reward.number / market.coins;
+    }
+    return medals;
+}
+
+// What comes after the purchase: the diary's days, and the second row of a campaign's star track.
+std::vector<Reward> opened(int product)
+{
+    std::vector<Reward> all;
+    if (product == shopItem_34)
+        for (const auto& [id, day] : C::mGiftCardData) all.push_back({day.m_rewardType, day.m_rewardId, day.m_rewardNum});
+    if (product == shopItem_44 || product == shopItem_45)
+        for (const auto& [id, tier] : C::mStarAwardData) {
+            const std::size_t campaigns = tier.m_rewardIds.size() - 1, own = product == shopItem_45 && campaigns > 1 ? 2 : 1;
+            all.push_back({tier.m_rewardTypes[1], tier.m_rewardIds[own], tier.m_rewardNums[1]});
+        }
+    return all;
+}
+
+// Nobody pays for less than medals would buy, and what a pack is said to be worth is true.
+void checkPrices(Check& check)
+{
+    const Market now = market();
+    int dearest = 0;
+    for (const auto& [id, general] : C::mGeneralDatas) {
+        dearest = std::max(dearest, general->Price);
+        check.unless(general->m_giftIdx < 0, "general {}: must be had for medals or at the fair, not in a pack alone", id);
+    }
+    for (const auto& [id, unit] : C::mPiecesConfig)
+        check.unless(unit.m_unlockshopIdx <= 0 || unit.ConscriptionPrice > 0, "unit {}: must have a price in medals beside its pack", id);
+    for (const auto& [id, pack] : C::mShopData) {
+        if (pack.m_payType != PayType::TYPE_DOLLAR) continue;
+        if (pack.m_pageIdx == 3) {
+            check.unless(pack.mReplaceID >= 0 || pack.m_rewardNums[0] <= dearest, "shop {}: holds more medals than any general costs", id);
+            continue;
+        }
+        const double medals = worth(pack.rewards(), now), all = medals + worth(opened(pack.m_pageIdx < 0 ? pack.mReplaceID : id), now);
+        check.unless(all >= 1.25 * pack.Price * now.medals, "shop {}: is worth {:.0f} medals; for its price there are {:.0f} already", id,
+                     all, pack.Price * now.medals);
+        int before = 0;
+        engine::parse(pack.m_pseudoPrice, before);
+        const double oneByOne = medals / now.medals;
+        check.unless(before == 0 || (before <= oneByOne && before > oneByOne - 100), "shop {}: one by one its things cost {:.0f}, not {}",
+                     id, oneByOne, before);
+    }
+}
+
 void checkShop(Check& check)
 {
     std::vector<std::pair<int, int>> ranges{{0, 15},  {20, 20}, {22, 23}, {34, 40}, {44, 48},
@@ -48,6 +122,7 @@ void checkShop(Check& check)
                          gives == TYPE_MONEY ? "money" : "medals");
             check.unless(pack->m_pageIdx == (gives == TYPE_MONEY ? 4 : 3), "shop {}: medals are on page 3, money on page 4", id);
         }
+    checkPrices(check);
     if (const ShopData* pass = C::mShopData.find(20)) {
         check.unless(!pass->m_limitBuy && pass->m_giftIcon.size() > 2, "shop 20: can be bought again and again, and needs \"gitfIcon\"");
         if (pass->m_giftIcon.size() > 2) check.resource(pass->m_giftIcon.substr(0, pass->m_giftIcon.size() - 2), "shop 20, while it runs");

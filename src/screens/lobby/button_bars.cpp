@@ -106,6 +106,7 @@ void ButtonBars::go(bool atOnce)
 {
     there_ = false;
     gone_ = true;
+    offers_->slide(false);
     double after = 0;
     for (const auto* parts : {&beside_, &below_})
         for (const Part& part : *parts) {

@@ -4,6 +4,7 @@
 #include "engine/stage/controls.h"
 #include "engine/stage/text.h"
 #include "foundation/types.h"
+#include "screens/lobby/offer_bar.h"
 #include "ui/child.h"
 
 class ButtonBars : public Component, public HasChildren {
@@ -29,5 +30,6 @@ private:
     bool there_ = false, gone_ = true;
     Child<Node> below{this, "ui_underPart"}, right{this, "ui_rightPart"}, small{this, "SmallBtnpanel"}, top{this, "ui_topComponent"},
         sheets{this, "SelectLevel"}, things{this, "things"};
+    Child<OfferBar> offers_{right, "img_IconBar"};
     Child<Node> taskDot_{below, "btn_5/img_reddot"}, backupDot_{small, "btn_YunSaveFile/img_reddot"};
 };

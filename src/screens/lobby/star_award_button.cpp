@@ -5,6 +5,7 @@
 #include "foundation/audio_manager.h"
 #include "foundation/global.h"
 #include "profile/player_data.h"
+#include "ui/beckon.h"
 #include "ui/ui_manager.h"
 #include "ui/view_id.h"
 
@@ -51,13 +52,6 @@ void StarAwardButton::updateBtnState()
     dot_->setShown(now == State::collectable);
     stop(beckoning_);
     node().setTurn(0);
-    if (now == State::collectable) beckoning_ = run(beckon());
+    if (now == State::collectable) beckoning_ = run(beckon(node()));
 }
 
-Steps StarAwardButton::beckon()
-{
-    for (;;) {
-        co_await seconds(2);
-        for (const float turn : {-15.f, 0.f, 15.f, 0.f, -15.f, 0.f}) co_await turnTo(node(), turn, .1).ease(Ease::InOutQuad);
-    }
-}

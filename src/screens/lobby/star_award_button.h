@@ -12,7 +12,6 @@ public:
     void updateBtnState();
 
 private:
-    Steps beckon();
     StepsId beckoning_ = 0;
     Child<Button> button_{this, ""};
     Child<Image> picture_{this, ""};

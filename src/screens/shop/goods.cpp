@@ -59,5 +59,7 @@ std::string otherWay(const ShopData& pack)
         ++generals;
         price += general.Price;
     }
-    return generals == 0 ? Msg::getMsgByKey("key_orWin") : Msg::getMsgByKey(generals == 1 ? "key_orHire" : "key_orHireAll", price);
+    const bool people = generals > 0 || amount(pack, TYPE_TROOP) > 0;
+    return generals == 0 ? Msg::getMsgByKey(people ? "key_orWin" : "key_orEarn")
+                         : Msg::getMsgByKey(generals == 1 ? "key_orHire" : "key_orHireAll", price);
 }

@@ -7,6 +7,7 @@
 #include "profile/player_data.h"
 #include "profile/products.h"
 #include "screens/shop/goods.h"
+#include "ui/beckon.h"
 #include "ui/purchase_helper.h"
 #include "ui/ui_item_get.h"
 
@@ -39,7 +40,7 @@ void ui_giftDialog::showGoods(const ShopData& pack)
     m_icon->setPicture(pack.m_giftIcon.empty() ? pack.m_icon : pack.m_giftIcon);
     m_name->setText(pack.m_name);
     m_about->setText(pack.m_des);
-    m_otherWay->setText(otherWay(pack));
+    m_otherWay->setText(Products::canBuy(pack) ? otherWay(pack) : "");
     showThings(*m_things, pack.rewards());
 }
 
@@ -83,7 +84,7 @@ void ui_giftDialog::showOffer(const ShopData& pack)
         countDown(m_time->the<Text>("Text"), PlayerData::getSpecialOfferGiftEndTime(), Callback<>(*this, [this] { keyExit(); }),
                   hoursToSeconds);
     m_egg.node().setShown(pack.m_id == shopItem_62 && !PlayerData::hasGetEaster);
-    if (m_egg.node().shownSelf()) run(wobble());
+    if (m_egg.node().shownSelf()) run(beckon(m_egg.node()));
 }
 
 void ui_giftDialog::bind(const ShopData& pack)
@@ -129,13 +130,4 @@ void ui_giftDialog::keyEgg()
     PlayerData::saveToFile();
     BroadcastCenter::BoradCast(ConstantData::REFRESH_REFRESH_MONEY);
     ui_itemGet::showGains(gains);
-}
-
-Steps ui_giftDialog::wobble()
-{
-    constexpr float angles[] = {-15, 0, 15, 0, -15, 0};
-    while (m_egg.node().shownSelf()) {
-        co_await seconds(2);
-        for (const float angle : angles) co_await turnTo(m_egg.node(), angle, .1);
-    }
 }

@@ -18,7 +18,6 @@ private:
     void keyExit();
     void keyTroop();
     void keyEgg();
-    Steps wobble();
 
     Vec3 targetPos;
     CloseEvent closeEvent;

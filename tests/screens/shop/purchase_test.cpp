@@ -1,33 +1,9 @@
+#include "customer.h"
 #include "engine/services/store.h"
-#include "profile/products.h"
-#include "start/table.h"
-#include "ui/purchase_helper.h"
-
-using P = PlayerData;
 
 namespace {
 constexpr int lannes = 4, lannesPack = 37;
-
-class Purchase : public AtTheTable {
-protected:
-    Purchase()
-    {
-        BroadcastCenter::registerBroadcast(ConstantData::BUY_SUCCESS);
-        BroadcastCenter::addListener(ConstantData::BUY_SUCCESS, BroadcastListener([this](const std::string&, DataBundle* news) {
-                                         heard.push_back(PurchaseHelper::bought(news));
-                                     }));
-        Global::m_curSelectCamp = CampType::type_France;
-        enter();
-    }
-    ~Purchase() override { Global::IsBuyInSetment = false; }
-    void answer(const char* button)
-    {
-        driver.wait(.5);
-        driver.tap(button);
-        driver.wait(.5);
-    }
-    std::vector<int> heard;
-};
+using Purchase = Customer;
 }
 
 TEST_F(Purchase, IsMadeWhenTheBillIsSigned)
@@ -38,7 +14,7 @@ TEST_F(Purchase, IsMadeWhenTheBillIsSigned)
     PurchaseHelper::buy(35); // one bill at a time
     driver.wait(.5);
     EXPECT_EQ(driver.text("paid/sum"), "−$4.99");
-    answer("btn_win");
+    tap("btn_win");
     PurchaseHelper::buy(lannesPack);
     driver.wait(.5);
     driver.back();
@@ -49,7 +25,7 @@ TEST_F(Purchase, IsMadeWhenTheBillIsSigned)
 
     PurchaseHelper::buy(lannesPack);
     enter(); // the screen that sold it has gone
-    answer("btn_sign");
+    tap("btn_sign");
     EXPECT_EQ(heard, std::vector{lannesPack});
     EXPECT_TRUE(P::hasGeneral(lannes));
     EXPECT_EQ(std::pair(P::Medal - medals, P::Money - coins), std::pair(300, 3000));

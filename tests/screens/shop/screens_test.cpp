@@ -1,0 +1,148 @@
+#include "customer.h"
+#include "screens/shop/goods_card.h"
+#include "screens/shop/ui_first_charge.h"
+#include "screens/shop/ui_gift_dialog.h"
+#include "screens/shop/ui_little_shop.h"
+#include "screens/shop/ui_shop.h"
+
+namespace {
+class ShopScreens : public Customer {
+protected:
+    [[nodiscard]] std::vector<PackCard*> packs() { return driver.get("itemPanel/Content").allBelow<PackCard>(); }
+    void buyHeap() // the smallest one on the screen in front
+    {
+        driver.wait(.6);
+        const Node& shop = UIManager::instance->top()->node();
+        driver.tap(shop.allBelow<HeapCard>().front()->buy.node().position().xy());
+        driver.wait(.6);
+    }
+    [[nodiscard]] bool told(const char* key)
+    {
+        for (Node* note : topNodes())
+            if (note->name() == "toast" && note->getBelow<Text>()->text() == Msg::getMsgByKey(key)) return true;
+        return false;
+    }
+};
+}
+
+TEST_F(ShopScreens, ThePageFollowsAPurchaseAndLeadsBack)
+{
+    UIManager::loadView(int(View_Id::ui_BigMap));
+    driver.wait(3);
+    tap("btn_6");
+    driver.wait(1);
+    tap("bg1/Content/btn2");
+    ASSERT_GT(packs().size(), 2u);
+    tap("itemPanel/Content/giftItem(Clone)/img_icon");
+    EXPECT_EQ(count("ui_giftDialog"), 1);
+    tap("ui_giftDialog(Clone)/Canvas/Panel/bg/btn_buy");
+    tap("btn_sign");
+    EXPECT_EQ(count("ui_giftDialog"), 0);
+    tap("ui_itemGet(Clone)/Canvas/Panel/bg/btn_close");
+    EXPECT_FALSE(packs().back()->buy->interactable()) << "it is the last one now";
+    EXPECT_TRUE(packs().back()->node().at("img_soldout").shown());
+    EXPECT_TRUE(packs().front()->buy->interactable());
+    tap("btn_return");
+    EXPECT_EQ(count("ui_BigMap"), 1);
+}
+
+TEST_F(ShopScreens, CoinsArePaidInMedals)
+{
+    const ShopData& coins = product(4);
+    ui_shop::showDialog(uiParam().setValue("pageIdx", 4));
+    const int before = P::Money;
+    for (const int missing : {2, 0}) {
+        P::Medal = coins.Price - missing;
+        buyHeap();
+        EXPECT_EQ(P::Medal, missing ? coins.Price - missing : 0);
+        EXPECT_EQ(P::Money - before, missing ? 0 : coins.m_rewardNums[0]);
+        EXPECT_EQ(told("key_trs_moreMedal"), missing > 0);
+        driver.wait(4);
+    }
+    EXPECT_EQ(P::mBuyGoldCount, 1);
+    P::resetToInitial();
+    P::loadFromFile();
+    EXPECT_EQ(std::pair(P::Money - before, P::mBuyGoldCount), std::pair(coins.m_rewardNums[0], 1));
+}
+
+TEST_F(ShopScreens, TheSmallShopHasWhatIsMissing)
+{
+    P::Medal = 5;
+    EXPECT_FALSE(pay(TYPE_MONEY, 1000000));
+    buyHeap(); // costs medals, of which there are too few
+    EXPECT_EQ(count("ui_LittleShop"), 2);
+    EXPECT_EQ(P::Medal, 5);
+    Global::IsLittlShopFromGameScene = true; // as the settlement has it
+    buyHeap();
+    tap("btn_win");
+    EXPECT_FALSE(Global::IsBuyInSetment) << "nothing was signed";
+    buyHeap();
+    tap("btn_sign");
+    EXPECT_EQ(heard, std::vector{10});
+    EXPECT_EQ(P::Medal, 5 + product(10).m_rewardNums[0]);
+    EXPECT_EQ(std::pair(count("ui_LittleShop"), count("ui_itemGet")), std::pair(0, 0));
+    EXPECT_FALSE(Global::IsBuyInSetment);
+    EXPECT_FALSE(pay(TYPE_MEDAL, 1000, Lack::told));
+    EXPECT_EQ(count("ui_LittleShop"), 0);
+}
+
+TEST_F(ShopScreens, APackShowsWhatBelongsToIt)
+{
+    ui_giftDialog::showDialog();
+    driver.wait(.2);
+    EXPECT_EQ(count("ui_giftDialog"), 0) << "there is no product";
+
+    int closed = 0;
+    const auto open = [&](int id) {
+        ui_giftDialog::showDialog(uiParam().setValue("shopIdx", id).setValue("closeEvent", [&] { ++closed; }));
+        driver.wait(.6);
+    };
+    open(47); // two generals
+    EXPECT_TRUE(driver.get("bg/btn_num2").shown());
+    tap("bg/btn_close");
+    EXPECT_EQ(std::pair(count("ui_giftDialog"), closed), std::pair(0, 1));
+
+    P::setCurSpecilOfferGift(106);
+    open(106);
+    EXPECT_EQ(driver.text("img_time/Text"), "12h:00m:00s");
+    DateTime::setNow(P::getSpecialOfferGiftEndTime().plusSeconds(-1));
+    driver.wait(2);
+    EXPECT_EQ(count("ui_giftDialog"), 0) << "the offer is over";
+
+    const int coins = P::Money;
+    open(62);
+    tap("eggBtn");
+    EXPECT_EQ(P::Money, coins + 2000);
+    tap("ui_itemGet(Clone)/Canvas/Panel/bg/btn_close");
+    tap("bg/btn_close");
+    open(62);
+    EXPECT_FALSE(driver.get("bg").at("eggBtn").shown());
+    tap("bg/btn_buy");
+    tap("btn_sign");
+    tap("ui_itemGet(Clone)/Canvas/Panel/bg/btn_close");
+    open(62);
+    EXPECT_FALSE(driver.get("bg/btn_buy").the<Button>().interactable()) << "it is sold once";
+}
+
+TEST_F(ShopScreens, ThePaymasterThanksOnce)
+{
+    constexpr int murat = 2;
+    int told = 0;
+    const uiParam bag = uiParam().setValue("closeEvent", [&] { ++told; });
+    ui_firstCharge::showDialog(bag);
+    driver.wait(.6);
+    EXPECT_FALSE(driver.find("btn_get"));
+    P::addGeneral(murat); // he has him already
+    PurchaseHelper::pauchesSuccess("35,1,cadet");
+    driver.wait(.6);
+    tap("ui_itemGet(Clone)/Canvas/Panel/bg/btn_close");
+    EXPECT_FALSE(driver.find("ui_firstCharge(Clone)/Canvas/Panel/bg/btn_buy"));
+    const int medals = P::Medal;
+    tap("btn_get");
+    EXPECT_EQ(P::Medal - medals, 100 + GameConfigData::mGeneralDatas.at(murat)->Price);
+    EXPECT_EQ(P::getAllTroopCount(), 1);
+    EXPECT_EQ(std::pair(P::mFirstChargeState, told), std::pair(gotReward, 1));
+    ui_firstCharge::showDialog(bag);
+    driver.wait(.6);
+    EXPECT_FALSE(driver.find("ui_firstCharge(Clone)/Canvas/Panel/bg/btn_get"));
+}
