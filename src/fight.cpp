@@ -89,6 +89,7 @@ void own(Driver&, const std::string& rest, std::ostream&)
             *shown = true;
     if (const int days = number(words, "days", 0); days > 0) PlayerData::m_firstLoginTime = DateTime::now().plusDays(-days);
     for (const int pack : numbers(words, "packs")) Products::markBought(*Products::find(pack));
+    if (const int offer = number(words, "offer", -1); offer >= 0) PlayerData::setCurSpecilOfferGift(offer);
     if (words.contains("bought"))
         for (const auto& [id, product] : GameConfigData::mShopData) Products::markBought(product);
     PlayerData::saveToFile();

@@ -3,7 +3,8 @@
 //
 //     own troop=115 general=8 open=4 money=900 medal=300   the player has them from now on; open: missions that are won in France
 //     own troop=104 level=4 health=35 taught               the troops' levels, from 0, and health; "taught": there are no tours
-//     own packs=37,38 days=17                              bought in the shop ("bought": all that it has); so long ago the player began
+//     own packs=37,38 days=17 offer=106                    bought in the shop ("bought": all that it has); so long ago the player began;
+//                                                          the short offer that runs
 //     own others=2                                         missions that are won with the Coalition
 //     fight 0 3 1 troops=0,1 leader=8 seed=7               campaign, mission, difficulty; all of them counted from 0
 //     fight 0 3 1 usual                                    with the troops that a player has by then

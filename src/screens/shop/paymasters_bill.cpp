@@ -45,10 +45,12 @@ void PaymastersBill::onStart()
     const ShopData* product = Products::find(product_);
     if (!product) return; // shown by itself
     icon_->setPicture(product->m_icon);
-    name_->setText(product->m_name);
+    const auto all = things(product->rewards());
+    const bool heap = product->m_pageIdx > 2; // its name is a mere number
+    name_->setText(heap ? all.front().name : product->m_name);
     std::string list;
-    for (const Thing& thing : things(product->rewards())) list += (list.empty() ? "" : "\n") + thing.name;
-    things_->setText(list);
+    for (const Thing& thing : all) list += (list.empty() ? "" : "\n") + thing.name;
+    things_->setText(heap ? "" : list);
     const std::string price = Products::price(product->Price);
     showEntry("price", "key_billPrice", price);
     showEntry("paid", "key_billPaid", "−" + price);
