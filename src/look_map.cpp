@@ -1,5 +1,8 @@
 #include "look_map.h"
 
+#include "battlemode/bm_global.h"
+#include "battlemode/build_manager.h"
+#include "battlemode/city_value_manager.h"
 #include "battlemode/game_controller.h"
 #include "battlemode/screens/map/shown_war.h"
 #include "data/game_config_data.h"
@@ -67,6 +70,8 @@ void beginWar(int player, int legions)
             const CountryConfg& country = GameConfigData::mCountryConfig.at(city->mCountryId);
             addLegion(*city, country.generalId, country.defenseTroop.at(0));
         }
+    BuildManager::Instance().init();
+    CityValueManager::Instance().initFromConfig();
     game.setState(State_playerControl);
 }
 
@@ -122,6 +127,14 @@ void play(Driver& driver, const std::vector<std::string>& order)
     } else if (order[0] == "conquests") {
         Random random(7);
         for (int i = 0; i < number(1); ++i) conquerCity(random.range(0, 48));
+    } else if (order[0] == "labels") {
+        GameController::instance()->mCurLegionShowState = LegionShowState(number(1));
+        GameController::instance()->screen().stateChanged();
+    } else if (order[0] == "yields") {
+        BMGlobal::mCityRes = number(1) != 0;
+        BroadcastCenter::BoradCast(BMCommonDefine::BROADCASE_OPENCITYRES);
+    } else if (order[0] == "envoys") {
+        BroadcastCenter::BoradCast(BMCommonDefine::BROADCAST_DIPLOY, DataBundle::getDefaultBundle()->setValue("enter", number(1) != 0));
     } else if (order.size() == 3)
         return moment(order[0], number(1), number(2));
     else {

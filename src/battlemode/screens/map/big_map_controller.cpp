@@ -28,8 +28,8 @@ void BigMapController::onCreate()
     GcEvent::AddListener(GcEventId::SelectCountry, Callback<int, int, Vec2>(*this, [this](int country, int city, Vec2 offset) {
                              foucsCountry(country, city, offset);
                          }));
-    BroadcastCenter::addListener(BMCommonDefine::BROADCAST_CHANGE_CITYLEGION,
-                                 BroadcastListener(*this, [this](const std::string&, DataBundle*) { flushAll(); }));
+    for (const auto& changed : {BMCommonDefine::BROADCAST_CHANGE_CITYLEGION, BMCommonDefine::BROADCASE_OPENCITYRES})
+        BroadcastCenter::addListener(changed, BroadcastListener(*this, [this](const std::string&, DataBundle*) { flushAll(); }));
     BroadcastCenter::addListener(BMCommonDefine::BROADCAST_DIPLOY, BroadcastListener(*this, [this](const std::string&, DataBundle* bundle) {
                                      diplomacy_ = bundle && bundle->getValue("enter", false);
                                      legions_->setDiplomacy(diplomacy_);

@@ -1,5 +1,7 @@
 #include "battlemode/screens/map/city_logic.h"
 
+#include "battlemode/bm_global.h"
+#include "battlemode/build_manager.h"
 #include "battlemode/game_controller.h"
 #include "battlemode/screens/map/draw_board_line_manage.h"
 #include "data/game_config_data.h"
@@ -25,10 +27,28 @@ void CityLogic::flush()
     mTexName->setText(city.mName);
     mTexName->size = 11.5f + float(city.sizeType) * 1.3f;
     if (mCityData && !heldBack) mCountryId = mCityData->mCountryId;
+    flushBuilding();
+    setResource(BMGlobal::mCityRes && mCityData && buildings_ >= 1);
+}
+
+void CityLogic::flushBuilding()
+{
+    const Building* main = mCityData ? BuildManager::Instance().getMainBuild(mCityId) : nullptr;
+    mBuilding->node().setShown(main && main->level > 0 && GameConfigData::mCityConfig.at(mCityId)->visibleIcon && buildings_ > 0);
+    if (main) mBuilding->setPicture(GameConfigData::mBuildingConfig.at(int(main->type)).mIconInMap);
+}
+
+// What it yields a turn.
+void CityLogic::setResource(bool shown)
+{
+    resourceMap->setShown(shown);
+    for (int i = 0; shown && i < resourceMap->childCount(); ++i)
+        resourceMap->child(i)->the<WorldText>("num").setText(std::to_string(BuildManager::Instance().getMaterialAdd(mCityId, i)));
 }
 
 void CityLogic::zoomed(float signs, float pieces, float buildings)
 {
+    buildings_ = buildings;
     town_->setScale(signs);
     pieces_ = pieces;
     mBuilding->setAlpha(buildings);

@@ -29,11 +29,14 @@ public:
     [[nodiscard]] bool canLegionMoveTohere(const Legion& legion) const;
 
 private:
+    void flushBuilding();
+    void setResource(bool shown);
     Child<Node> town_{this, "city"}, slot_{this, "legion1"};
     Child<Sprite> sign_{town_, "sign"}, mBuilding{town_, "building"};
     Child<WorldText> mTexName{town_, "name"};
+    Child<Node> resourceMap{town_, "CityResource"};
     std::shared_ptr<CityData> mCityData;
     Handle<Sprite> shade_;
-    float pieces_ = 1;
+    float pieces_ = 1, buildings_ = 1;
     bool mClickAble = true, mChildVisiable = true;
 };

@@ -61,6 +61,7 @@ void LegionRenderManager::flush(const BigMapController& map)
         return gone;
     });
     flushIsMoved();
+    freshLegionShowState(map);
 }
 
 void LegionRenderManager::flushIsMoved()
@@ -75,6 +76,7 @@ void LegionRenderManager::dress(LegionBox& box) const
 {
     using enum LegionBox::Detail;
     box.node().setScale(pieces_);
+    box.node().setShown(shown_ == LegionShowState::Amy || diplomacy_ || box.away);
     box.showDetail(diplomacy_ ? flag : size_ <= switchSize ? near : far);
 }
 
@@ -82,6 +84,25 @@ void LegionRenderManager::dressAll()
 {
     for (const auto& [legion, box] : mLegionWithObject)
         if (box) dress(*box);
+}
+
+void LegionRenderManager::freshLegionShowState(const BigMapController& map)
+{
+    const LegionShowState before = std::exchange(shown_, GameController::instance()->mCurLegionShowState);
+    if (before != shown_) dressAll();
+    if (before != LegionShowState::Amy || shown_ != LegionShowState::Amy)
+        for (const CityLogic* city : map.getAllCitys()) flushCityDes(*city);
+}
+
+void LegionRenderManager::flushCityDes(const CityLogic& city)
+{
+    if (!city.getCityData()) return;
+    Handle<CityDescription>& item = mCityDesDic[city.mCityId];
+    if (!item) item = makeFrom("Prefabs/BattleMode/cityDesItem", &node()).the<CityDescription>();
+    item->fill(*city.getCityData());
+    item->show(shown_, size_ <= switchSize);
+    item->node().setScale(pieces_);
+    item->node().setLocalPosition(city.legionPos());
 }
 
 // Larger pieces stand farther from their cities.

@@ -1,6 +1,7 @@
 #pragma once
-// The legions on the map: a piece for each, beside its city. Follows the records: what has moved or fallen meanwhile is put right in the
-// next frame, except for pieces that are on their way.
+// The legions on the map: a piece for each, beside its city; or what the player wants to see there instead. Follows the records: what has
+// moved or fallen meanwhile is put right in the next frame, except for pieces that are on their way.
+#include "battlemode/screens/map/city_description.h"
 #include "battlemode/screens/map/legion_box.h"
 
 class BigMapController;
@@ -15,7 +16,8 @@ public:
     void flush(const BigMapController& map);
     void flushIsMoved(); // who can still act in this turn
     void onCameraSizeChanged(const BigMapController& map);
-    void setDiplomacy(bool on); // only flags are shown
+    void freshLegionShowState(const BigMapController& map); // what the player wants to see
+    void setDiplomacy(bool on);                             // only flags
     void setVisible(bool visible);
 
     [[nodiscard]] LegionBox& getLegionItemObject(const std::shared_ptr<Legion>& legion); // made when it isn't there
@@ -28,7 +30,10 @@ private:
     void dress(LegionBox& box) const;
     void dressAll();
     void place(const CityLogic& city, const std::shared_ptr<Legion>& legion);
+    void flushCityDes(const CityLogic& city);
     std::map<std::shared_ptr<Legion>, Handle<LegionBox>> mLegionWithObject;
+    std::map<int, Handle<CityDescription>> mCityDesDic; // by city
     float size_ = 2.7f, pieces_ = 1;
+    LegionShowState shown_ = LegionShowState::Amy;
     bool diplomacy_ = false;
 };

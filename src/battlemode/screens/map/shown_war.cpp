@@ -14,6 +14,7 @@ void ShownWar::onCreate() { GameController::instance()->show(*this); }
 void ShownWar::stateChanged()
 {
     map().legions().flushIsMoved();
+    map().legions().freshLegionShowState(map());
     map().showSelection();
 }
 
