@@ -1,5 +1,5 @@
-// What a frame of the strategic map costs, with 48 cities and 40 legions on the march: as it lies, pulled, zoomed through its whole range, and
-// while cities fall. A frame has 16 ms.
+// What a frame of the strategic map costs, with 48 cities and 40 legions on the march: as it lies, pulled, zoomed through its whole range,
+// and while cities fall. A frame has 16 ms.
 #include "battlemode/game_controller.h"
 #include "battlemode/screens/map/shown_war.h"
 #include "engine/stage/pictures.h"
@@ -69,11 +69,8 @@ void map(benchmark::State& state, What what)
         const double spent = cpu();
         change(what, ++i);
         stage.frame(frame);
-        const double middle = cpu();
         stage.draw();
-        if (std::getenv("WATCH") && i > 0 && cpu() - spent > 9) fmt::print("game {:.1f} ", middle - spent);
         if (i > 0) most = std::max(most, cpu() - spent);
-        if (std::getenv("WATCH") && i > 0 && cpu() - spent > 9) fmt::print("frame {}: {:.1f} ms, size {:.2f}\n", i, cpu() - spent, Camera::main()->size());
         return begin;
     };
     while (i < 0 || stage.waits()) play(), std::this_thread::sleep_for(std::chrono::milliseconds(2));

@@ -67,6 +67,7 @@ public:
     // The same for what has another size in every frame: it is drawn at its ordinary size once, and stretched.
     virtual void enterGrowing(const Matrix& place) = 0;
     virtual void leave() = 0;
+    [[nodiscard]] virtual bool sees(Area) const { return true; } // false: nothing there would be seen, so it need not be put together
 
     virtual void picture(std::string_view path, Area where, const PictureStyle& style) = 0;
     virtual void text(std::string_view text, Area where, const TextStyle& style,

@@ -181,50 +181,93 @@ std::vector<Stamp> SceneView::stampsOf(const Camera& camera, const Box& screen)
 
     const bool changes = std::exchange(zoom_.now, scale) != scale;
     const float ratio = zoom_.painted > 0 ? zoom_.now / zoom_.painted : 0;
-    const bool near = ratio > .6f && ratio < 1.6f;
+    const bool near = ratio > .4f && ratio < 2.5f;
     if (near && changes) zoom_.settling = 0;
     if (near && (changes || (zoom_.sheet && !prepared(camera, place, view)))) {
-        stretchWorld(camera, view, place, stamps);
+        moving_ = true;
+        // One thing a frame: what was drawn in the last one will do, unless it doesn't reach as far as the view.
+        if (!changes || !followZoom(camera, place, view) || !sheetReaches(place, view)) drawSheet(camera, place, view);
+        Stamp world{.pixels = zoom_.sheet->pixels(), .place = sheetPlace(place), .where = view};
+        world.looks = Key() << "zoom" << zoom_.sheet->version() << world.place.a << world.place.e << world.place.f;
+        stamps.push_back(std::move(world));
         return stamps;
     }
-    zoom_.painted = zoom_.now;
-    zoom_.sheet.reset();
+    zoom_ = {.now = scale, .painted = scale};
     StampPainter painter(onWholePixels(place), view);
     paintWorld(painter, camera);
     std::ranges::move(painter.stamps, std::back_inserter(stamps));
     return stamps;
 }
 
-// Behind a zoom the world is drawn at its new size bit by bit, so that no frame is late; the last one takes the rest.
-bool SceneView::prepared(const Camera& camera, const Matrix& place, const Box& view)
-{
-    constexpr int framesAtMost = 12;
-    constexpr std::size_t eachFrame = 8u << 20; // bytes
-    StampPainter painter(onWholePixels(place), view);
-    paintWorld(painter, camera);
-    return PixelStore::the().finish(eachFrame) || ++zoom_.settling > framesAtMost;
+// ---------------------------------------------------------------- zoom
+namespace {
+// Bytes that are drawn for another size in one frame, so that none is late: twice the view.
+std::size_t zoomedEachFrame(const Box& view) { return std::size_t(view.w) * std::size_t(view.h) * 8; }
+
+// The world as it is painted at another size, with some room around what is seen.
+struct Stretched {
+    Stretched(const Matrix& place, const Box& view, float ratio)
+    {
+        constexpr float margin = .05f;
+        const Vec2 size = Vec2{float(view.w), float(view.h)} / ratio, room = size * margin;
+        const Vec2 origin = (Vec2{place.e, place.f} - Vec2{float(view.x), float(view.y)}) / ratio + room;
+        filled = {0, 0, int(size.x + 2 * room.x) + 1, int(size.y + 2 * room.y) + 1};
+        this->place = onWholePixels({place.a / ratio, 0, 0, place.d / ratio, origin.x, origin.y});
+    }
+    Matrix place;
+    Box filled;
+};
 }
 
-// While the zoom changes, the world is painted at the last size at which it stood still, and stretched as one picture.
-void SceneView::stretchWorld(const Camera& camera, const Box& view, Matrix place, std::vector<Stamp>& stamps)
+// Behind a zoom the world is drawn at its new size bit by bit; the last frame takes the rest.
+bool SceneView::prepared(const Camera& camera, const Matrix& place, const Box& view)
 {
-    constexpr int margin = 2;
-    moving_ = true;
-    const float ratio = zoom_.now / zoom_.painted;
-    const int w = int(float(view.w) / ratio) + 2 * margin, h = int(float(view.h) / ratio) + 2 * margin;
+    constexpr int framesAtMost = 24;
+    StampPainter painter(onWholePixels(place), view);
+    paintWorld(painter, camera);
+    return PixelStore::the().finish(zoomedEachFrame(view)) || ++zoom_.settling > framesAtMost;
+}
+
+// While it goes far, too: what is stretched for long is no longer sharp, and ever more land has to be painted around it. True when that
+// took its time.
+bool SceneView::followZoom(const Camera& camera, const Matrix& place, const Box& view)
+{
+    constexpr float far = 1.25f;
+    const auto isFar = [&](float scale) { return zoom_.now / scale > far || scale / zoom_.now > far; };
+    if (!isFar(zoom_.painted)) return false;
+    if (zoom_.next == 0 || isFar(zoom_.next)) zoom_.next = zoom_.now;
+    const Stretched there(place, view, zoom_.now / zoom_.next);
+    StampPainter painter(there.place, there.filled);
+    paintWorld(painter, camera);
+    if (PixelStore::the().finish(zoomedEachFrame(view))) zoom_.painted = std::exchange(zoom_.next, 0);
+    return true;
+}
+
+void SceneView::drawSheet(const Camera& camera, const Matrix& place, const Box& view)
+{
+    const Stretched there(place, view, zoom_.now / zoom_.painted);
+    zoom_.place = there.place;
+    zoom_.filled = there.filled;
+    const auto [x, y, w, h] = there.filled;
     if (!zoom_.sheet || zoom_.sheet->all().w < w || zoom_.sheet->all().h < h) zoom_.sheet = std::make_unique<Sheet>(w + w / 4, h + h / 4);
-    const Vec2 origin = (Vec2{place.e, place.f} - Vec2{float(view.x), float(view.y)}) / ratio; // of the world, in the sheet
-    const Vec2 whole{std::round(origin.x) + margin, std::round(origin.y) + margin};
-    StampPainter painter(Matrix{place.a / ratio, 0, 0, place.d / ratio, whole.x, whole.y}, {0, 0, w, h});
+    StampPainter painter(there.place, there.filled);
     paintWorld(painter, camera);
     painter.stamps.insert(painter.stamps.begin(), Stamp::area(zoom_.sheet->all(), camera.background.withAlpha(1)));
     zoom_.sheet->show(std::move(painter.stamps));
-    Stamp world;
-    world.pixels = zoom_.sheet->pixels();
-    world.place = {ratio, 0, 0, ratio, place.e - whole.x * ratio, place.f - whole.y * ratio};
-    world.where = view;
-    world.looks = Key() << "zoom" << zoom_.sheet->version() << ratio << world.place.e << world.place.f;
-    stamps.push_back(std::move(world));
+}
+
+Matrix SceneView::sheetPlace(const Matrix& place) const
+{
+    const float ratio = place.a / zoom_.place.a;
+    return {ratio, 0, 0, ratio, place.e - zoom_.place.e * ratio, place.f - zoom_.place.f * ratio};
+}
+
+bool SceneView::sheetReaches(const Matrix& place, const Box& view) const
+{
+    if (!zoom_.sheet) return false;
+    const Matrix m = sheetPlace(place);
+    const Vec2 low = m({0, 0}), high = m({float(zoom_.filled.w), float(zoom_.filled.h)});
+    return low.x <= float(view.x) && low.y <= float(view.y) && high.x >= float(view.x + view.w) && high.y >= float(view.y + view.h);
 }
 
 void SceneView::drawPictureOf(const Camera& camera)

@@ -39,10 +39,12 @@ private:
         bool moving = false; // or incomplete
         std::vector<Stamp> stamps;
     };
-    struct Zoom { // of a camera, in pixels a world unit
-        float now = 0, painted = 0;
-        std::unique_ptr<Sheet> sheet{}; // the world as it is painted while the zoom changes
-        int settling = 0;               // frames since it stands still
+    struct Zoom {                             // of a camera, in pixels a world unit
+        float now = 0, painted = 0, next = 0; // next: at which it is being painted bit by bit, while it still changes
+        std::unique_ptr<Sheet> sheet{};       // the world as it is painted while the zoom changes
+        Matrix place{};                       // on it
+        Box filled{};                         // how much of it
+        int settling = 0;                     // frames since it stands still
     };
 
     StampPainter::Motion motionOf(const void* what, const Matrix& place);
@@ -53,7 +55,10 @@ private:
     void paintWorld(StampPainter& painter, const Camera& camera);
     std::vector<Stamp> stampsOf(const Camera& camera, const Box& screen);
     bool prepared(const Camera& camera, const Matrix& place, const Box& view);
-    void stretchWorld(const Camera& camera, const Box& view, Matrix place, std::vector<Stamp>& stamps);
+    bool followZoom(const Camera& camera, const Matrix& place, const Box& view);
+    void drawSheet(const Camera& camera, const Matrix& place, const Box& view);
+    [[nodiscard]] Matrix sheetPlace(const Matrix& place) const; // on the screen
+    [[nodiscard]] bool sheetReaches(const Matrix& place, const Box& view) const;
     void drawPictureOf(const Camera& camera);
 
     std::unordered_map<const void*, Seen> seen_;

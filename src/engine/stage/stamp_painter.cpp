@@ -112,6 +112,13 @@ Box StampPainter::seen() const
     return boundsOf(m.inverse(), now().clip).around();
 }
 
+bool StampPainter::sees(Area area) const
+{
+    const Bounds b(now().place, area.x, area.y, area.w, area.h);
+    const int x = int(std::floor(b.left)), y = int(std::floor(b.top));
+    return now().alpha > 0 && !Box{x, y, int(std::ceil(b.right)) + 1 - x, int(std::ceil(b.bottom)) + 1 - y}.with(seen()).empty();
+}
+
 void StampPainter::add(PixelsRef pixels, const Matrix& place, float alpha, std::uint64_t looks)
 {
     if (!pixels) return;

@@ -26,6 +26,7 @@ public:
     void enter(const Matrix& place, float alpha, Area clip) override;
     void enterGrowing(const Matrix& place) override { enter(place, 1, Motion{true, true}); }
     void leave() override { stack_.pop_back(); }
+    [[nodiscard]] bool sees(Area area) const override;
     void picture(std::string_view path, Area where, const PictureStyle& style) override;
     void text(std::string_view text, Area where, const TextStyle& style, float vertical) override;
     void fill(Area where, Color color) override;

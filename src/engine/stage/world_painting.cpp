@@ -31,9 +31,24 @@ void paint(Painter& painter, const WorldText& text)
     painter.text(text.text(), {0, 0, 0, 0}, style);
 }
 
+// Around points of the world, in units.
+template<class Points, class At> Area around(const Points& points, float more, At at)
+{
+    Vec2 low{1e9f, 1e9f}, high{-1e9f, -1e9f};
+    for (const auto& point : points) {
+        const Vec2 p = at(point);
+        low = {std::min(low.x, p.x), std::min(low.y, p.y)};
+        high = {std::max(high.x, p.x), std::max(high.y, p.y)};
+    }
+    const Vec2 size = high - low;
+    return {(low.x - more) * unitsAWorldUnit, (low.y - more) * unitsAWorldUnit, (size.x + 2 * more) * unitsAWorldUnit,
+            (size.y + 2 * more) * unitsAWorldUnit};
+}
+
 // Two corners at each point of the line, where the edges of its two sides meet.
 void paint(Painter& painter, const Line& line)
 {
+    if (!painter.sees(around(line.points(), line.width() * 2, [](Vec2 p) { return p; }))) return;
     std::vector<Vec2> points;
     for (const Vec2 p : line.points())
         if (points.empty() || (p - points.back()).length() > 1e-5f) points.push_back(p);
@@ -50,6 +65,7 @@ void paint(Painter& painter, const Line& line)
                                                     : 1;
     std::vector<Painter::Corner> corners;
     std::vector<int> indices;
+    const Color color = line.color().withAlpha(1);
     float length = 0;
     for (std::size_t i = 0; i < n; ++i) {
         const bool first = i == 0, last = i == n - 1;
@@ -60,20 +76,25 @@ void paint(Painter& painter, const Line& line)
         const float share = std::max(.4f, across.x * -after.y + across.y * after.x); // very sharp corners are blunted
         const Vec2 side = across * (line.width() / 2 / share);
         if (!first) length += (points[i] - points[i - 1]).length();
-        corners.push_back({(points[i] + side) * unitsAWorldUnit, {length / repeat, 0}, line.color()});
-        corners.push_back({(points[i] - side) * unitsAWorldUnit, {length / repeat, 1}, line.color()});
+        corners.push_back({(points[i] + side) * unitsAWorldUnit, {length / repeat, 0}, color});
+        corners.push_back({(points[i] - side) * unitsAWorldUnit, {length / repeat, 1}, color});
         const int c = int(2 * i);
         if (!last) indices.insert(indices.end(), {c, c + 1, c + 2, c + 1, c + 3, c + 2});
     }
+    painter.enter(Matrix(), line.color().a); // so that it isn't drawn anew while it fades
     painter.triangles(corners, indices, line.picture);
+    painter.leave();
 }
 
 void paint(Painter& painter, const Mesh& mesh)
 {
+    if (!painter.sees(around(mesh.corners(), 0, [](const Mesh::Corner& c) { return c.at; }))) return;
     std::vector<Painter::Corner> corners;
     corners.reserve(mesh.corners().size());
-    for (const Mesh::Corner& c : mesh.corners()) corners.push_back({c.at * unitsAWorldUnit, c.on, c.color * mesh.color()});
+    for (const Mesh::Corner& c : mesh.corners()) corners.push_back({c.at * unitsAWorldUnit, c.on, c.color * mesh.color().withAlpha(1)});
+    painter.enter(Matrix(), mesh.color().a); // so that it isn't drawn anew while it fades
     painter.triangles(corners, mesh.triangles(), mesh.picture);
+    painter.leave();
 }
 
 void paint(Painter& painter, const Burst& burst)

@@ -1,0 +1,69 @@
+// The map of Europe as it is shipped, with countries that own every third city.
+#include "battlemode/game_controller.h"
+#include "battlemode/screens/map/shown_war.h"
+#include "data/game_config_data.h"
+#include "foundation/finger_contral.h"
+#include "start/table.h"
+
+namespace {
+class MapOfEurope : public AtTheTable {
+protected:
+    MapOfEurope()
+    {
+        game.mCountriesData = {};
+        game.selectedScenario(0);
+        game.mPlayerCountryId = 0;
+        for (const int country : {0, 1, 2}) game.addCountry(std::make_shared<CountryData>(country));
+        for (const auto& [id, city] : GameConfigData::mCityConfig)
+            game.getCountryData(id % 3)->addCity(std::make_shared<CityData>(id, id % 3));
+        enter("BattleMode");
+        map = makeFrom("BattleMode/map_01").the<BigMapController>();
+        map->setTouchEnable(true);
+        BroadcastCenter::registerBroadcast(BMCommonDefine::BROADCAST_SELECTCITY);
+        BroadcastCenter::addListener(
+            BMCommonDefine::BROADCAST_SELECTCITY,
+            BroadcastListener(*map, [this](const std::string&, DataBundle* bundle) { chosen = bundle->getValue("cityId", 0); }));
+        driver.wait(.1);
+    }
+    int tap(Vec2 place)
+    {
+        chosen = 0;
+        MianCamera::mInstance->CameraMove(Vec3(place), 0);
+        driver.tap(seen(place));
+        driver.wait(.1);
+        return chosen;
+    }
+    static Vec2 seen(Vec2 place) { return Screen::toCanvas(Camera::main()->toPixels(place)); }
+
+    static GameController& theGame()
+    {
+        GameController::init();
+        return *GameController::instance();
+    }
+
+    GameController& game = theGame();
+    Handle<BigMapController> map;
+    int chosen = 0;
+};
+}
+
+TEST_F(MapOfEurope, TakesTapsOnCitiesAndTheirIslands)
+{
+    for (const CityLogic* city : map->getAllCitys()) EXPECT_EQ(tap(city->BuildingPos()), city->mCityId);
+    constexpr Vec2 corsica{-3.54f, -6.21f}, sicily{-.48f, -10.35f}, zealand{-1.92f, 5.85f}, ireland{-13.5f, 3.78f}, sea{-5.5f, -7.5f};
+    for (const auto& [place, city] : {std::pair{corsica, 41}, {sicily, 9}, {zealand, 8}, {ireland, 16}, {sea, 0}})
+        EXPECT_EQ(tap(place), city);
+}
+
+TEST_F(MapOfEurope, TakesNoPullForATap)
+{
+    const Vec2 paris = map->getCityPosByCityId(48);
+    EXPECT_EQ(tap(paris), 48);
+    chosen = 0;
+    driver.drag(seen(paris), seen(paris) + Vec2{16, 0}, .1);
+    driver.wait(.1);
+    EXPECT_EQ(chosen, 0);
+    driver.drag(seen(paris), seen(paris) + Vec2{13, 0}, .1);
+    driver.wait(.1);
+    EXPECT_EQ(chosen, 48);
+}
