@@ -3,7 +3,7 @@
 
     mix.py HEARD OUT [PACKAGE]    writes OUT.wav and OUT.png, and tells what was heard how often and how long
 
-In the picture music lies below, in green, and effects in the colours of what they tell; a window of 0.2 seconds makes a column.
+In the picture music lies below, and effects behind it in the colours of what they tell. A column is 0.2 seconds wide.
 """
 import re, subprocess, sys, wave
 from collections import defaultdict
@@ -16,9 +16,9 @@ from makers.sounds import RATE, loudness
 WINDOW = 0.2
 FADE = 0.4              # seconds in which the mixer ends what loops
 FLOOR, TOP = -50, -5    # decibels that the picture shows
-KINDS = {"atk_": "#b5482e", "attackBuild": "#b5482e", "mine_": "#b5482e", "ambushed": "#b5482e", "die_": "#7a2d52", "move_": "#b08a3c",
-         "morale_": "#3f6f9f", "unit_": "#3f6f9f", "turn_": "#3f6f9f", "level_": "#3f6f9f"}
-MUSIC, OTHER = "#4c7a4f", "#8a8a8a"
+KINDS = [("blows", "#b5482e", "atk_|attackBuild|mine_|ambushed"), ("falls", "#7a2d52", "die_"), ("marches", "#b08a3c", "move_"),
+         ("signals", "#3f6f9f", "morale_|unit_|turn_|level_"), ("all else", "#8a8a8a", "")]
+MUSIC = "#4c7a4f"
 
 
 def clips(package):
@@ -74,17 +74,19 @@ def laid(parts, length):
 
 
 def colour(name):
-    return next((c for mark, c in KINDS.items() if mark in name), OTHER)
+    return next(c for _, c, marks in KINDS if re.search(marks, name))
 
 
 def picture(levels, music, path):
     """A column for each window: every effect where it is as loud as it is, the music before them."""
-    wide, high, left, up = 4, 6, 46, 14
+    wide, high, left, up = 4, 6, 46, 20
     rows = -(-len(music) // 300)
     tall = (TOP - FLOOR) * high // 2 + 34
     image = Image.new("RGB", (left + 300 * wide + 10, rows * tall + up), "#f4eedd")
     draw = ImageDraw.Draw(image)
     font = ImageFont.load_default()
+    for i, (kind, fill, _) in enumerate([("music", MUSIC, ""), *KINDS]):
+        draw.text((left + i * 90, 2), kind, fill, font)
     y = lambda row, level: up + row * tall + (TOP - max(FLOOR, min(TOP, level))) * high // 2
     for row in range(rows):
         for level in range(-50, TOP + 1, 10):

@@ -111,7 +111,8 @@ def played(midi):
                 events.append((at, breath(m.channel)))
             if m.type != "end_of_track":
                 events.append((at, m))
-        length = max(length, now)
+        if usual is not None:       # the track of the tempos ends later
+            length = max(length, now)
         events.sort(key=lambda e: e[0])
         times = [0, *(at for at, _ in events)]
         result.tracks.append(mido.MidiTrack(changed(m, time=at - last) for (at, m), last in zip(events, times)))
