@@ -10,6 +10,7 @@
 #include "profile/ads_script.h"
 #include "profile/player_data.h"
 #include "profile/products.h"
+#include "screens/lobby/chosen_mission.h"
 #include "units/piece_manager.h"
 #include "wargame/battles.h"
 
@@ -96,9 +97,9 @@ void own(Driver&, const std::string& rest, std::ostream&)
 }
 
 // ---------------------------------------------------------------- the battle
-void enter(Driver& driver, const Words& words)
+void enter(Driver& driver, const Words& words, Battle battle)
 {
-    BoardLogic& board = BattleStart::make();
+    BoardLogic& board = BattleStart::make(std::move(battle));
     board.mRandom.seed(std::uint64_t(number(words, "seed", 1)));
     if (words.contains("nostory")) board.m_startGameCinemaIdx = -1;
     loadScene("GameScene");
@@ -120,8 +121,8 @@ void fight(Driver& driver, const std::string& rest, std::ostream&)
     Global::m_leaderIdx = number(words, "leader", -1);
     Global::m_troopIdxInGame.fill(-1);
     std::ranges::copy(numbers(words, "troops"), Global::m_troopIdxInGame.begin());
-    if (words.contains("usual")) bringTroops({Global::m_curSelectCamp, level, Global::m_diffMode}, number(words, "seed", 1));
-    enter(driver, words);
+    if (words.contains("usual")) Global::m_troopIdxInGame = bringTroops(chosenMission().mission, number(words, "seed", 1));
+    enter(driver, words, chosenMission());
 }
 
 // ---------------------------------------------------------------- a fight for a city
@@ -181,9 +182,7 @@ void fightForCity(Driver& driver, const std::string& rest, std::ostream&)
     GameController::instance()->mPlayerIsAttacker = attacks;
     putOnMap(attacks ? own : theirs, attacks ? theirs : own);
     Global::mCurGameMode = GameMode::Battle;
-    Global::mIsLoadLevelRecord = false;
-    Global::m_leaderIdx = -1;
-    enter(driver, words);
+    enter(driver, words, GameController::instance()->battle());
 }
 
 BoardLogic& board()

@@ -83,7 +83,7 @@ std::vector<Entry> missions(const Wishes& wishes)
     for (const auto& [camp, levels] : GameConfigData::mLevelDatasCamp)
         for (std::size_t i = 0; i < levels.size(); ++i)
             for (const int difficulty : wishes.difficulty) {
-                const Mission mission{camp, int(i), game_DiffcultMode(difficulty)};
+                const Battle::Mission mission{camp, int(i), game_DiffcultMode(difficulty)};
                 const std::string file = mission.file(), name = file.substr(0, file.rfind('_'));
                 if (!wishes.levels.empty() && std::ranges::find(wishes.levels, name) == wishes.levels.end()) continue;
                 lines.push_back(

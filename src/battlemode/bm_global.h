@@ -46,7 +46,6 @@ struct BMGlobal {
     }
 
     // ---- from screen to screen
-    static inline bool isPlaceInPiece = false;  // the player places his troops on a board
     static inline bool isBoardFightEnd = false; // the battle for a city is decided
     static inline bool isInSelectCountry = false;
     static inline bool isShowFeedback = false; // asked once, after the first war

@@ -11,6 +11,7 @@
 #include "battlemode/war_opponents.h"
 #include "battlemode/war_statistics.h"
 #include "battlemode/war_view.h"
+#include "board/battle.h"
 #include "data/campaign.h"
 
 enum BattleMode_State : int {
@@ -156,7 +157,9 @@ public:
         CityRef from, to; // the same when rebels rise
     };
     [[nodiscard]] Fight getFight() const; // what the legion's latest order says
-    void battleSuccess();                 // the player has won it on the board
+    // The same for the board, with copies of all who take part. Its result comes back to the legions, then to one of the two below.
+    [[nodiscard]] Battle battle() const;
+    void battleSuccess(); // the player has won it on the board
     void battleFailed(bool isRetreat);
 
     // ================================================================ broadcasts of its own
@@ -198,6 +201,7 @@ private:
     [[nodiscard]] engine::Component& host(); // runs the steps, through all scenes
     void forgetWar();
     void begin(BattleMode_State state);
+    void takeBack(const BattleResult& result);
     void endFight(WarFightOutcome outcome);
 
     struct Parts;

@@ -1,8 +1,8 @@
 #pragma once
 // An army group of the strategic map: troops, up to two generals, and all orders that it ever got.
 #include "battlemode/action_record.h"
-#include "battlemode/army.h"
 #include "foundation/types.h"
+#include "units/army.h"
 
 #include <memory>
 #include <vector>

@@ -2,11 +2,9 @@
 
 #include "ai/ai_logic.h"
 #include "ai/product_ai.h"
-#include "battlemode/game_controller.h"
 #include "board/game_event_manager.h"
 #include "engine/scene/files.h"
 #include "foundation/file_utils.h"
-#include "foundation/global.h"
 #include "profile/player_data.h"
 #include "units/piece_manager.h"
 #include "units/shown_units.h"
@@ -14,30 +12,27 @@
 #include <set>
 
 namespace {
-std::string lastPart(const std::string& path) { return path.substr(path.rfind('/') + 1); }
-
-// ---------------------------------------------------------------- the chosen battle
-struct Chosen {
+// ---------------------------------------------------------------- its map and its level
+struct Place {
     std::string map, level; // resource paths
 };
 
-Chosen chosenFight()
+Place placeOf(const Battle::City& city)
 {
-    const GameController* game = GameController::instance();
-    const auto city = game ? game->getFight().to : nullptr;
-    const auto* config = city ? GameConfigData::mCityConfig.find(city->mId) : nullptr;
-    if (!config) throw BadResource("nobody fights for a city");
+    const auto* config = GameConfigData::mCityConfig.find(city.id);
+    if (!config) throw BadResource(fmt::format("there is no city {} to fight for", city.id));
     const CityConfig& c = **config;
-    const std::string& map = game->mPlayerIsAttacker ? c.mBattleFieldMap : c.mBattleFieldDefendMap;
-    const auto& armies = game->mPlayerIsAttacker ? c.mBattleFieldDatas : c.mBattleFieldDefendDatas;
-    if (armies.empty()) throw BadResource(fmt::format("city {} has no battlefield", city->mId));
+    const std::string& map = city.playerAttacks ? c.mBattleFieldMap : c.mBattleFieldDefendMap;
+    const auto& armies = city.playerAttacks ? c.mBattleFieldDatas : c.mBattleFieldDefendDatas;
+    if (armies.empty()) throw BadResource(fmt::format("city {} has no battlefield", city.id));
     return {"MissionLevel/battleMode/" + map, map + armies[std::size_t(Random::game().range(0, int(armies.size())))]};
 }
 
-Chosen chosenMission(const LevelData* level)
+Place placeOf(const Battle& battle)
 {
-    if (!level) throw BadResource("no mission is chosen");
-    return {level->mPrefab, fmt::format("{}_{}", lastPart(level->mPrefab), int(Global::m_diffMode) + 1)};
+    if (battle.city) return placeOf(*battle.city);
+    if (!battle.mission.data()) throw BadResource("no mission is chosen");
+    return {battle.mission.data()->mPrefab, battle.mission.file()};
 }
 
 // ---------------------------------------------------------------- files
@@ -51,10 +46,11 @@ template<class File> File read(const std::string& name, std::span<const std::uin
 }
 
 // Puts it on the board as a whole, or takes the board away again.
-template<class File> BoardLogic& stand(Node& map, const File& file, const std::string& name)
+template<class File> BoardLogic& stand(Node& map, const File& file, const std::string& name, Battle battle)
 {
     try {
         auto& board = map.the<BoardLogic>();
+        board.mBattle = std::move(battle);
         board.stand(file);
         return board;
     } catch (const std::exception& error) {
@@ -82,47 +78,49 @@ Node& bareMap(int width, int height)
 }
 
 // ---------------------------------------------------------------- the start
-BoardLogic& BattleStart::make(const LevelFile& level, int width, int height) { return stand(bareMap(width, height), level, "the level"); }
-BoardLogic& BattleStart::make(const MissionFile& record, int width, int height)
+BoardLogic& BattleStart::make(const LevelFile& level, int width, int height, Battle battle)
 {
-    return stand(bareMap(width, height), record, "the record");
+    return stand(bareMap(width, height), level, "the level", std::move(battle));
+}
+
+BoardLogic& BattleStart::make(const MissionFile& record, int width, int height, Battle battle)
+{
+    return stand(bareMap(width, height), record, "the record", std::move(battle));
 }
 
 namespace {
 // What can't be read is set aside, its troops are free, and the mission may be started anew.
-[[noreturn]] void giveUp(const std::string& path, const LevelData& level, const BadResource& error)
+[[noreturn]] void giveUp(const Battle::Mission& mission, const BadResource& error)
 {
-    const std::string aside = setAside(path);
-    PlayerData::removeUsedToopInLevel(Global::m_curFightLevel, Global::m_diffMode, level.m_country);
+    const std::string aside = setAside(mission.record());
+    PlayerData::removeUsedToopInLevel(mission.level, mission.difficulty, mission.data()->m_country);
     PlayerData::saveToFile();
-    Global::mIsLoadLevelRecord = false;
     throw BadResource(fmt::format("{} (now {})", error.what(), aside));
 }
 
-BoardLogic& goOn(const LevelData& level)
+BoardLogic& goOn(const Battle& battle)
 {
-    const std::string path = Global::missionFile(level, Global::m_diffMode);
+    const std::string path = battle.mission.record();
     const auto bytes = engine::readFile(path);
     if (!bytes) throw BadResource(path + ": this file is missing");
     try {
         const auto record = read<MissionFile>(path, *bytes);
-        return stand(hidden(makeFrom(level.mPrefab)), record, path);
+        return stand(hidden(makeFrom(battle.mission.data()->mPrefab)), record, path, battle);
     } catch (const BadResource& error) {
-        giveUp(path, level, error);
+        giveUp(battle.mission, error);
     }
 }
 }
 
-BoardLogic& BattleStart::make()
+BoardLogic& BattleStart::make(Battle battle)
 {
-    const LevelData* mission = BoardLogic::missionLevel();
+    const Place place = placeOf(battle);
     BoardLogic* board = nullptr;
-    if (mission && Global::mIsLoadLevelRecord)
-        board = &goOn(*mission);
+    if (battle.goesOn && !battle.city)
+        board = &goOn(battle);
     else {
-        const Chosen chosen = Global::mCurGameMode == GameMode::Battle ? chosenFight() : chosenMission(mission);
-        const auto level = read<LevelFile>(chosen.level, Resources::bytes(chosen.level));
-        board = &stand(hidden(makeFrom(chosen.map)), level, chosen.level);
+        const auto level = read<LevelFile>(place.level, Resources::bytes(place.level));
+        board = &stand(hidden(makeFrom(place.map)), level, place.level, std::move(battle));
     }
     surviveScenes(board->node());
     board->keepRecord();

@@ -1,16 +1,17 @@
 #pragma once
-// How a battle begins, for the loading screen, the tools and the tests alike: by what Global says of mode, campaign, level, difficulty,
-// record, troops and commander.
+// How a battle begins, for the loading screen, the tools and the tests alike.
 #include "board/board_logic.h"
 
 struct BattleStart {
-    // The board of the chosen battle, built but not begun. It is hidden and outlives changes of scene: whoever enters "GameScene" shows
-    // it, and its first frame opens the battle. Throws BadResource, with a text that names the file, when one is missing or broken. A
-    // mission's record is then out of the way, so that the player may start anew.
-    [[nodiscard]] static BoardLogic& make();
-    // Boards without a map, for tools and tests: of a level, or of a battle that goes on. No file is touched.
-    [[nodiscard]] static BoardLogic& make(const LevelFile& level, int width, int height);
-    [[nodiscard]] static BoardLogic& make(const MissionFile& record, int width, int height);
+    // What the loading screen makes: whoever opens "LoadingScene" says it here.
+    static inline Battle mNext;
+    // The board of this battle, built but not begun. It is hidden and outlives changes of scene: whoever enters "GameScene" shows it, and
+    // its first frame opens the battle. Throws BadResource, with a text that names the file, when one is missing or broken. A mission's
+    // record is then out of the way, so that the player may start anew.
+    [[nodiscard]] static BoardLogic& make(Battle battle);
+    // Boards without a map, for tools and tests: of a level, or of a record that goes on. No file is touched.
+    [[nodiscard]] static BoardLogic& make(const LevelFile& level, int width, int height, Battle battle = {});
+    [[nodiscard]] static BoardLogic& make(const MissionFile& record, int width, int height, Battle battle = {});
     // The drawing of its ground, for what no scout has seen ("Board/survey/NAME"); empty on a board without a map.
     [[nodiscard]] static std::string surveyOf(const BoardLogic& board);
     // Pictures and figures that the battle may need, later arrivals and productions included: for preparePictures().

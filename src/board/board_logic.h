@@ -4,13 +4,12 @@
 // It stands on the map's own object (LevelData::mPrefab), beside AILogic. Its creation hook builds everything out of a level file, a
 // mission's record or a fight for a city; its first frame opens the battle. All chance comes from mRandom, all that a player sees
 // goes through view() and screen().
+#include "board/battle.h"
 #include "board/battle_records.h"
 #include "board/battle_view.h"
 #include "board/board_tile_logic.h"
 #include "engine/scene/engine.h"
 #include "units/pieces_logic.h"
-
-class Legion;
 
 enum gameState : int {
     gameState_none = -1,
@@ -56,6 +55,7 @@ public:
     // ================================================================ what it knows
     static inline bool bare = false; // boards without anything to see: for tools and tests that play many
     Random mRandom{std::uint64_t(Random::game().range(0, 1 << 30))};
+    Battle mBattle;
     // Who looks on; none: nobody. The same battle either way.
     std::shared_ptr<BattleView> mView;
     [[nodiscard]] BattleView& view();   // for moments: silent while the computer's turn is skipped
@@ -88,6 +88,7 @@ public:
 
     [[nodiscard]] gameState CurrentGameState() const { return mCurrentState; }
     void setGameState(gameState s) { mPreState = std::exchange(mCurrentState, s); }
+    [[nodiscard]] bool continues() const { return continued_; } // it came out of a record, whose turn has not begun again yet
     // It is won or lost: nothing changes any more. The state is "over" until the end has been shown, then "exited".
     [[nodiscard]] bool isDecided() const { return mCurrentState == gameState_over || mCurrentState == gameState_exited; }
     [[nodiscard]] int CurRoundCountry() const { return m_trunData.m_curRoundCountry; }
@@ -103,9 +104,8 @@ public:
     void stand(const LevelFile& level);  // a new battle, or the battlefield of a city's. Both throw BadBytes for tiles that don't exist
     void stand(const MissionFile& file); // one that goes on
     [[nodiscard]] MissionFile record() const;
-    [[nodiscard]] static const LevelData* missionLevel(); // none in battle mode, or when none is chosen
-    void keepRecord();                                    // from now on it saves itself when the player's turns begin
-    void deleteRecord();                                  // once its result has been saved; its troops are free
+    void keepRecord();   // from now on it saves itself when the player's turns begin
+    void deleteRecord(); // once its result has been saved; its troops are free
 
     // ================================================================ tiles
     void createBoard();                                        // out of mtileNum_W, mtileNum_H, mtileW and mtileH
@@ -156,10 +156,12 @@ public:
 
     // ================================================================ turns
     void gameStart();
-    void startAiControl();                    // the player ends his turn
-    void setNextCountryTurn();                // the computer has played a country's units
-    bool checkWin(bool checkRoundFalg);       // whether it is decided
-    void PiecesDie(Unit dead, Unit attacker); // the board's side of a death; afterwards its object goes when it has fallen
+    void startAiControl();                     // the player ends his turn
+    void setNextCountryTurn();                 // the computer has played a country's units
+    bool checkWin(bool checkRoundFalg);        // whether it is decided
+    [[nodiscard]] BattleResult result() const; // as it stands; when nothing is decided yet, the player gives it up
+    void handBack();                           // to whoever started it, once: the player is done with it
+    void PiecesDie(Unit dead, Unit attacker);  // the board's side of a death; afterwards its object goes when it has fallen
     void showMoveFlags();
 
     // ---- resources
@@ -200,12 +202,14 @@ public:
     Event<TouchPhase, Vec2> mBoardTouchEvent;
 
     // ---- deployment
-    struct Led { // an army of the strategic map with its general, if it has one
+    struct Led { // a troop that fights for a city, with its general, if it has one
+        int legion = -1, slot = 0;
+        bool players = false;
         std::shared_ptr<Army> army;
-        int general = -1, level = 0;
+        Battle::General general;
     };
-    [[nodiscard]] static std::vector<Led> playersArmies(); // who fight for the city
-    std::vector<int> mPlayerTilesInBattleMode;             // where the player may place troops, in both modes
+    [[nodiscard]] std::vector<Led> playersArmies() const; // who fight for the city
+    std::vector<int> mPlayerTilesInBattleMode;            // where the player may place troops, in both modes
     void showDeployEft();
     void disDeployEft();
     Unit deployMissionModeTroop(int troopIdx, Vec2 pos, Callback<PiecesLogic&> callback, int idx);
@@ -284,11 +288,9 @@ private:
 
     // ---- a fight for a city
     void setSidesOfFight();
-    [[nodiscard]] std::array<int, 4> stocksOfPlayer() const;
     void giveToOwner(PiecesLogic& building) const;
     [[nodiscard]] Tile placeFor(const std::vector<int>& markers, std::size_t number, const PiecesConfig& type) const;
-    [[nodiscard]] static std::vector<Led> armiesOf(const Legion& legion);
-    Unit placeArmy(const std::shared_ptr<Army>& army, int country, Tile tile, int general, int level);
+    Unit placeArmy(const std::shared_ptr<Army>& army, int country, Tile tile, Battle::General general);
     void placeFighters();
 
     // ---- tasks and the end
@@ -317,10 +319,11 @@ private:
     Tiles openedForTurn_; // around what the enemy has raised
     Tile touchedTile_;
     Vec2 touchedFrom_;
+    std::vector<Led> fighters_;                                     // of the legions on both sides
     std::vector<int> enemyTiles_, playersGarrison_, enemyGarrison_; // markers of a battlefield
     int playersFort_ = -1, enemyFort_ = -1;
     bool ordered_ = false; // the player's last order is being carried out
     bool fogStarted_ = false;
-    bool continued_ = false; // it came out of a record, whose turn has not begun again yet
+    bool continued_ = false;
     bool keepsRecord_ = false, needSavePlayerData = false;
 };

@@ -1,28 +1,8 @@
-// A fight for a city of the strategic map: who defends it, who attacks it, and with which troops.
-#include "battlemode/bm_common_define.h"
-#include "battlemode/build_manager.h"
-#include "battlemode/game_controller.h"
+// A fight for a city of the strategic map: where its troops stand, and what became of them.
 #include "board/board_logic.h"
 #include "units/piece_manager.h"
 
 namespace {
-struct Sides {
-    GameController::Fight fight;
-    int player = -1, enemy = -1;
-    bool rebels = false;
-    [[nodiscard]] bool playerDefends() const { return fight.to->mCountryId == player; }
-};
-
-Sides sides()
-{
-    const GameController* game = GameController::instance();
-    const auto fight = game ? game->getFight() : GameController::Fight();
-    if (!fight.from || !fight.to) throw BadResource("nobody fights for a city");
-    const bool rebels = fight.from == fight.to;
-    const int owner = fight.to->mCountryId, player = game->mPlayerCountryId;
-    return {fight, player, rebels ? BMCommonDefine::mRebelCountry : owner == player ? fight.from->mCountryId : owner, rebels};
-}
-
 // Nobody else stands there.
 bool isFree(const Tile& tile) { return tile && (!tile->mObjPiece || tile->mObjPiece->isMapData() || tile->mObjPiece->canOccupied()); }
 }
@@ -30,16 +10,15 @@ bool isFree(const Tile& tile) { return tile && (!tile->mObjPiece || tile->mObjPi
 // ---------------------------------------------------------------- sides
 void BoardLogic::setSidesOfFight()
 {
-    const Sides s = sides();
-    mCountries = {s.player, s.enemy};
+    const Battle::City& city = *mBattle.city;
+    mCountries = {city.player(), city.enemy()};
     mCountrySide = {mCountrySide.empty() ? 0 : mCountrySide[0], mCountrySide.size() < 2 ? 1 : mCountrySide[1]};
-    m_CurrentPlayerCountry = s.player;
-}
-
-std::array<int, 4> BoardLogic::stocksOfPlayer() const
-{
-    const auto country = GameController::instance()->getPlayerCountryData();
-    return country ? std::array{country->mGold, country->mWood, country->mIron, 0} : std::array<int, 4>{};
+    m_CurrentPlayerCountry = city.player();
+    for (const bool attack : {true, false})
+        for (const Battle::Legion& legion : attack ? city.attackers : city.defenders)
+            for (std::size_t i = 0; i < legion.armies.size(); ++i)
+                fighters_.push_back({legion.id, int(i), attack == city.playerAttacks, std::make_shared<Army>(legion.armies[i]),
+                                     i < legion.generals.size() ? legion.generals[i] : Battle::General()});
 }
 
 // A battlefield knows two sides; what belongs to nobody stays free.
@@ -64,61 +43,42 @@ Tile BoardLogic::placeFor(const std::vector<int>& markers, std::size_t number, c
     return free.empty() ? Tile() : *std::ranges::min_element(free, {}, distance);
 }
 
-// The first two armies have the legion's generals.
-std::vector<BoardLogic::Led> BoardLogic::armiesOf(const Legion& legion)
-{
-    std::vector<Led> led;
-    for (const auto& army : legion.mArmies) led.push_back({army, -1, 0});
-    if (!led.empty()) led[0].general = legion.mFirstGeneral, led[0].level = legion.mFirstGeneralLevel;
-    if (led.size() > 1) led[1].general = legion.mSecondGeneral, led[1].level = legion.mSecondGeneralLevel;
-    return led;
-}
-
-Unit BoardLogic::placeArmy(const std::shared_ptr<Army>& army, int country, Tile tile, int general, int level)
+Unit BoardLogic::placeArmy(const std::shared_ptr<Army>& army, int country, Tile tile, Battle::General general)
 {
     const Unit unit = BuildPieces(army->mPiecesId, country, tile, false, [&](PiecesLogic& u) {
         u.mPiecesData.m_troopId = army->mSpecialTroopId;
         u.setBattleModeArmy(army);
     });
-    if (!unit || general < 0) return unit;
-    unit->addGeneral(general);
-    unit->SetGeneralLevel(level);
+    if (!unit || general.id < 0) return unit;
+    unit->addGeneral(general.id);
+    unit->SetGeneralLevel(general.level);
     updateSight(*unit);
     return unit;
 }
 
 void BoardLogic::placeFighters()
 {
-    const Sides s = sides();
-    CityData& city = *s.fight.to;
-    if (const int fort = BuildManager::Instance().getFortPieceId(city.mId); fort != -1)
-        if (const Tile at = getTileDataByIdx(s.playerDefends() ? playersFort_ : enemyFort_)) BuildPieces(fort, city.mCountryId, at, false);
+    const Battle::City& city = *mBattle.city;
+    if (city.fort != -1)
+        if (const Tile at = getTileDataByIdx(city.playerAttacks ? enemyFort_ : playersFort_))
+            BuildPieces(city.fort, city.defender, at, false);
 
-    const auto first = city.getFriendLegionByIndex(0);
-    const bool garrison = !s.rebels && !city.mIsDenfenceOnlyFight && !(first && first->mCountryId == BMCommonDefine::mRebelCountry);
     const auto typeOf = [](const Army& army) -> const PiecesConfig& { return GameConfigData::mPiecesConfig.at(army.mPiecesId); };
     std::size_t next = 0;
-    if (const auto legion = garrison ? city.getDefendLegion() : nullptr)
-        for (const auto& army : legion->mArmies) {
-            const auto& markers = s.playerDefends() ? playersGarrison_ : enemyGarrison_;
-            placeArmy(army, city.mCountryId, placeFor(markers, next++, typeOf(*army)), -1, 0);
-        }
-
-    const bool playerAttacks = !s.rebels && s.fight.from->mCountryId == s.player;
+    for (const Army& army : city.garrison)
+        placeArmy(std::make_shared<Army>(army), city.defender,
+                  placeFor(city.playerAttacks ? enemyGarrison_ : playersGarrison_, next++, typeOf(army)), {});
     next = 0;
-    for (const auto& legion : playerAttacks ? city.mLegions : city.mAttackers)
-        for (const Led& led : armiesOf(*legion))
-            placeArmy(led.army, legion->mCountryId, placeFor(enemyTiles_, next++, typeOf(*led.army)), led.general, led.level);
+    for (const Led& led : fighters_)
+        if (!led.players) placeArmy(led.army, city.enemy(), placeFor(enemyTiles_, next++, typeOf(*led.army)), led.general);
     if (m_GameTask.empty()) m_GameTask.emplace_back();
-    m_GameTask[0].m_taskType = playerAttacks ? BoardTask::GameMianTask_occupyAllCity : BoardTask::GameMianTask_clearEnemy;
+    m_GameTask[0].m_taskType = city.playerAttacks ? BoardTask::GameMianTask_occupyAllCity : BoardTask::GameMianTask_clearEnemy;
 }
 
 // ---------------------------------------------------------------- the player's own
-std::vector<BoardLogic::Led> BoardLogic::playersArmies()
+std::vector<BoardLogic::Led> BoardLogic::playersArmies() const
 {
-    const Sides s = sides();
-    std::vector<Led> all;
-    for (const auto& legion : s.playerDefends() ? s.fight.to->mLegions : s.fight.to->mAttackers)
-        for (const Led& led : armiesOf(*legion)) all.push_back(led);
-    return all;
+    std::vector<Led> own = fighters_;
+    std::erase_if(own, [](const Led& led) { return !led.players; });
+    return own;
 }

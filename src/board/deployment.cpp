@@ -1,8 +1,5 @@
 // Before the first turn the player places his troops.
-#include "battlemode/army.h"
-#include "battlemode/game_controller.h"
 #include "board/board_logic.h"
-#include "foundation/global.h"
 #include "profile/player_data.h"
 #include "units/piece_manager.h"
 
@@ -60,7 +57,7 @@ Unit BoardLogic::deployBattleModeTroop(std::shared_ptr<Army> army, int generalId
                                        Callback<PiecesLogic&> callback, int idx)
 {
     const Tile tile = deployTile(pos, callback, idx);
-    return tile ? placeArmy(std::move(army), m_CurrentPlayerCountry, tile, generalId, generalLevel) : Unit();
+    return tile ? placeArmy(std::move(army), m_CurrentPlayerCountry, tile, {generalId, generalLevel}) : Unit();
 }
 
 void BoardLogic::RemoveTempSpecialTroop(int id) { troopTmpDic.erase(id); }
@@ -71,23 +68,23 @@ void BoardLogic::deployRest()
     const auto isPlaced = [this](auto test) {
         return std::ranges::any_of(PieceManager::mInstance->getPiecesByCountry(m_CurrentPlayerCountry), test);
     };
-    if (Global::mCurGameMode == GameMode::Battle) {
+    if (mBattle.city) {
         for (const Led& led : playersArmies())
             if (!isPlaced([&](const Unit& u) { return u->mArmy == led.army; }))
-                deployBattleModeTroop(led.army, led.general, led.level, {}, {}, 0);
+                deployBattleModeTroop(led.army, led.general.id, led.general.level, {}, {}, 0);
         return;
     }
-    for (const int troop : Global::m_troopIdxInGame)
+    for (const int troop : mBattle.troops)
         if (troop != -1 && !isPlaced([&](const Unit& u) { return u->TroopId() == troop; })) deployMissionModeTroop(troop, {}, {}, 0);
 }
 
 std::vector<int> BoardLogic::typesToDeploy() const
 {
     std::vector<int> types;
-    if (Global::mCurGameMode == GameMode::Battle)
+    if (mBattle.city)
         for (const Led& led : playersArmies()) types.push_back(led.army->mPiecesId);
     else
-        for (const int id : Global::m_troopIdxInGame)
+        for (const int id : mBattle.troops)
             if (const auto troop = PlayerData::getTroopData(id)) types.push_back(troop->m_piecesId);
     return types;
 }

@@ -8,10 +8,6 @@
 #include "units/general_manager.h"
 
 namespace {
-const LevelData& level() { return *BoardLogic::missionLevel(); }
-CampType camp() { return Global::m_curSelectCamp; }
-bool inFrance() { return camp() == CampType::type_France; }
-
 // ---------------------------------------------------------------- what others want to know
 // When the player has won often enough, he may be asked how he likes the game.
 void countVictory()
@@ -34,10 +30,11 @@ void tellDailyTasks(const BoardLogic& board, bool allStars)
     PlayerData::updateDailyTask(std::move(conditions), &killed, &built);
 }
 
-void tellAnalytics()
+void tellAnalytics(const Battle::Mission& mission)
 {
-    if (Global::m_diffMode != game_DiffcultMode_easy || !Global::firebaseEnbale) return;
-    engine::Analytics::current().log((inFrance() ? "f_level_fr_" : "f_level_eu_") + toText(PlayerData::getOpenLevel(camp())));
+    if (mission.difficulty != game_DiffcultMode_easy || !Global::firebaseEnbale) return;
+    engine::Analytics::current().log((mission.inFrance() ? "f_level_fr_" : "f_level_eu_") +
+                                     toText(PlayerData::getOpenLevel(mission.campaign)));
 }
 }
 
@@ -46,7 +43,8 @@ MissionResult MissionResult::settle(BoardLogic& board, bool won)
 {
     MissionResult result;
     result.won = won;
-    const auto goals = StarGoals::current();
+    result.mission_ = board.mBattle.mission;
+    const auto goals = StarGoals::of(result.mission_);
     for (std::size_t i = 0; i < goals.size(); ++i) result.met[i] = StarGoals::isMet(*goals[i], board, won);
     if (won) {
         result.chooseRecruits(board);
@@ -95,13 +93,14 @@ void MissionResult::payFestivals()
 // Each goal pays once for each difficulty.
 void MissionResult::payStars()
 {
-    auto& stars = PlayerData::getStarNum(camp())->at(std::size_t(Global::m_curFightLevel));
-    const std::size_t first = std::size_t(Global::m_diffMode) * met.size();
+    auto& stars = PlayerData::getStarNum(mission_.campaign)->at(std::size_t(mission_.level));
+    const auto& bonus = mission_.data()->XunzhangBonus;
+    const std::size_t first = std::size_t(mission_.difficulty) * met.size();
     for (std::size_t i = 0; i < met.size(); ++i) {
-        const int bit = 1 << Global::m_diffMode;
+        const int bit = 1 << mission_.difficulty;
         if (!met[i] || stars[i] & bit) continue;
         stars[i] |= bit;
-        if (first + i < level().XunzhangBonus.size()) medals += level().XunzhangBonus[first + i];
+        if (first + i < bonus.size()) medals += bonus[first + i];
     }
     PlayerData::Medal += medals;
 }
@@ -109,7 +108,7 @@ void MissionResult::payStars()
 void MissionResult::payMoney()
 {
     const float factor = PlayerData::m_isVip ? 1 + Global::m_VipIncreaseMoneyPrecent : 1;
-    money = int(float(level().getMoney(Global::m_diffMode)) * factor);
+    money = int(float(mission_.data()->getMoney(mission_.difficulty)) * factor);
     PlayerData::Money += money;
 }
 
@@ -117,36 +116,37 @@ void MissionResult::payMoney()
 void MissionResult::clearFirst()
 {
     constexpr int ownGeneralAt = 3; // missions that are open by then
-    if (PlayerData::getOpenLevel(camp()) != Global::m_curFightLevel || !Global::isInRealLevel()) return;
-    PlayerData::addOpenLevel(camp());
-    const int most = Global::m_maxLevelCamp.at(std::size_t(camp()));
-    if (PlayerData::getOpenLevel(camp()) > most) PlayerData::setOpenLevel(camp(), most);
-    if (const int general = level().m_giftGeneral; general >= 0 && !PlayerData::hasGeneral(general)) {
+    const LevelData& level = *mission_.data();
+    const int most = Global::m_maxLevelCamp.at(std::size_t(mission_.campaign));
+    if (PlayerData::getOpenLevel(mission_.campaign) != mission_.level || level.m_realLevel >= most) return;
+    PlayerData::addOpenLevel(mission_.campaign);
+    if (PlayerData::getOpenLevel(mission_.campaign) > most) PlayerData::setOpenLevel(mission_.campaign, most);
+    if (const int general = level.m_giftGeneral; general >= 0 && !PlayerData::hasGeneral(general)) {
         giftGeneral = general;
         PlayerData::addGeneral(general);
     }
-    if (const auto* troop = GameConfigData::mPiecesConfig.find(level().m_giftTroop)) {
+    if (const auto* troop = GameConfigData::mPiecesConfig.find(level.m_giftTroop)) {
         giftTroop = troop->mIdx;
-        PlayerData::addTroopSlot(level().m_country);
+        PlayerData::addTroopSlot(level.m_country);
         PlayerData::addSpecialTroop(CountryType(troop->m_country), troop->mName, troop->mIdx, Global::anyBadge());
     }
     if (giftGeneral >= 0 || giftTroop >= 0) Global::m_canShowRate = false;
-    tellAnalytics();
-    if (inFrance() && PlayerData::getOpenLevel(camp()) == ownGeneralAt) PlayerData::addGeneral(CustomGeneral::id);
+    tellAnalytics(mission_);
+    if (mission_.inFrance() && PlayerData::getOpenLevel(mission_.campaign) == ownGeneralAt) PlayerData::addGeneral(CustomGeneral::id);
 }
 
 void MissionResult::openMore()
 {
-    const int number = Global::m_curFightLevel;
-    if (PlayerData::getOpenMode(camp()).at(std::size_t(number)) == int(Global::m_diffMode)) {
-        PlayerData::addOpenMode(camp(), number);
+    const int number = mission_.level;
+    if (PlayerData::getOpenMode(mission_.campaign).at(std::size_t(number)) == int(mission_.difficulty)) {
+        PlayerData::addOpenMode(mission_.campaign, number);
         openedDifficulty = true;
     }
-    if (const int country = level().mOpenCountry; country >= 0)
+    if (const int country = mission_.data()->mOpenCountry; country >= 0)
         if (!std::exchange(PlayerData::m_curOpenedCountry.at(std::size_t(country)), true)) Global::showUnlockDialog = true;
     // The lobby opens at the page of the next mission.
     if (openedDifficulty && PlayerData::mIsTeachLevelPage && (number + 1) % Global::MaxLevelShow == 0)
-        engine::Settings::setInt(inFrance() ? "France" : "Other", (number + 1) / Global::MaxLevelShow);
+        engine::Settings::setInt(mission_.inFrance() ? "France" : "Other", (number + 1) / Global::MaxLevelShow);
 }
 
 // ---------------------------------------------------------------- recruits

@@ -26,6 +26,7 @@ struct MissionResult {
     [[nodiscard]] static Hired hire(const Recruit& recruit, int price);
 
 private:
+    Battle::Mission mission_;
     void chooseRecruits(const BoardLogic& board);
     void payFestivals();
     void payStars();

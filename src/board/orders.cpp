@@ -2,7 +2,6 @@
 #include "ai/product_ai.h"
 #include "board/game_cmd.h"
 #include "board/teach_manager.h"
-#include "foundation/global.h"
 #include "units/neighbours.h"
 
 // ---------------------------------------------------------------- touches
@@ -198,7 +197,7 @@ std::vector<std::string> BoardLogic::getPiecesCmdList(Tile tile) const
     const Unit unit = tile ? tile->mObjPiece : Unit();
     if (!unit || unit->isInMiwu() || unit->isMapData()) return {};
     const PiecesLogic& u = *unit;
-    const bool mission = Global::mCurGameMode == GameMode::Mission;
+    const bool mission = !mBattle.city;
     std::vector<std::string> list;
     const auto offer = [&](const char* tag, bool possible) {
         if (possible) list.emplace_back(tag);

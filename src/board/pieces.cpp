@@ -1,6 +1,5 @@
 // Pieces that come while the battle runs.
 #include "board/teach_manager.h"
-#include "foundation/global.h"
 #include "units/general_manager.h"
 #include "units/piece_manager.h"
 
@@ -25,7 +24,7 @@ Unit BoardLogic::BuildPieces(int piecesIdx, int countryIdx, Tile tile, bool isPl
     calcuCrossMorale(tile, false);
     if (unit.CountryCamp() == getPlayerCamp())
         updateSight(unit);
-    else if (fogStarted_ && Global::mCurGameMode == GameMode::Mission)
+    else if (fogStarted_ && !mBattle.city)
         openAround(*tile);
 
     const bool raised = mCurrentState == gameState_runing && countryIdx == m_CurrentPlayerCountry && !isPlayerAi && !isAiContral();

@@ -2,42 +2,34 @@
 #include "board/board_logic.h"
 #include "engine/scene/files.h"
 #include "foundation/file_utils.h"
-#include "foundation/global.h"
 #include "profile/player_data.h"
-
-const LevelData* BoardLogic::missionLevel()
-{
-    const auto* levels =
-        Global::mCurGameMode == GameMode::Mission ? GameConfigData::mLevelDatasCamp.find(Global::m_curSelectCamp) : nullptr;
-    const auto index = std::size_t(Global::m_curFightLevel);
-    return levels && index < levels->size() ? &(*levels)[index] : nullptr;
-}
 
 void BoardLogic::keepRecord()
 {
-    keepsRecord_ = missionLevel() != nullptr;
+    keepsRecord_ = mBattle.mission.data() != nullptr;
     if (keepsRecord_ && continued_ && bindTroops()) PlayerData::saveToFile();
 }
 
 // Whether the profile has changed.
 bool BoardLogic::bindTroops() const
 {
-    const LevelData& level = *missionLevel();
+    const Battle::Mission& m = mBattle.mission;
+    const CountryType country = m.data()->m_country;
     bool changed = false;
-    for (const int troop : Global::m_troopIdxInGame)
+    for (const int troop : mBattle.troops)
         if (troop >= 0 && !PlayerData::isTroopUsed(troop)) {
-            PlayerData::addUsedTroop(troop, int(level.m_country));
+            PlayerData::addUsedTroop(troop, country, m.level, m.difficulty);
             changed = true;
         }
-    if (Global::m_leaderIdx < 0 || PlayerData::getUsedGeneral(Global::m_leaderIdx)) return changed;
-    PlayerData::addUsedGeneral(Global::m_leaderIdx, level.m_country, Global::m_curFightLevel, Global::m_diffMode);
+    if (mBattle.leader < 0 || PlayerData::getUsedGeneral(mBattle.leader)) return changed;
+    PlayerData::addUsedGeneral(mBattle.leader, country, m.level, m.difficulty);
     return true;
 }
 
 void BoardLogic::saveToFile()
 {
     if (!keepsRecord_ || RoundCount() < 2) return;
-    if (!engine::saveFile(Global::missionFile(*missionLevel(), Global::m_diffMode), record().write())) return;
+    if (!engine::saveFile(mBattle.mission.record(), record().write())) return;
     const bool bound = bindTroops();
     if (std::exchange(needSavePlayerData, false) || bound) PlayerData::saveToFile();
 }
@@ -45,8 +37,8 @@ void BoardLogic::saveToFile()
 void BoardLogic::deleteRecord()
 {
     if (!std::exchange(keepsRecord_, false)) return;
-    const LevelData& level = *missionLevel();
-    PlayerData::removeUsedToopInLevel(Global::m_curFightLevel, Global::m_diffMode, level.m_country);
+    const Battle::Mission& m = mBattle.mission;
+    PlayerData::removeUsedToopInLevel(m.level, m.difficulty, m.data()->m_country);
     PlayerData::saveToFile();
-    FileUtils::DeleteFile(Global::missionFile(level, Global::m_diffMode));
+    FileUtils::DeleteFile(m.record());
 }

@@ -42,7 +42,7 @@ Steps BoardLogic::open()
     startFog();
     co_await screen().opening();
     run(screen().look(firstLook()));
-    if (!continued_ && (Global::mCurGameMode == GameMode::Battle || Global::getTroopInGameCount() > 0)) {
+    if (!continued_ && (mBattle.city || mBattle.troops != Battle::noTroops())) {
         setGameState(gameState_deploy);
         updateTouch();
         co_await screen().deploy();
@@ -123,19 +123,20 @@ void BoardLogic::stand(const LevelFile& level)
     mAiChangeVal = level.mAiChangeVal;
     mAiChangeRange = level.mAiChangeRange;
     teach_ = level.teach;
-    const bool fight = Global::mCurGameMode == GameMode::Battle;
+    const bool fight = mBattle.city.has_value();
     if (fight) setSidesOfFight();
     m_trunData = {};
     m_trunData.m_curRoundCountry = m_trunData.m_firstRoundCountry = m_trunData.m_playerData.m_myCountry = m_CurrentPlayerCountry;
     m_trunData.m_curRoundCounterCamp = m_trunData.m_playerData.m_myCountryCamp = getPlayerCamp();
-    m_trunData.m_playerData.m_materials = fight ? stocksOfPlayer() : std::array{level.m_initGold, level.m_initOil, level.m_initSteel, 0};
+    m_trunData.m_playerData.m_materials =
+        fight ? mBattle.city->stocks : std::array{level.m_initGold, level.m_initOil, level.m_initSteel, 0};
 
     for (const LevelPiece& piece : level.pieces) place(piece);
     loadTasks(level.m_GameTask, level.mBranchTask);
     if (fight) placeFighters();
     finish(level.events);
-    if (Global::m_leaderIdx < 0 || fight) return;
-    GeneralManager::setCommanderGeneral(Global::m_leaderIdx);
+    if (mBattle.leader < 0 || fight) return;
+    GeneralManager::setCommanderGeneral(mBattle.leader);
     needSavePlayerData = true;
 }
 
@@ -145,7 +146,7 @@ void BoardLogic::place(const LevelPiece& piece)
     const Tile tile = getTileDataByIdx(piece.tile);
     if (!tile) throw BadBytes(fmt::format("{} stands on tile {}, which does not exist", type.mPrefabPath, piece.tile));
     if (type.mType == pieces_troop) return mark(type, piece.tile);
-    const bool fight = Global::mCurGameMode == GameMode::Battle;
+    const bool fight = mBattle.city.has_value();
     const bool building = GameConfigData::isPieceTypeOf(pieces_type_building, type);
     if (fight && !building && !GameConfigData::isPieceTypeOf(pieces_type_Map, type)) return; // the legions bring their own troops
 
@@ -159,7 +160,7 @@ void BoardLogic::place(const LevelPiece& piece)
 // Markers are places, not pieces.
 void BoardLogic::mark(const PiecesConfig& type, int tile)
 {
-    const bool fight = Global::mCurGameMode == GameMode::Battle;
+    const bool fight = mBattle.city.has_value();
     if (isMarker(type, fight ? "p_mark_troop_0" : "p_mark_troop_")) addDeployTile(tile);
     if (isMarker(type, "p_mark_troop_1")) enemyTiles_.push_back(tile);
     if (isMarker(type, "p_mark_fort_0")) playersFort_ = tile;
@@ -206,8 +207,8 @@ MissionFile BoardLogic::record() const
     file.mCountries = mCountries;
     file.mCountrySide = mCountrySide;
     file.m_enemyTech = m_enemyTech;
-    file.m_leaderIdx = Global::m_leaderIdx;
-    file.m_troopIdxInGame = Global::m_troopIdxInGame;
+    file.m_leaderIdx = mBattle.leader;
+    file.m_troopIdxInGame = mBattle.troops;
     file.m_curUsedGeneralIngame = Global::m_curUsedGeneralIngame;
     file.turn = m_trunData;
     file.pieces = PieceManager::mInstance->saveToBuffer();
@@ -236,13 +237,13 @@ void BoardLogic::stand(const MissionFile& file)
     mCountries = file.mCountries;
     mCountrySide = file.mCountrySide;
     m_enemyTech = file.m_enemyTech;
-    Global::m_leaderIdx = file.m_leaderIdx;
-    Global::m_troopIdxInGame = file.m_troopIdxInGame;
+    mBattle.leader = file.m_leaderIdx;
+    mBattle.troops = file.m_troopIdxInGame;
     Global::m_curUsedGeneralIngame = file.m_curUsedGeneralIngame;
     m_trunData = file.turn;
     mAiChangeVal = file.mAiChangeVal;
     mAiChangeRange = file.mAiChangeRange;
-    continued_ = Global::mIsLoadLevelRecord = true;
+    continued_ = true;
 
     PieceManager::mInstance->loadFromBuffer(file.pieces);
     setTurnsWithoutProduct(file.m_roundCount);

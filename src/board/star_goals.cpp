@@ -1,15 +1,14 @@
 #include "board/star_goals.h"
 
-#include "foundation/global.h"
 #include "units/piece_manager.h"
 
 #include <numeric>
 
-std::vector<const levelStarTast*> StarGoals::current()
+std::vector<const levelStarTast*> StarGoals::of(const Battle::Mission& mission)
 {
     std::vector<const levelStarTast*> goals;
-    const LevelData* level = BoardLogic::missionLevel();
-    for (std::size_t i = 0, first = std::size_t(Global::m_diffMode) * 3; level && i < 3 && first + i < level->mTaskIds.size(); ++i)
+    const LevelData* level = mission.data();
+    for (std::size_t i = 0, first = std::size_t(mission.difficulty) * 3; level && i < 3 && first + i < level->mTaskIds.size(); ++i)
         if (const auto* goal = GameConfigData::mLevelTasks.find(level->mTaskIds[first + i])) goals.push_back(goal);
     return goals;
 }

@@ -22,10 +22,12 @@ void TeachManager::exitGame()
 
 void TeachManager::start()
 {
-    if (!mInstance || mInstance->mTeachDatas.empty() || mInstance->mTeachIndex >= 0 || Global::mCurGameMode != GameMode::Mission) return;
-    const auto& open = PlayerData::getOpenMode(Global::m_curSelectCamp);
-    const auto level = std::size_t(Global::m_curFightLevel);
-    if (level < open.size() && Global::m_diffMode >= open[level]) mInstance->nextTeach();
+    if (!mInstance || mInstance->mTeachDatas.empty() || mInstance->mTeachIndex >= 0) return;
+    const Battle::Mission& mission = mInstance->mBoardLogic->mBattle.mission;
+    if (!mission.data()) return;
+    const auto& open = PlayerData::getOpenMode(mission.campaign);
+    const auto level = std::size_t(mission.level);
+    if (level < open.size() && mission.difficulty >= open[level]) mInstance->nextTeach();
 }
 
 // ---------------------------------------------------------------- where it is
@@ -95,10 +97,10 @@ void TeachManager::onTurnEnd()
 // ---------------------------------------------------------------- one step after the other
 namespace {
 // A general whom the player could still give a unit.
-bool hasFreeGeneral()
+bool hasFreeGeneral(CampType campaign)
 {
     const auto& here = Global::m_curUsedGeneralIngame;
-    return std::ranges::any_of(PlayerData::getCampGeneralLsit(Global::m_curSelectCamp, -1, false),
+    return std::ranges::any_of(PlayerData::getCampGeneralLsit(campaign, -1, false),
                                [&](int id) { return std::ranges::find(here, id) == here.end() && !PlayerData::isGeneralUsed(id); });
 }
 }
@@ -120,7 +122,8 @@ bool TeachManager::canBeTaught(const TeachRecord& step) const
     case teach_moveCamera: return bool(targetOf(step));
     case teach_selectCMD: {
         const auto offered = mBoardLogic->getPiecesCmdList(mBoardLogic->mCurSelectedTile);
-        return std::ranges::find(offered, step.mStrVal) != offered.end() && (step.mStrVal != GameCmd::CMD_TAG_GENERAL || hasFreeGeneral());
+        return std::ranges::find(offered, step.mStrVal) != offered.end() &&
+               (step.mStrVal != GameCmd::CMD_TAG_GENERAL || hasFreeGeneral(mBoardLogic->mBattle.mission.campaign));
     }
     case teach_showCinema: return GameConfigData::mCiname.contains(step.mIntVa);
     case teach_showGameTarget:

@@ -2,7 +2,6 @@
 #include "ai/ai_logic.h"
 #include "board/game_event_manager.h"
 #include "board/teach_manager.h"
-#include "foundation/global.h"
 #include "profile/player_data.h"
 #include "units/general_manager.h"
 #include "units/piece_manager.h"
@@ -18,8 +17,8 @@ Steps BoardLogic::begin()
 {
     setGameState(gameState_runing);
     TeachManager::init(*this, teach_);
-    if (const LevelData* level = missionLevel()) screen().music(level->mMusic);
-    if (m_startGameCinemaIdx >= 0 && !Global::mIsLoadLevelRecord) {
+    if (const LevelData* level = mBattle.mission.data()) screen().music(level->mMusic);
+    if (m_startGameCinemaIdx >= 0 && !continued_) {
         run(screen().openBlackEdge());
         co_await screen().cinema(m_startGameCinemaIdx, {});
     }
@@ -115,7 +114,7 @@ void BoardLogic::beginTurn(int country)
 // What the player's own troops have become goes into his profile.
 void BoardLogic::storeTroops()
 {
-    if (Global::mCurGameMode != GameMode::Mission) return;
+    if (mBattle.city) return;
     for (const auto& [id, now] : troopTmpDic)
         if (const auto troop = PlayerData::getTroopData(id)) {
             troop->setLevel(now.m_level);
@@ -144,7 +143,7 @@ void BoardLogic::commanderStrikes(int country)
 Steps BoardLogic::playersTurn(std::array<int, 4> before)
 {
     BattleView::Turn banner{.allLost = mAllLost, .killAllNum = mCurKillNum, .lost = std::exchange(mLostPiecesNum, {})};
-    if (Global::mCurGameMode == GameMode::Mission)
+    if (!mBattle.city)
         for (std::size_t i = 0; i < before.size(); ++i) banner.gained[i] = m_trunData.m_playerData.m_materials[i] - before[i];
     mKillNumInTurn = 0;
     ageRuins();
@@ -155,7 +154,6 @@ Steps BoardLogic::playersTurn(std::array<int, 4> before)
 
 void BoardLogic::turnPanelClosed()
 {
-    Global::mIsLoadLevelRecord = false;
     m_turnDieObjList.clear();
     updateTouch();
     if (RoundCount() == 1) TeachManager::start();

@@ -1,8 +1,5 @@
 // What is to be done, whether it is done, and the end of the battle.
-#include "battlemode/bm_global.h"
-#include "battlemode/game_controller.h"
 #include "board/game_event_manager.h"
-#include "foundation/global.h"
 #include "profile/troop.h"
 #include "units/piece_manager.h"
 
@@ -89,7 +86,7 @@ BoardLogic::TaskState BoardLogic::judgeMission(bool turnEnds)
 // ---------------------------------------------------------------- a fight for a city
 BoardLogic::TaskState BoardLogic::judgeFight() const
 {
-    const bool attacks = GameController::instance()->mPlayerIsAttacker;
+    const bool attacks = mBattle.city->playerAttacks;
     const int limit = m_GameTask.empty() ? -1 : m_GameTask[0].m_TurnNum;
     if (limit >= 0 && RoundCount() >= limit) return attacks ? TaskState::failed : TaskState::met;
 
@@ -108,11 +105,9 @@ BoardLogic::TaskState BoardLogic::judgeFight() const
 bool BoardLogic::checkWin(bool checkRoundFalg)
 {
     if (isDecided()) return true;
-    const bool fight = Global::mCurGameMode == GameMode::Battle;
-    const TaskState state = fight ? judgeFight() : judgeMission(checkRoundFalg);
+    const TaskState state = mBattle.city ? judgeFight() : judgeMission(checkRoundFalg);
     updateBranchTask(state == TaskState::met);
     if (state == TaskState::open) return false;
-    if (fight) BMGlobal::isBoardFightEnd = true;
     GameOver(state == TaskState::met);
     return true;
 }
@@ -133,6 +128,19 @@ Steps BoardLogic::showEnd(bool win)
     co_await view().pause(lastFall);
     setGameState(gameState_exited);
     screen().showGameEndEft(win);
+}
+
+BattleResult BoardLogic::result() const
+{
+    using End = BattleResult::End;
+    BattleResult result{!mWon ? End::retreated : *mWon ? End::won : End::lost, mCurKillNum, mAllLost};
+    for (const Led& led : fighters_) result.troops.push_back({led.legion, led.slot, led.army->mCurHp});
+    return result;
+}
+
+void BoardLogic::handBack()
+{
+    if (const auto ended = std::exchange(mBattle.ended, nullptr)) ended(result());
 }
 
 // ---------------------------------------------------------------- a death
@@ -167,7 +175,7 @@ void BoardLogic::PiecesDie(Unit dead, Unit attacker)
 void BoardLogic::rewardKiller(PiecesLogic& killer, const PiecesLogic& dead)
 {
     if (killer.falling()) return;
-    if (Global::mCurGameMode == GameMode::Mission) {
+    if (!mBattle.city) {
         const int higher = std::max(dead.Rank() - killer.Rank(), 0);
         killer.addExp(int(std::ceil((1 + .05f * float(higher)) * float(dead.ConfigData().m_dropExp))), false);
     }

@@ -79,7 +79,8 @@ struct PlayerData {
     static void addTroopSlot(CountryType type);
 
     // ---- who fights in a saved mission
-    static void addUsedTroop(int tpId, int countryId); // in the current level and difficulty
+    static void addUsedTroop(int tpId, int countryId); // in the chosen level and difficulty
+    static void addUsedTroop(int tpId, CountryType country, int level, game_DiffcultMode mode);
     [[nodiscard]] static bool isTroopUsed(int tpid) { return getUseTroopData(tpid) != nullptr; }
     [[nodiscard]] static UseTroop* getUseTroopData(int troopIdx);
     [[nodiscard]] static std::vector<int> getUseTroopDataList(int troopIdx); // all troops of the mission in which this one fights

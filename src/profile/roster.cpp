@@ -71,7 +71,12 @@ void PlayerData::addTroopSlot(CountryType type)
 
 void PlayerData::addUsedTroop(int tpId, int countryId)
 {
-    mUseTroopDatas.push_back({tpId, CountryType(countryId), Global::m_curFightLevel, Global::m_diffMode});
+    addUsedTroop(tpId, CountryType(countryId), Global::m_curFightLevel, Global::m_diffMode);
+}
+
+void PlayerData::addUsedTroop(int tpId, CountryType country, int level, game_DiffcultMode mode)
+{
+    mUseTroopDatas.push_back({tpId, country, level, mode});
 }
 
 UseTroop* PlayerData::getUseTroopData(int troopIdx)

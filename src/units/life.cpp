@@ -1,11 +1,10 @@
 // How an object of the board begins, and what its records keep.
 #include "ai/product_ai.h"
-#include "battlemode/army.h"
 #include "board/board_logic.h"
 #include "board/game_event_manager.h"
 #include "foundation/game_loader.h"
-#include "foundation/global.h"
 #include "profile/troop.h"
+#include "units/army.h"
 #include "units/general_manager.h"
 #include "units/neighbours.h"
 #include "units/science_manager.h"
@@ -43,7 +42,7 @@ void PiecesLogic::begin()
     if (!m_isFromserialized) takeStrength();
     if (TroopId() >= 0) takeTroop();
     count();
-    if (Global::mCurGameMode != GameMode::Battle && (TroopId() >= 0 || Exp() > 0)) addExp(0, true);
+    if (!mBoardLogic->mBattle.city && (TroopId() >= 0 || Exp() > 0)) addExp(0, true);
     GeneralManager::onPiecesStart(*this);
     const bool seen = CountryCamp() == mBoardLogic->getPlayerCamp() || !mBoardTileLogic || !mBoardTileLogic->isInFog();
     if (mBoardLogic->CurrentGameState() == gameState_runing && !seen && getMoveDistance() > 0) hide();

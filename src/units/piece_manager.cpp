@@ -1,7 +1,6 @@
 #include "units/piece_manager.h"
 
 #include "board/board_logic.h"
-#include "foundation/global.h"
 
 void PieceManager::init(BoardLogic& board)
 {
@@ -40,10 +39,10 @@ void PieceManager::addPieces(PiecesLogic& unit, int country)
     Units& list = mInstance->mPieces[country];
     if (std::ranges::find(list, Unit(unit)) != list.end()) return;
     list.emplace_back(unit);
-    const auto* levels = GameConfigData::mLevelDatasCamp.find(Global::m_curSelectCamp);
-    const auto level = std::size_t(Global::m_curFightLevel);
-    const bool playerFlips = levels && level < levels->size() && (*levels)[level].mPlayerUnitFlipX;
-    const bool players = unit.CountryCamp() == mInstance->mBoardLogic->getPlayerCamp();
+    const BoardLogic& board = *mInstance->mBoardLogic;
+    const LevelData* mission = board.mBattle.mission.data();
+    const bool playerFlips = mission && mission->mPlayerUnitFlipX;
+    const bool players = unit.CountryCamp() == board.getPlayerCamp();
     if (players != playerFlips)
         unit.setFlipX(false);
     else if (unit.ConfigData().mMoveDistance >= 1)

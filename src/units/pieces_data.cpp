@@ -1,7 +1,7 @@
 #include "units/pieces_data.h"
 
-#include "battlemode/army.h"
 #include "data/game_config_data.h"
+#include "units/army.h"
 
 #include <fmt/format.h>
 

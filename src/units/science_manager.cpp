@@ -1,7 +1,6 @@
 #include "units/science_manager.h"
 
 #include "board/board_logic.h"
-#include "foundation/global.h"
 #include "profile/player_data.h"
 
 void ScienceManager::init(BoardLogic& board)
@@ -13,11 +12,11 @@ void ScienceManager::init(BoardLogic& board)
 std::vector<int> ScienceManager::getScience(const PiecesLogic& unit, int attribute)
 {
     std::vector<int> found;
-    if (!mInstance || Global::mCurGameMode == GameMode::Battle) return found;
+    if (!mInstance || mInstance->mBoardLogic->mBattle.city) return found;
     const BoardLogic& board = *mInstance->mBoardLogic;
     const bool players = unit.CountryCamp() == board.getPlayerCamp();
     const auto known = [&](int id) {
-        return players ? PlayerData::IsPlayerHasScience(id, Global::m_curSelectCamp)
+        return players ? PlayerData::IsPlayerHasScience(id, board.mBattle.mission.campaign)
                        : std::ranges::find(board.m_enemyTech, id) != board.m_enemyTech.end();
     };
     for (const auto& [id, technology] : GameConfigData::mScienceData) {
@@ -29,7 +28,7 @@ std::vector<int> ScienceManager::getScience(const PiecesLogic& unit, int attribu
 
 ScienceManager::Bonus ScienceManager::bonus(const PiecesLogic& unit, attribute_type attribute)
 {
-    if (!mInstance || Global::mCurGameMode == GameMode::Battle) return {};
+    if (!mInstance || mInstance->mBoardLogic->mBattle.city) return {};
     const bool players = unit.CountryCamp() == mInstance->mBoardLogic->getPlayerCamp();
     const int key = (unit.getPieceType() * 2 + int(players)) * attribute_type_max + attribute;
     if (const auto found = mInstance->bonuses_.find(key); found != mInstance->bonuses_.end()) return found->second;

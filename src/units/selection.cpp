@@ -1,5 +1,4 @@
 // The chosen unit: what it may do, and the works that it raises. Its lists and states are the rules'; marks follow them.
-#include "battlemode/bm_global.h"
 #include "board/board_logic.h"
 #include "units/general_manager.h"
 #include "units/piece_manager.h"
@@ -16,7 +15,7 @@ void PiecesLogic::selected(Tile btl)
     showMoveFlag();
     if (!canStillAct()) mBoardLogic->removeFromUnUsedPieces(*this);
     if (rested && !IsMoved()) mBoardLogic->view().greet(*this);
-    if (BMGlobal::isPlaceInPiece && pieceLogicCallBack) pieceLogicCallBack(*this);
+    if (mBoardLogic->CurrentGameState() == gameState_deploy && pieceLogicCallBack) pieceLogicCallBack(*this);
 }
 
 void PiecesLogic::unSelected(Tile)

@@ -1,6 +1,5 @@
 // What a unit keeps up from turn to turn: its strength, its supplies, its works and those whom it carries.
 #include "board/board_logic.h"
-#include "foundation/global.h"
 #include "profile/player_data.h"
 #include "units/general_manager.h"
 #include "units/piece_manager.h"
@@ -24,7 +23,7 @@ void PiecesLogic::newTurnStart(int countryId)
     cheackFightBackFirst = true;
     m_curRushedPieces = -1; // charges end with their turn
     if (countryId != CountryIdx()) return showMoveFlag();
-    const bool fresh = !Global::mIsLoadLevelRecord; // a record is written after the start of its turn
+    const bool fresh = !mBoardLogic->continues(); // a record is written after the start of its turn
     if (fresh) yields();
     if (fresh && mBuildData && mBuildData->mBuildId == GUID()) addBuildRound();
     if (mBuildData) { // the builder and his work have their hands full
@@ -61,7 +60,7 @@ bool PiecesLogic::restores() const
     if (!mBoardTileLogic) return false;
     if (getMoveDistance() > 0) {
         const PiecesLogic* depot = mBoardTileLogic->mObjPiece2.get();
-        return depot && depot->CountryCamp() == CountryCamp() && depot->canBuji() && Global::mCurGameMode != GameMode::Battle;
+        return depot && depot->CountryCamp() == CountryCamp() && depot->canBuji() && !mBoardLogic->mBattle.city;
     }
     const PiecesLogic* top = mBoardTileLogic->mObjPiece.get();
     return !top || top->CountryCamp() == CountryCamp();
@@ -95,7 +94,7 @@ int PiecesLogic::getProductedMaterial(materials mtype) const
 
 void PiecesLogic::yields()
 {
-    if (CountryIdx() != mBoardLogic->m_CurrentPlayerCountry || IsPlayerAi() || Global::mCurGameMode == GameMode::Battle) return;
+    if (CountryIdx() != mBoardLogic->m_CurrentPlayerCountry || IsPlayerAi() || mBoardLogic->mBattle.city) return;
     for (const materials m : {materials_honor, materials_oil, materials_qian, materials_steel})
         mBoardLogic->addMaterial(m, getProductedMaterial(m));
 }

@@ -112,11 +112,10 @@ TEST(Battle, GoesOnFromItsRecordAsIfItHadNeverStopped)
 namespace {
 class Mission {
 public:
-    Mission() // goes on from its file when Global::mIsLoadLevelRecord is set
-        :
-        battle([] {
+    explicit Mission(bool goesOn = false) :
+        battle([goesOn] {
             Resources::mount(PACKAGE_FOLDER);
-            BoardLogic& made = BattleStart::make();
+            BoardLogic& made = BattleStart::make({.mission = first, .goesOn = goesOn});
             Resources::unmountAll();
             return &made;
         })
@@ -132,7 +131,8 @@ public:
             SmallBattle::frame();
         }
     }
-    static std::string file() { return Global::missionFile(*BoardLogic::missionLevel(), Global::m_diffMode); }
+    static constexpr Battle::Mission first{CampType::type_France, 0, game_DiffcultMode_easy};
+    static std::string file() { return first.record(); }
 
     SmallBattle battle;
     BoardLogic& board = battle.board;
@@ -142,13 +142,9 @@ public:
 TEST(Battle, AMissionGoesOnFromItsFileInAnyRound)
 {
     const DataFolder data;
-    Global::m_curSelectCamp = CampType::type_France;
-    Global::m_curFightLevel = 0;
-    Global::m_diffMode = game_DiffcultMode_easy;
     const auto goOn = [](const Bytes& record) {
         engine::writeFile(Mission::file(), record);
-        Global::mIsLoadLevelRecord = true;
-        auto mission = std::make_unique<Mission>();
+        auto mission = std::make_unique<Mission>(true);
         mission->battle.start();
         return mission;
     };
@@ -175,5 +171,4 @@ TEST(Battle, AMissionGoesOnFromItsFileInAnyRound)
         mission->playRound();
         ASSERT_EQ(told(mission->board), states[i + 1]) << "after round " << i + 2;
     }
-    Global::m_curSelectCamp = CampType::type_none;
 }

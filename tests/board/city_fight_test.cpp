@@ -35,10 +35,10 @@ protected:
         level.m_GameTask = {{BoardTask::GameMianTask_clearEnemy, rounds, {}, {}}};
         return level;
     }
-    static BoardLogic* make(bool defend, int rounds = 12)
+    BoardLogic* make(int rounds = 12)
     {
-        Global::mCurGameMode = GameMode::Battle;
-        return &BattleStart::make(field(defend, rounds), 9, 5);
+        const Battle battle = game.battle();
+        return &BattleStart::make(field(!battle.city->playerAttacks, rounds), 9, 5, battle);
     }
 
     static std::string typesOf(int country)
@@ -58,7 +58,7 @@ TEST_F(CityFight, TheAttackerMeetsLegionsGarrisonAndFort)
     const int fort = BuildManager::Instance().getFortPieceId(frontier);
     ASSERT_GT(fort, 0);
     march(french, home, frontier);
-    SmallBattle b([] { return make(false); });
+    SmallBattle b([this] { return make(); });
     b.start();
     EXPECT_EQ(b.board.mCountries, (std::vector{france, austria}));
     EXPECT_EQ(b.board.getMaterialNum(materials_qian), 70);
@@ -69,13 +69,37 @@ TEST_F(CityFight, TheAttackerMeetsLegionsGarrisonAndFort)
     EXPECT_EQ(b.at(4004)->CountryIdx(), -1);
     EXPECT_EQ(b.at(8)->GeneralIdx(), 46);
     EXPECT_EQ(b.at(0)->GeneralIdx(), 5);
+}
 
-    const Unit soldier = b.at(1000);
-    soldier->excuteDamage(10, {}, false);
-    const auto army = soldier->mArmy;
-    EXPECT_EQ(army->mCurHp, soldier->getCurHp());
-    soldier->excuteDamage(1000, {}, false);
-    EXPECT_EQ(army->mCurHp, -1);
+TEST_F(CityFight, ItsResultComesBackToTheLegionsOnce)
+{
+    march(austrians, frontier, home);
+    std::vector<float> before, after;
+    const auto healths = [this] {
+        std::vector<float> all;
+        for (const auto& legion : {french, austrians})
+            for (const auto& army : legion->mArmies) all.push_back(army->mCurHp);
+        return all;
+    };
+    before = healths();
+    SmallBattle b([this] { return make(); });
+    b.start();
+    b.at(0)->excuteDamage(10, {}, false);
+    const float hurt = b.at(0)->getCurHp();
+    b.at(1000)->excuteDamage(1000, {}, false);
+    b.at(8)->excuteDamage(1000, {}, false);
+    EXPECT_EQ(healths(), before) << "while it goes on, the map knows nothing";
+    const BattleResult result = b.board.result();
+    EXPECT_EQ(result.end, BattleResult::End::retreated) << "if he left now";
+    EXPECT_EQ(result.kills, 1);
+    EXPECT_EQ(result.losses, 1);
+    b.board.handBack();
+    after = before;
+    after[0] = hurt, after[1] = after[4] = -1;
+    EXPECT_EQ(healths(), after);
+    french->recoverTroop();
+    b.board.handBack();
+    EXPECT_EQ(french->mArmies[0]->mCurHp, french->mArmies[0]->mHp);
 }
 
 TEST_F(CityFight, EndsForEachSideInItsWay)
@@ -107,7 +131,7 @@ TEST_F(CityFight, EndsForEachSideInItsWay)
             march(french, home, frontier);
         else
             march(austrians, frontier, home);
-        SmallBattle b([&] { return make(!row.attacks, row.rounds); });
+        SmallBattle b([&] { return make(row.rounds); });
         b.start();
         ASSERT_FALSE(b.board.isDecided()) << row.what;
         fell(row.fallen, row.left);
@@ -120,7 +144,7 @@ TEST_F(CityFight, RebelsRiseInTheirOwnCity)
 {
     const auto rebels = legionOf(BMCommonDefine::mRebelCountry, home, {10801, 10801}, -1);
     march(rebels, home, home);
-    SmallBattle b([] { return make(true); });
+    SmallBattle b([this] { return make(); });
     b.start();
     EXPECT_EQ(b.board.mCountries, (std::vector{france, BMCommonDefine::mRebelCountry}));
     EXPECT_EQ(typesOf(BMCommonDefine::mRebelCountry), "10801 10801");
@@ -145,10 +169,9 @@ TEST_F(CityFight, EveryCityHasItsBattlefield)
             BuildManager::Instance().addBuild(id, BuildType::type_cityDefend, 3);
             BuildManager::Instance().addBuild(id, BuildType::type_fort, 1);
             march(attack ? french : austrians, -5, id);
-            SmallBattle b([] {
-                Global::mCurGameMode = GameMode::Battle;
+            SmallBattle b([this] {
                 Resources::mount(PACKAGE_FOLDER);
-                BoardLogic& board = BattleStart::make();
+                BoardLogic& board = BattleStart::make(game.battle());
                 Resources::unmountAll();
                 return &board;
             });

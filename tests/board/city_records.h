@@ -4,7 +4,6 @@
 #include "battlemode/build_manager.h"
 #include "battlemode/game_controller.h"
 #include "data/game_config_data.h"
-#include "foundation/global.h"
 
 class CityRecords {
 protected:
@@ -37,11 +36,7 @@ protected:
         cityOf(france).addFriendLegion(french);
         cityOf(austria).addFriendLegion(austrians);
     }
-    ~CityRecords()
-    {
-        game.mCurEventMainLegion = nullptr;
-        Global::mCurGameMode = GameMode::Mission;
-    }
+    ~CityRecords() { game.mCurEventMainLegion = nullptr; }
 
     [[nodiscard]] CityData& cityOf(int country) const { return *game.getCountryData(country)->getCityByIndex(0); }
 
@@ -53,7 +48,6 @@ protected:
         game.getCityDataByCityId(to)->addAttacker(legion);
         game.mCurEventMainLegion = legion;
         game.mPlayerIsAttacker = legion->mCountryId == france;
-        Global::mCurGameMode = GameMode::Battle;
     }
 
     GameController& game = (GameController::init(), *GameController::instance());

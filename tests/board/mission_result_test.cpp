@@ -14,19 +14,17 @@ protected:
         PlayerData::isOpenChristmas = false;
         begin(0);
     }
-    ~MissionEnd() override { Global::m_diffMode = game_DiffcultMode_easy; }
     void begin(int mission, game_DiffcultMode difficulty = game_DiffcultMode_easy)
     {
-        Global::m_curSelectCamp = CampType::type_France;
-        Global::m_curFightLevel = mission;
-        Global::m_diffMode = difficulty;
         battle.reset();
         battle.emplace(7, 5,
                        std::vector<SmallBattle::Placed>{{line, france, 2000}, {grenadier, france, 2001}, {austrianLine, austria, 2005}});
+        battle->board.mBattle.mission = {CampType::type_France, mission, difficulty};
         battle->board.keepRecord();
         battle->start();
         battle->at(2001)->addKillNum();
     }
+    [[nodiscard]] const Battle::Mission& mission() const { return battle->board.mBattle.mission; }
     MissionResult settle(bool won) { return MissionResult::settle(battle->board, won); }
     std::optional<SmallBattle> battle;
 };
@@ -34,8 +32,8 @@ protected:
 
 TEST_F(MissionEnd, AVictoryPaysOpensAndIsSavedBeforeItsRecordGoes)
 {
-    const LevelData& level = *BoardLogic::missionLevel();
-    const std::string record = Global::missionFile(level, Global::m_diffMode);
+    const LevelData& level = *mission().data();
+    const std::string record = mission().record();
     engine::saveFile(record, Bytes{1});
     const int money = PlayerData::Money, medals = PlayerData::Medal;
     const MissionResult result = settle(true);
@@ -78,14 +76,14 @@ TEST_F(MissionEnd, GiftsComeWithTheFirstVictory)
 {
     PlayerData::setOpenLevel(CampType::type_France, 3); // Marengo brings a general and a country, Arcole a troop
     begin(3);
-    const int general = BoardLogic::missionLevel()->m_giftGeneral, country = BoardLogic::missionLevel()->mOpenCountry;
+    const int general = mission().data()->m_giftGeneral, country = mission().data()->mOpenCountry;
     EXPECT_EQ(settle(true).giftGeneral, general);
     EXPECT_TRUE(PlayerData::hasGeneral(general));
     EXPECT_TRUE(PlayerData::m_curOpenedCountry[std::size_t(country)]);
     PlayerData::setOpenLevel(CampType::type_France, 1);
     begin(1);
     const int troops = PlayerData::getAllTroopCount();
-    EXPECT_EQ(settle(true).giftTroop, BoardLogic::missionLevel()->m_giftTroop);
+    EXPECT_EQ(settle(true).giftTroop, mission().data()->m_giftTroop);
     EXPECT_EQ(PlayerData::getAllTroopCount(), troops + 1);
     PlayerData::setOpenLevel(CampType::type_France, 2);
     begin(2);

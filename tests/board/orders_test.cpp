@@ -103,7 +103,7 @@ TEST(Orders, CommandsSuitThePiece)
     for (const auto& [tile, list] : rows) EXPECT_EQ(commands(b, tile), list) << tile;
     b.order(2, 1002);
     EXPECT_EQ(commands(b, 1002), "INFO STANDBY GENERAL ") << "who has moved raises no works";
-    Global::mCurGameMode = GameMode::Battle;
+    b.board.mBattle.city.emplace();
     EXPECT_EQ(commands(b, 4), "");
     EXPECT_EQ(commands(b, 0), "INFO STANDBY ");
 }

@@ -31,8 +31,8 @@ public:
         int type = 0, country = -1, tile = 0;
     };
 
-    SmallBattle(int width, int height, const std::vector<Placed>& units, std::vector<int> allies = {}) :
-        SmallBattle([&] { return &BattleStart::make(levelOf(units, allies), width, height); })
+    SmallBattle(int width, int height, const std::vector<Placed>& units, std::vector<int> allies = {}, const Battle& battle = {}) :
+        SmallBattle([&] { return &BattleStart::make(levelOf(units, allies), width, height, battle); })
     {
         for (const Placed& p : units) place(p);
     }
@@ -43,8 +43,6 @@ public:
         PieceManager::Destory();
         World::clear();
         BoardLogic::bare = false;
-        Global::mIsLoadLevelRecord = false;
-        Global::mCurGameMode = GameMode::Mission;
     }
     SmallBattle(const SmallBattle&) = delete;
 
@@ -116,7 +114,6 @@ private:
         loadCatalogue();
         World::clear();
         BoardLogic::bare = true;
-        Global::mCurGameMode = GameMode::Mission;
         Resources::mount(PACKAGE_FOLDER);
         Node::make("AIDatas").add<AIDatas>();
         Resources::unmountAll();

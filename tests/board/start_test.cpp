@@ -16,7 +16,6 @@ protected:
         BoardLogic::bare = true;
         Resources::mount(PACKAGE_FOLDER);
         Node::make("AIDatas").add<AIDatas>();
-        choose(0, game_DiffcultMode_easy);
     }
     ~Start() override
     {
@@ -24,18 +23,9 @@ protected:
         World::clear();
         Resources::unmountAll();
         PlayerData::resetToInitial();
-        BoardLogic::bare = Global::mIsLoadLevelRecord = false;
-        Global::m_curSelectCamp = CampType::type_none;
-        Global::m_troopIdxInGame.fill(-1);
+        BoardLogic::bare = false;
     }
 
-    static void choose(int level, game_DiffcultMode difficulty)
-    {
-        Global::mCurGameMode = GameMode::Mission;
-        Global::m_curSelectCamp = CampType::type_France;
-        Global::m_curFightLevel = level;
-        Global::m_diffMode = difficulty;
-    }
     static void enter(BoardLogic& board)
     {
         board.node().setShown(true);
@@ -47,8 +37,8 @@ protected:
         do board.setNextCountryTurn();
         while (board.isAiContral() && !board.isDecided());
     }
-    static std::string file() { return Global::missionFile(*BoardLogic::missionLevel(), Global::m_diffMode); }
 
+    Battle battle{.mission = {CampType::type_France, 0, game_DiffcultMode_easy}};
     const DataFolder data;
 };
 }
@@ -56,48 +46,48 @@ protected:
 TEST_F(Start, AMissionSavesItselfAndGoesOn)
 {
     const auto troop = PlayerData::addSpecialTroop(CountryType::type_France, "Old hands", 104, 1);
-    Global::m_troopIdxInGame[0] = troop->m_idx;
-    BoardLogic* board = &BattleStart::make();
+    battle.troops[0] = troop->m_idx;
+    BoardLogic* board = &BattleStart::make(battle);
     EXPECT_EQ(board->CurrentGameState(), gameState_loadPieces) << "it waits for its scene";
     enter(*board);
     EXPECT_EQ(board->CurrentGameState(), gameState_runing);
     EXPECT_TRUE(board->troopTmpDic.contains(troop->m_idx)) << "who was not placed takes a free tile";
     EXPECT_FALSE(PlayerData::isTroopUsed(troop->m_idx));
-    EXPECT_FALSE(FileUtils::fileExists(file())) << "not in the first round";
+    EXPECT_FALSE(FileUtils::fileExists(battle.mission.record())) << "not in the first round";
     letTurnPass(*board);
-    ASSERT_TRUE(FileUtils::fileExists(file()));
+    ASSERT_TRUE(FileUtils::fileExists(battle.mission.record()));
     EXPECT_TRUE(PlayerData::isTroopUsed(troop->m_idx));
     const int units = PieceManager::mInstance->getPiecesCount();
 
     destroyNow(board->node());
     PlayerData::m_playTime = 0;
-    Global::mIsLoadLevelRecord = true;
-    board = &BattleStart::make();
+    battle.goesOn = true;
+    board = &BattleStart::make(battle);
     enter(*board);
     EXPECT_EQ(board->RoundCount(), 2);
     EXPECT_EQ(PieceManager::mInstance->getPiecesCount(), units);
-    EXPECT_FALSE(Global::mIsLoadLevelRecord) << "the banner has been closed";
+    EXPECT_FALSE(board->continues()) << "the banner has been closed";
     letTurnPass(*board);
     EXPECT_EQ(board->RoundCount(), 3);
     board->deleteRecord();
-    EXPECT_FALSE(FileUtils::fileExists(file()));
+    EXPECT_FALSE(FileUtils::fileExists(battle.mission.record()));
     EXPECT_FALSE(PlayerData::isTroopUsed(troop->m_idx));
 }
 
 TEST_F(Start, WhatIsBrokenIsToldByNameAndSetAside)
 {
-    const auto complaint = [] {
+    const auto complaint = [this] {
         try {
-            static_cast<void>(BattleStart::make());
+            static_cast<void>(BattleStart::make(battle));
         } catch (const BadResource& error) {
             return std::string(error.what());
         }
         return std::string("nothing");
     };
-    BoardLogic& board = BattleStart::make();
+    BoardLogic& board = BattleStart::make(battle);
     enter(board);
     letTurnPass(board);
-    auto bytes = *engine::readFile(file());
+    auto bytes = *engine::readFile(battle.mission.record());
     destroyNow(board.node());
     PlayerData::addUsedTroop(3, int(CountryType::type_France));
 
@@ -106,15 +96,15 @@ TEST_F(Start, WhatIsBrokenIsToldByNameAndSetAside)
     const Bytes otherBoard = record.write();
     const Bytes cut(bytes.begin(), bytes.begin() + 900);
     for (const Bytes& broken : {otherBoard, cut, Bytes{}}) {
-        engine::writeFile(file(), broken);
-        Global::mIsLoadLevelRecord = true;
+        engine::writeFile(battle.mission.record(), broken);
+        battle.goesOn = true;
         EXPECT_NE(complaint().find("Level_0_0_game_DiffcultMode_easy"), std::string::npos);
-        EXPECT_FALSE(FileUtils::fileExists(file()));
+        EXPECT_FALSE(FileUtils::fileExists(battle.mission.record()));
         EXPECT_FALSE(PlayerData::isTroopUsed(3));
-        EXPECT_FALSE(Global::mIsLoadLevelRecord);
     }
     EXPECT_FALSE(findNode("Level_0_0(Clone)"));
-    enter(BattleStart::make()); // anew
+    battle.goesOn = false;
+    enter(BattleStart::make(battle)); // anew
 
     Resources::unmountAll();
     EXPECT_NE(complaint().find("Level_0_0"), std::string::npos) << "no files at all";

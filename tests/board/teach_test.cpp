@@ -35,9 +35,7 @@ protected:
     {
         battle.board.mView = seen;
         battle.board.setGameState(gameState_runing);
-        Global::m_curSelectCamp = CampType::type_France;
-        Global::m_curFightLevel = 0;
-        Global::m_diffMode = game_DiffcultMode_easy;
+        battle.board.mBattle.mission = {CampType::type_France, 0, game_DiffcultMode_easy};
         PlayerData::getOpenMode(CampType::type_France).assign(1, game_DiffcultMode_easy);
     }
     void TearDown() override { TeachManager::exitGame(); }
@@ -109,7 +107,7 @@ TEST_F(Teaching, IsForTheNewestDifficulty)
     begin({step(teach_selectTile, 2001, "choose")});
     EXPECT_EQ(log(), "");
     EXPECT_TRUE(can(2002));
-    Global::m_diffMode = game_DiffcultMode_normal;
+    battle.board.mBattle.mission.difficulty = game_DiffcultMode_normal;
     TeachManager::start();
     EXPECT_EQ(log(), "choose; hand 2001; ");
 }

@@ -5,22 +5,18 @@
 #include <gtest/gtest.h>
 
 namespace {
-void forMissions(const std::function<void(const LevelFile&)>& check)
+void forMissions(const std::function<void(const Battle&, const LevelFile&)>& check)
 {
     loadCatalogue();
     for (const auto& [camp, levels] : GameConfigData::mLevelDatasCamp)
         for (std::size_t i = 0; i < levels.size(); ++i)
             for (int difficulty = 0; difficulty < 3; ++difficulty) {
-                const std::string& path = levels[i].mPrefab;
-                const std::string name = fmt::format("{}_{}", path.substr(path.rfind('/') + 1), difficulty + 1);
-                SCOPED_TRACE(name);
-                Global::m_curSelectCamp = camp;
-                Global::m_curFightLevel = int(i);
-                Global::m_diffMode = game_DiffcultMode(difficulty);
+                const Battle battle{.mission = {camp, int(i), game_DiffcultMode(difficulty)}};
+                SCOPED_TRACE(battle.mission.file());
                 Resources::mount(PACKAGE_FOLDER);
-                const LevelFile level = LevelFile::read(Resources::bytes(name));
+                const LevelFile level = LevelFile::read(Resources::bytes(battle.mission.file()));
                 Resources::unmountAll();
-                check(level);
+                check(battle, level);
             }
 }
 
@@ -29,18 +25,18 @@ constexpr int width = 30, height = 20; // room for each of them
 
 TEST(Missions, BeginAndGoOn)
 {
-    forMissions([](const LevelFile& level) {
+    forMissions([](const Battle& chosen, const LevelFile& level) {
         const int last = std::min(10, level.m_GameTask[0].m_TurnNum - 1);
         std::vector<std::uint8_t> left;
         {
-            SmallBattle battle([&] { return &BattleStart::make(level, width, height); });
+            SmallBattle battle([&] { return &BattleStart::make(level, width, height, chosen); });
             battle.start();
             ASSERT_EQ(battle.board.RoundCount(), 1);
             while (battle.board.RoundCount() < last && !battle.board.isDecided()) battle.endTurn();
             ASSERT_FALSE(battle.board.isDecided()) << "over in round " << battle.board.RoundCount() << ", and nobody has done anything";
             left = battle.board.record().write();
         }
-        SmallBattle next([&] { return &BattleStart::make(MissionFile::read(left), width, height); });
+        SmallBattle next([&] { return &BattleStart::make(MissionFile::read(left), width, height, chosen); });
         EXPECT_EQ(next.board.record().write(), left);
         next.start();
         EXPECT_EQ(next.board.RoundCount(), last);

@@ -76,9 +76,7 @@ private:
     static BoardLogic& make()
     {
         addCamera();
-        Global::m_curSelectCamp = CampType::type_France;
-        Global::m_curFightLevel = 3;
-        return BattleStart::make();
+        return BattleStart::make({.mission = {CampType::type_France, 3, game_DiffcultMode_easy}});
     }
     Units armies[2];
 };

@@ -112,10 +112,9 @@ TEST(Research, HelpsTheSideThatKnowsIt)
 {
     loadCatalogue();
     PlayerData::resetToInitial();
-    Global::m_curSelectCamp = CampType::type_France;
     constexpr int cadence = 1, ramrod = 4; // strength and attack of line infantry, in percent
     PlayerData::addScienceByCountry(cadence, CountryType::type_France);
-    SmallBattle b(7, 1, {{french, 0, 0}, {prussian, 1, 1}, {102, 0, 2}});
+    SmallBattle b(7, 1, {{french, 0, 0}, {prussian, 1, 1}, {102, 0, 2}}, {}, {.mission = {.campaign = CampType::type_France}});
     b.board.m_enemyTech = {ramrod};
     for (const int turn : {0, 1}) {
         b.board.m_trunData.m_curRoundCountry = turn;
@@ -124,9 +123,8 @@ TEST(Research, HelpsTheSideThatKnowsIt)
         EXPECT_FLOAT_EQ(ScienceManager::checkBaseScience(*b.at(1), attribute_type_atk, 100), 4);
         EXPECT_EQ(ScienceManager::checkBaseScience(*b.at(2), attribute_type_hp, 100), 0) << "light infantry has its own";
     }
-    Global::mCurGameMode = GameMode::Battle;
+    b.board.mBattle.city.emplace();
     EXPECT_EQ(ScienceManager::checkBaseScience(*b.at(0), attribute_type_hp, 100), 0);
     PlayerData::resetToInitial();
-    Global::m_curSelectCamp = CampType::type_none;
 }
 }

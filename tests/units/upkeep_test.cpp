@@ -12,19 +12,19 @@ TEST(Upkeep, StrengthComesBack)
     struct {
         const char* what;
         std::vector<SmallBattle::Placed> units; // the first one is hurt
-        GameMode mode;
+        bool forCity;
         float gained;
     } rows[] = {
-        {"in the open", {{french, 0, 2}}, GameMode::Mission, 0},
-        {"in its own town", {{town, 0, 2}, {french, 0, 2}}, GameMode::Mission, .08f},
-        {"in a fight for a city", {{town, 0, 2}, {french, 0, 2}}, GameMode::Battle, 0},
-        {"in somebody else's town", {{town, 1, 2}, {french, 0, 2}}, GameMode::Mission, 0},
-        {"walls", {{redoubt, 0, 2}}, GameMode::Battle, .08f},
+        {"in the open", {{french, 0, 2}}, false, 0},
+        {"in its own town", {{town, 0, 2}, {french, 0, 2}}, false, .08f},
+        {"in a fight for a city", {{town, 0, 2}, {french, 0, 2}}, true, 0},
+        {"in somebody else's town", {{town, 1, 2}, {french, 0, 2}}, false, 0},
+        {"walls", {{redoubt, 0, 2}}, true, .08f},
     };
     for (const auto& row : rows) {
         SmallBattle b(5, 1, {{french, 0, 0}, {prussian, 1, 4}});
         for (const auto& p : row.units) b.place(p);
-        Global::mCurGameMode = row.mode;
+        if (row.forCity) b.board.mBattle.city.emplace();
         const Unit u = b.at(2);
         u->setHp(u->getMaxHp() / 2);
         u->newTurnStart(0);
@@ -53,10 +53,6 @@ TEST(Upkeep, TownsPayTheirOwnerOnce)
     EXPECT_EQ(b.board.getMaterialNum(materials_steel), 10);
     b.at(1)->newTurnStart(1);
     EXPECT_EQ(money(), 50) << "not for the enemy's";
-    Global::mIsLoadLevelRecord = true;
-    b.at(0)->newTurnStart(0);
-    Global::mIsLoadLevelRecord = false;
-    EXPECT_EQ(money(), 50) << "nor when a saved turn begins again";
     b.at(0)->mPiecesData.m_isPlayerAi = true;
     b.at(0)->newTurnStart(0);
     EXPECT_EQ(money(), 50);

@@ -1,12 +1,9 @@
 #include "wargame/battles.h"
 
 #include "ai/ai_logic.h"
-#include "battlemode/build_manager.h"
-#include "battlemode/game_controller.h"
 #include "board/battle_start.h"
 #include "board/star_goals.h"
 #include "engine/scene/xml.h"
-#include "foundation/global.h"
 #include "profile/player_data.h"
 #include "units/piece_manager.h"
 #include "wargame/player.h"
@@ -18,13 +15,13 @@ constexpr const char* onlyCharges = "charge";
 // ---------------------------------------------------------------- the files
 LevelFile read(const std::string& name) { return LevelFile::read(Resources::bytes(name)); }
 
-BoardLogic& stand(const LevelFile& level, const std::string& map, int number)
+BoardLogic& stand(const LevelFile& level, const std::string& map, int number, Battle battle = {})
 {
     const engine::XmlFile file(map);
     const pugi::xml_node board = file.root().child("node").child("BoardLogic");
     if (AILogic::s_instance) destroyNow(AILogic::s_instance->node());
     PiecesLogic::m_maxpGuid = 1;
-    BoardLogic& made = BattleStart::make(level, file.get<int>(board, "mtileNum_W"), file.get<int>(board, "mtileNum_H"));
+    BoardLogic& made = BattleStart::make(level, file.get<int>(board, "mtileNum_W"), file.get<int>(board, "mtileNum_H"), std::move(battle));
     made.mRandom.seed(std::uint64_t(number) + 1);
     return made;
 }
@@ -82,14 +79,6 @@ void judge(Tally& tally, const BoardLogic& board, bool over, bool won)
 
 }
 
-const LevelData& Mission::level() const { return GameConfigData::mLevelDatasCamp.at(camp)[std::size_t(index)]; }
-
-std::string Mission::file() const
-{
-    const std::string& path = level().mPrefab;
-    return fmt::format("{}_{}", path.substr(path.rfind('/') + 1), int(difficulty) + 1);
-}
-
 // ---------------------------------------------------------------- the player's own troops
 namespace {
 int unitOf(int country, pieces_type kind)
@@ -100,40 +89,40 @@ int unitOf(int country, pieces_type kind)
 }
 }
 
-void bringTroops(const Mission& mission, int number)
+std::array<int, 20> bringTroops(const Battle::Mission& mission, int number)
 {
     static const std::vector<pieces_type> onLand{pieces_type(18), pieces_type(20), pieces_type(29),
                                                  pieces_type(19), pieces_type(21), pieces_type(23)},
         atSea{pieces_type(45), pieces_type(46)};
-    const LevelData& data = mission.level();
+    const LevelData& data = *mission.data();
     const int country = read(mission.file()).m_CurrentPlayerCountry;
     const auto& kinds = data.m_isOnlySeaHelper ? atSea : onLand;
     Random random{std::uint64_t(number)};
     PlayerData::mTroopDatas.clear();
-    Global::m_troopIdxInGame.fill(-1);
+    auto brought = Battle::noTroops();
     for (int i = 0; i < data.mTroopNum; ++i) {
         const pieces_type kind = kinds[std::size_t(random.range(0, int(kinds.size())))];
         const int id = troopBrought ? troopBrought : unitOf(country, kind);
         if (id < 0) continue;
         const auto troop = PlayerData::addSpecialTroop(data.m_country, GameConfigData::mPiecesConfig.at(id).mPrefabPath, id, 1);
         troop->m_idx = i;
-        troop->setLevel(mission.index / 2 + int(mission.difficulty));
-        Global::m_troopIdxInGame[std::size_t(i)] = i;
+        troop->setLevel(mission.level / 2 + int(mission.difficulty));
+        brought[std::size_t(i)] = i;
     }
+    return brought;
 }
 
-Tally playMission(const Mission& mission, int number)
+Tally playMission(const Battle::Mission& mission, int number)
 {
     const LevelFile level = read(mission.file());
-    Global::m_curSelectCamp = mission.camp;
-    Global::m_curFightLevel = mission.index;
-    Global::m_diffMode = mission.difficulty;
-    bringTroops(mission, number);
-    BoardLogic& board = stand(level, mission.level().mPrefab, number);
+    Battle battle;
+    battle.mission = mission;
+    battle.troops = bringTroops(mission, number);
+    BoardLogic& board = stand(level, mission.data()->mPrefab, number, battle);
 
     Tally tally;
     for (const auto& task : board.m_GameTask) tally.limit = std::max(tally.limit, task.m_TurnNum);
-    tally.own = board.curPlayerUnitNum + mission.level().mTroopNum;
+    tally.own = board.curPlayerUnitNum + mission.data()->mTroopNum;
     tally.enemies = board.m_curEnemyNum;
     watch(tally);
     Player player(board);
@@ -148,7 +137,7 @@ Tally playMission(const Mission& mission, int number)
     judge(tally, board, board.isDecided(), won);
     tally.fallen = board.mAllLost;
     tally.killed = board.mCurKillNum;
-    const auto goals = StarGoals::current();
+    const auto goals = StarGoals::of(mission);
     for (std::size_t i = 0; won && i < goals.size(); ++i) tally.stars[i] += StarGoals::isMet(*goals[i], board, won);
     return tally;
 }
@@ -236,8 +225,6 @@ Tally playEqual(const std::string& ground, Opponent opponent, int number)
 {
     const bool left = number & 1, players = number & 2; // where the first army stands, and whether it is the player's
     Random random(std::uint64_t(number / 4));           // the same troops four times
-    Global::m_curFightLevel = -1;
-    Global::m_troopIdxInGame.fill(-1);
     BoardLogic& board = stand(equalArmies(ground, left == players, random), "MissionLevel/battleMode/" + ground, number);
     auto charge = std::make_shared<AILogicData>();
     charge->m_curaction = ai_action_goattack;
@@ -261,14 +248,6 @@ Tally playEqual(const std::string& ground, Opponent opponent, int number)
 
 // ---------------------------------------------------------------- fights for cities
 namespace {
-std::shared_ptr<CityData> addCity(GameController& game, int country, int city)
-{
-    const auto owner = std::make_shared<CountryData>(country);
-    owner->addCity(std::make_shared<CityData>(city, country));
-    game.addCountry(owner);
-    return owner->getCityByIndex(0);
-}
-
 // As an empire would raise them: mostly foot, some horse and a gun or two.
 std::vector<pieces_type> armyOf(int number)
 {
@@ -279,44 +258,32 @@ std::vector<pieces_type> armyOf(int number)
     return army;
 }
 
-std::shared_ptr<Legion> legionOf(int country, int city, const std::vector<pieces_type>& kinds)
+Army fresh(int type, int level)
 {
-    const auto legion = std::make_shared<Legion>(country, city);
-    for (const pieces_type kind : kinds) {
-        const int type = unitOf(country, kind);
-        const auto army = std::make_shared<Army>(type, 1, -1);
-        army->mHp = army->mCurHp = GameConfigData::mPiecesConfig.at(type).mHp;
-        legion->addArmy(army);
-    }
+    Army army(type, level, -1);
+    army.mHp = army.mCurHp = GameConfigData::mPiecesConfig.at(type).mHp;
+    return army;
+}
+
+Battle::Legion legionOf(int country, const std::vector<pieces_type>& kinds)
+{
+    Battle::Legion legion;
+    for (const pieces_type kind : kinds) legion.armies.push_back(fresh(unitOf(country, kind), 1));
     return legion;
 }
 }
 
 Tally playCity(const std::string& ground, bool attacks, bool garrison, int number)
 {
-    constexpr int france = 0, austria = 4, attacked = 46, home = 47;
-    GameController::init();
-    GameController& game = *GameController::instance();
-    game.mCountriesData.clear();
-    game.mPlayerCountryId = france;
-    const auto frenchCity = addCity(game, france, attacks ? home : attacked),
-               austrianCity = addCity(game, austria, attacks ? attacked : home);
-    const auto kinds = armyOf(number);
-    const auto french = legionOf(france, frenchCity->mId, kinds), austrian = legionOf(austria, austrianCity->mId, kinds);
-    frenchCity->addFriendLegion(french), austrianCity->addFriendLegion(austrian);
-    BuildManager::Instance().buildData.clear();
-    if (garrison) BuildManager::Instance().addBuild(attacked, BuildType::type_cityDefend, 1);
-
-    const auto& attacker = attacks ? french : austrian;
-    const auto order = std::make_shared<ActionRecord>(ActionType::type_moveToAttack, 0);
-    order->addParam("from", home), order->addParam("to", attacked), order->addParam("legion", attacker->mId);
-    attacker->addActionRecord(order);
-    game.getCityDataByCityId(attacked)->addAttacker(attacker);
-    game.mCurEventMainLegion = attacker;
-    game.mPlayerIsAttacker = attacks;
-
-    Global::mCurGameMode = GameMode::Battle;
-    BoardLogic& board = stand(read(ground + (attacks ? "_attack" : "_defend")), "MissionLevel/battleMode/" + ground, number);
+    constexpr int france = 0, austria = 4;
+    Battle battle;
+    Battle::City& city = battle.city.emplace();
+    city.attacker = attacks ? france : austria, city.defender = attacks ? austria : france;
+    city.playerAttacks = attacks;
+    city.attackers = {legionOf(city.attacker, armyOf(number))}, city.defenders = {legionOf(city.defender, armyOf(number))};
+    if (garrison)
+        for (const int type : GameConfigData::mCountryConfig.at(city.defender).defenseTroop[0]) city.garrison.push_back(fresh(type, 0));
+    BoardLogic& board = stand(read(ground + (attacks ? "_attack" : "_defend")), "MissionLevel/battleMode/" + ground, number, battle);
     Tally tally;
     for (const auto& task : board.m_GameTask) tally.limit = std::max(tally.limit, task.m_TurnNum);
     watch(tally);
@@ -332,6 +299,5 @@ Tally playCity(const std::string& ground, bool attacks, bool garrison, int numbe
     judge(tally, board, board.isDecided(), board.mWon.value_or(false));
     tally.fallen = board.mAllLost;
     tally.killed = board.mCurKillNum;
-    Global::mCurGameMode = GameMode::Mission;
     return tally;
 }

@@ -1,22 +1,14 @@
 #pragma once
 // Whole battles without a window. Each starts with random numbers of its own, and the same ones give the same battle.
-#include "data/missions.h"
+#include "board/battle.h"
 #include "wargame/tally.h"
 
-struct Mission {
-    CampType camp = CampType::type_France;
-    int index = 0; // in its campaign
-    game_DiffcultMode difficulty{};
-    [[nodiscard]] const LevelData& level() const;
-    [[nodiscard]] std::string file() const; // of the level at its difficulty
-};
-
-// He gets as many troops of his country as the level takes, others in each battle, a level better with every second mission.
-void bringTroops(const Mission& mission, int number);
+// The player gets as many troops of his country as the level takes, others in each battle, a level better with every second mission.
+[[nodiscard]] std::array<int, 20> bringTroops(const Battle::Mission& mission, int number);
 inline int troopBrought = 0; // unless this names the type of all of them
 
 // The player's side by a plain plan, with as many troops of his own as the level takes.
-[[nodiscard]] Tally playMission(const Mission& mission, int number);
+[[nodiscard]] Tally playMission(const Battle::Mission& mission, int number);
 
 // Who plays the second of two equal armies.
 enum class Opponent { itself, charge, other };

@@ -1,7 +1,6 @@
 #include "wargame/player.h"
 
 #include "ai/product_ai.h"
-#include "foundation/global.h"
 #include "units/piece_manager.h"
 
 #include <queue>
@@ -43,7 +42,7 @@ void Player::findGoals()
             else if (!ours)
                 goals_.push_back(target->mBoardTileLogic);
         }
-        if (task.m_taskType == GameMianTask_occupyAllCity && Global::mCurGameMode == GameMode::Mission)
+        if (task.m_taskType == GameMianTask_occupyAllCity && !board_.mBattle.city)
             goals_ = places; // a fight for a city is decided by the troops
     }
     if (goals_.empty()) goals_ = fighters;

@@ -3,7 +3,6 @@
 #include "board/screens/commander_skill_panel.h"
 #include "board/screens/game_ui.h"
 #include "foundation/audio_manager.h"
-#include "foundation/global.h"
 #include "foundation/text.h"
 #include "profile/player_data.h"
 #include "ui/general_sheet.h"
@@ -28,7 +27,7 @@ void CommanderSkill::flushCommander()
     const auto general = PlayerData::getGeneralById(commander);
     const auto* skill = general ? GameConfigData::m_skillData.find(general->getSkillIdxBySortIdx(0)) : nullptr;
     m_skill = skill ? std::dynamic_pointer_cast<const MainSkillData>(*skill) : nullptr;
-    m_light.node().setShown(m_skill && Global::mCurGameMode == GameMode::Mission);
+    m_light.node().setShown(m_skill && m_ui->inMission());
     if (!m_skill) return;
     m_buttonIcon->setPicture(m_skill->m_icon);
     m_icon->setPicture(m_skill->m_icon);

@@ -50,7 +50,8 @@ void CommanderSkillPanel::flushData()
         m_skillIcon->setPicture((*skill)->m_icon);
         m_skillName->setText((*skill)->m_name);
     }
-    const LevelData* level = BoardLogic::missionLevel();
+    const auto* board = findInScene<BoardLogic>();
+    const LevelData* level = board ? board->mBattle.mission.data() : nullptr;
     const int country = (*general)->m_countryId >= 0 || !level ? (*general)->m_countryId : int(level->m_country);
     if (const CountryConfg* flag = GameConfigData::mCountryConfig.find(country)) {
         m_countryIcon->setPicture(flag->mFlagTexture);

@@ -17,7 +17,6 @@ REGISTER_COMPONENT(GameUI)
 
 namespace {
 bool teaches() { return TeachManager::getCurrentStep() != teach_none; }
-bool inMission() { return Global::mCurGameMode == GameMode::Mission; }
 }
 
 // ---------------------------------------------------------------- the start
@@ -272,9 +271,10 @@ void GameUI::keySelectedUnControl()
 // In his first battle a new player may not know what to do when all have acted.
 bool GameUI::needsHint() const
 {
-    if (!inMission()) return false;
-    const auto& opened = PlayerData::getOpenMode(Global::m_curSelectCamp);
-    return Global::m_curFightLevel == 0 && !opened.empty() && Global::m_diffMode >= opened[0] && !teachobj.alive() &&
+    const Battle::Mission& mission = mBoardLogic->mBattle.mission;
+    if (!mission.data()) return false;
+    const auto& opened = PlayerData::getOpenMode(mission.campaign);
+    return mission.level == 0 && !opened.empty() && mission.difficulty >= opened[0] && !teachobj.alive() &&
            mBoardLogic->getPlayerUnControlNum() == 0 && (mBoardLogic->RoundCount() == 1 || mBoardLogic->RoundCount() == 2);
 }
 

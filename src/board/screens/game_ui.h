@@ -18,6 +18,7 @@ public:
     void onStart() override;
     void initView(const uiParam& param) override;
     Handle<BoardLogic> mBoardLogic; // none when the screen is shown by itself
+    [[nodiscard]] bool inMission() const { return !mBoardLogic || !mBoardLogic->mBattle.city; }
 
     // ================================================================ what the board tells
     [[nodiscard]] bool isTouchEnable() const { return !m_touchBlock->shownSelf(); }
@@ -79,7 +80,7 @@ private:
     Tween fadeMusic(float to);
     Steps RecoverMusicVolume(double sec);
     void showSettlement(bool isWin);
-    static void showFightSettlement(bool isWin, bool isRetreat);
+    void showFightSettlement(bool isWin, bool isRetreat);
 
     Handle<Node> teachobj;        // the arrow on the end of the turn
     Handle<GuidView> mTeachPanel; // the tutorial's light on one of the buttons

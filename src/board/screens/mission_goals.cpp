@@ -3,7 +3,6 @@
 #include "board/screens/game_ui.h"
 #include "board/teach_manager.h"
 #include "foundation/audio_manager.h"
-#include "foundation/global.h"
 #include "foundation/mian_camera.h"
 #include "foundation/text.h"
 #include "ui/guid_view.h"
@@ -30,7 +29,7 @@ void MissionGoals::begin(GameUI& ui)
     ui.on(m_arrow, [this] { toggle(); });
     ui.on(m_button, [this] { toggle(); });
     ui.on(m_mainCheck, [this] { visit(-1); });
-    m_button.node().setShown(Global::mCurGameMode == GameMode::Mission);
+    m_button.node().setShown(ui.inMission());
     m_arrow.node().setShown(false);
     m_curtain->setShown(false);
     m_curtain->setSize({m_curtain->size().x, 0});

@@ -2,14 +2,13 @@
 
 #include "board/screens/game_ui.h"
 #include "foundation/audio_manager.h"
-#include "foundation/global.h"
 #include "profile/player_data.h"
 
 REGISTER_COMPONENT(PausePanel)
 
 void PausePanel::begin()
 {
-    const bool mission = Global::mCurGameMode == GameMode::Mission;
+    const bool mission = !board().mBattle.city;
     m_leaves->setShown(mission);
     m_retreats->setShown(!mission);
     m_sound->setSilently(PlayerData::m_soundVolume);

@@ -1,6 +1,5 @@
 #include "board/screens/round_banner.h"
 
-#include "battlemode/game_controller.h"
 #include "board/screens/minimap_layer.h"
 #include "board/star_goals.h"
 #include "foundation/global.h"
@@ -64,7 +63,7 @@ void RoundBanner::showLosses(const std::vector<int>& types)
 
 void RoundBanner::showStars()
 {
-    const auto goals = StarGoals::current();
+    const auto goals = StarGoals::of(board().mBattle.mission);
     for (int i = 0; i < m_stars->childCount(); ++i) {
         Node& star = *m_stars->child(i);
         const auto* goal = std::size_t(i) < goals.size() ? goals[std::size_t(i)] : nullptr;
@@ -95,7 +94,6 @@ void FightBanner::show(const BattleView::Turn& turn)
     m_kills->setText(toText(turn.killAllNum));
     m_allLost->setText(toText(turn.allLost));
     m_lost->setText(toText(int(turn.lost.size())));
-    const GameController* game = GameController::instance();
-    if (const auto* country = game ? GameConfigData::mCountryConfig.find(game->mPlayerCountryId) : nullptr)
+    if (const auto* country = GameConfigData::mCountryConfig.find(board().m_CurrentPlayerCountry))
         m_flag->setPicture(country->mFlagTexture + "_bmf");
 }

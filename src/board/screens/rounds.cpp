@@ -1,5 +1,4 @@
 // GameUI: from one of the player's turns to the next, and out of the battle.
-#include "battlemode/game_controller.h"
 #include "board/screens/game_ui.h"
 #include "board/screens/ui_settlement.h"
 #include "foundation/audio_manager.h"
@@ -13,7 +12,7 @@
 Signal GameUI::showTurnPanel(BattleView::Turn turn)
 {
     if (Global::m_blackEdgeOpen) run(moveBlackEdge(false));
-    const bool mission = Global::mCurGameMode == GameMode::Mission;
+    const bool mission = inMission();
     tempAddNum = turn.gained;
     mSelectUnControlIndex = 0;
     mViewRoot->setShown(true);
@@ -49,7 +48,7 @@ void GameUI::keyExitTurnPanel()
         cameraSelectShowHide(true);
         showGains();
     });
-    if (Global::mCurGameMode == GameMode::Mission)
+    if (inMission())
         mTrunPanel->close(gone);
     else
         mBMTurnPanel->close(gone);
@@ -58,7 +57,7 @@ void GameUI::keyExitTurnPanel()
 
 void GameUI::showGains()
 {
-    if (Global::mCurGameMode != GameMode::Mission) return;
+    if (!inMission()) return;
     for (const materials stock : {materials_qian, materials_oil, materials_steel}) {
         Text& gain = *m_stocks[std::size_t(stock)].gain;
         gain.setText("+" + toText(tempAddNum[std::size_t(stock)]));
@@ -109,7 +108,7 @@ Steps GameUI::moveBlackEdge(bool open)
 Steps GameUI::endBattle(bool isWin)
 {
     m_skipBtn.node().setShown(false);
-    const LevelData* mission = BoardLogic::missionLevel();
+    const LevelData* mission = mBoardLogic->mBattle.mission.data();
     if (mission && isWin && mission->mEndCinema >= 0) {
         fadeMusic(std::min(.1f, PlayerData::m_musicVolume));
         co_await moveBlackEdge(true);
@@ -141,7 +140,7 @@ Steps GameUI::RecoverMusicVolume(double sec)
 
 void GameUI::showSettlement(bool isWin)
 {
-    if (Global::mCurGameMode == GameMode::Mission) {
+    if (inMission()) {
         ui_settlement::showDialog(uiParam().setValue("isWin", isWin));
         return;
     }
@@ -152,9 +151,7 @@ void GameUI::showSettlement(bool isWin)
 // It shows what the board has counted, and takes the player back to the strategic map.
 void GameUI::showFightSettlement(bool isWin, bool isRetreat)
 {
-    const Callback<> report = [isWin, isRetreat] {
-        if (GameController* game = GameController::instance()) isWin ? game->battleSuccess() : game->battleFailed(isRetreat);
-    };
+    const Callback<> report(*mBoardLogic, [board = mBoardLogic] { board->handBack(); });
     const uiParam bag = uiParam().setValue("isWin", isWin).setValue("isRetreat", isRetreat).setValue("openEvent", report);
     if (UIManager::LoadDialg(int(View_Id::ui_battleModeSettlement), bag)) return;
     report();
@@ -164,7 +161,7 @@ void GameUI::showFightSettlement(bool isWin, bool isRetreat)
 // ---------------------------------------------------------------- the way out
 void GameUI::leave()
 {
-    if (Global::mCurGameMode == GameMode::Mission) return leaveBoard("UIScene");
+    if (inMission()) return leaveBoard("UIScene");
     mPausePanel->close();
     showFightSettlement(false, true);
 }
@@ -174,7 +171,10 @@ void GameUI::leaveBoard(const std::string& scene)
     AudioManager::m_musicVolume = PlayerData::m_musicVolume; // it may still be turned down
     AudioManager::changeBGVal();
     Global::m_blackEdgeOpen = false;
-    if (auto* board = findInScene<BoardLogic>()) destroyNow(board->node());
+    if (auto* board = findInScene<BoardLogic>()) {
+        board->handBack();
+        destroyNow(board->node());
+    }
     PieceManager::Destory();
     loadScene(scene);
 }

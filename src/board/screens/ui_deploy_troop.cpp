@@ -1,11 +1,9 @@
 #include "board/screens/ui_deploy_troop.h"
 
-#include "battlemode/army.h"
-#include "battlemode/bm_global.h"
 #include "foundation/audio_manager.h"
 #include "foundation/finger_contral.h"
-#include "foundation/global.h"
 #include "profile/player_data.h"
+#include "units/army.h"
 #include "units/piece_manager.h"
 
 REGISTER_COMPONENT(ui_deployTroop)
@@ -30,12 +28,11 @@ void ui_deployTroop::initView(const uiParam& param)
 {
     View::initView(param);
     if (!mBoardLogic) return; // shown by itself
-    if (Global::mCurGameMode == GameMode::Battle)
-        for (const BoardLogic::Led& led : BoardLogic::playersArmies()) m_waiting.push_back({-1, led});
+    if (mBoardLogic->mBattle.city)
+        for (const BoardLogic::Led& led : mBoardLogic->playersArmies()) m_waiting.push_back({-1, led});
     else
-        for (const int troop : Global::m_troopIdxInGame)
+        for (const int troop : mBoardLogic->mBattle.troops)
             if (PlayerData::getTroopData(troop)) m_waiting.push_back({troop, {}});
-    BMGlobal::isPlaceInPiece = true;
     mBoardLogic->showDeployEft();
     mBoardLogic->mBoardTouchEvent.add({*this, &ui_deployTroop::onBoardTouched});
     on(mAutoDeploy, [this] {
@@ -67,7 +64,6 @@ void ui_deployTroop::lookAtPlaces()
 void ui_deployTroop::onDestroy()
 {
     endDrag({});
-    BMGlobal::isPlaceInPiece = false;
     if (mBoardLogic.alive()) mBoardLogic->disDeployEft();
     if (MianCamera* camera = mBoardLogic.alive() ? MianCamera::mInstance.get() : nullptr) camera->setBars(m_battleBars);
     View::onDestroy();
@@ -203,7 +199,8 @@ void ui_deployTroop::drop(const Drag& drag, Vec2 pixels)
 Unit ui_deployTroop::deploy(const Entry& entry, Vec2 at, int number)
 {
     const Callback<PiecesLogic&> occupied(*this, [this](PiecesLogic& there) { takeBack(there); });
-    if (entry.led.army) return mBoardLogic->deployBattleModeTroop(entry.led.army, entry.led.general, entry.led.level, at, occupied, number);
+    if (entry.led.army)
+        return mBoardLogic->deployBattleModeTroop(entry.led.army, entry.led.general.id, entry.led.general.level, at, occupied, number);
     return mBoardLogic->deployMissionModeTroop(entry.troop, at, occupied, number);
 }
 

@@ -21,9 +21,15 @@ public:
 };
 REGISTER_COMPONENT(GeneralItem)
 
+Battle::Mission mission()
+{
+    const auto* board = findInScene<BoardLogic>();
+    return board ? board->mBattle.mission : Battle::Mission();
+}
+
 int countryOfMission()
 {
-    const LevelData* level = BoardLogic::missionLevel();
+    const LevelData* level = mission().data();
     return level ? int(level->m_country) : -1;
 }
 
@@ -62,7 +68,7 @@ void ui_generalSelect::showList()
     mCurSelectGeneralId2 = -1;
     m_detailPanel->setShown(false);
     m_listPanel.node().setShown(true);
-    mGenaralIdxs = PlayerData::getCampGeneralLsit(Global::m_curSelectCamp, -1, false);
+    mGenaralIdxs = PlayerData::getCampGeneralLsit(mission().campaign, -1, false);
     fillList<GeneralItem>(m_listPanel->content(), "Prefabs/Item/generalSelectItem", mGenaralIdxs, [this](GeneralItem& cell, int id, int) {
         const bool used = isUsed(id);
         cell.icon->setPicture(GeneralSheet::iconOf(id));

@@ -22,10 +22,10 @@ constexpr float panelHeight = 395;
 constexpr int slotPrice = 50;
 
 // Who has played for two days and never paid sees an advert now and then.
-void showInterstitial()
+void showInterstitial(CampType campaign)
 {
     constexpr int missions = 5, seconds = 48 * 3600;
-    if (Global::m_currentChannel == channel_amazon || PlayerData::getOpenLevel(Global::m_curSelectCamp) < missions) return;
+    if (Global::m_currentChannel == channel_amazon || PlayerData::getOpenLevel(campaign) < missions) return;
     if (PlayerData::m_payCount == 0 && DateTime::now().since(PlayerData::m_firstLoginTime) >= seconds) AdsScript::RequestInterstitial();
 }
 }
@@ -37,12 +37,13 @@ void ui_settlement::onStart()
     const bool won = m_paramSession.GetBoolValue("isWin", false);
     AudioManager::playAudio(node().add<SoundSource>(), won ? "level_win" : "level_fail"); // it ends with the view
     auto* board = findInScene<BoardLogic>();
-    if (!board || !BoardLogic::missionLevel()) return; // shown by itself
+    if (!board || !board->mBattle.mission.data()) return; // shown by itself
+    m_mission = board->mBattle.mission;
     m_result = MissionResult::settle(*board, won);
     if (m_result.lastGingerbread) toastKey("key_christmasByAdsUseup");
     initPanelData(*board);
     m_playing = run(play());
-    if (won) showInterstitial();
+    if (won) showInterstitial(m_mission.campaign);
 }
 
 // The painting fills windows of any shape.
@@ -57,10 +58,10 @@ void ui_settlement::onFrame()
 void ui_settlement::initPanelData(const BoardLogic& board)
 {
     constexpr const char* difficulties[] = {"key_easy", "key_normal", "key_hard"};
-    const LevelData& level = *BoardLogic::missionLevel();
+    const LevelData& level = *m_mission.data();
     m_fieldPicture->setPicture(fmt::format("UI/settle/{}_{}", m_result.won ? "victory" : "defeat", int(level.m_country)));
     m_resultText->setText(Msg::getMsgByKey(m_result.won ? "key_victory" : "key_defeat"));
-    m_level->setText(m_result.won ? level.mName + " " + Msg::getMsgByKey(difficulties[Global::m_diffMode]) : "");
+    m_level->setText(m_result.won ? level.mName + " " + Msg::getMsgByKey(difficulties[m_mission.difficulty]) : "");
     m_record->the<Text>("text_total1/txt_num").setText(toText(board.mCurKillNum));
     m_record->the<Text>("text_total2/txt_num").setText(toText(board.mAllLost));
     m_record->the<Text>("text_total3/txt_num").setText(toText(board.RoundCount()));
@@ -84,7 +85,7 @@ void ui_settlement::initPanelData(const BoardLogic& board)
 
 void ui_settlement::showGoals()
 {
-    const auto goals = StarGoals::current();
+    const auto goals = StarGoals::of(m_mission);
     for (std::size_t i = 0; i < goals.size(); ++i) {
         Node& star = m_goals->at(fmt::format("img_star{}", i + 1));
         star.the<Text>("text_mission").setText(goals[i]->mDescrib);
@@ -236,7 +237,7 @@ void ui_settlement::keyConscript(int number)
     int price = GameConfigData::mPiecesConfig.at(recruit.type).ConscriptionPrice;
     if (mTeachPanel.alive()) {
         destroy(mTeachPanel->node());
-        PlayerData::addTroopSlot(BoardLogic::missionLevel()->m_country);
+        PlayerData::addTroopSlot(m_mission.data()->m_country);
         price = 0;
     }
     const auto hired = MissionResult::hire(recruit, price);
@@ -262,14 +263,14 @@ void ui_settlement::tellFullRoster()
         if (!MsgDialog::showDialog()) return;
         MsgDialog::m_dialogType = DialogType::Choose;
         MsgDialog::m_showMessage = Msg::getMsgByKey("key_buysort_tip");
-        MsgDialog::m_ClickYes = Callback<>(*this, [] { buyTroopSlot(); });
+        MsgDialog::m_ClickYes = Callback<>(*this, [this] { buyTroopSlot(); });
     });
 }
 
 void ui_settlement::buyTroopSlot()
 {
     if (!PlayerData::spend(PlayerData::Medal, slotPrice)) return offerMedals();
-    PlayerData::addTroopSlot(BoardLogic::missionLevel()->m_country);
+    PlayerData::addTroopSlot(m_mission.data()->m_country);
     PlayerData::saveToFile();
     AudioManager::playAudio("Click_buy");
     toastKey("key_uysortSuccess_tip");

@@ -32,9 +32,10 @@ private:
     // ---- what the player presses
     void keyConscript(int number);
     void tellFullRoster();
-    static void buyTroopSlot();
+    void buyTroopSlot();
     static void offerMedals();
 
+    Battle::Mission m_mission;
     MissionResult m_result;
     StepsId m_playing = 0;
     bool m_open = false; // all is there

@@ -1,6 +1,5 @@
 #include "screens/lobby/loading_view.h"
 
-#include "battlemode/game_controller.h"
 #include "board/battle_start.h"
 #include "data/game_config_data.h"
 #include "engine/scene/log.h"
@@ -8,7 +7,6 @@
 #include "engine/scene/resources.h"
 #include "engine/scene/tween.h"
 #include "foundation/audio_manager.h"
-#include "foundation/global.h"
 #include "foundation/keep_music.h"
 #include "foundation/text.h"
 
@@ -18,12 +16,12 @@ namespace {
 constexpr float leastTime = 2.9f;  // to read a line or two
 constexpr int lastOfMissions = 40; // the generals whom the campaigns know
 
-bool inBattleMode() { return Global::mCurGameMode == GameMode::Battle; }
+const Battle& battle() { return BattleStart::mNext; }
 
 int country()
 {
-    if (inBattleMode()) return GameController::instance() ? GameController::instance()->mPlayerCountryId : 0;
-    const LevelData* level = BoardLogic::missionLevel();
+    if (battle().city) return battle().city->player();
+    const LevelData* level = battle().mission.data();
     return level ? int(level->m_country) : 0;
 }
 
@@ -31,7 +29,7 @@ const GeneralData* anyGeneral(int country)
 {
     std::vector<const GeneralData*> candidates;
     for (const auto& [id, general] : GameConfigData::mGeneralDatas)
-        if (inBattleMode() ? general->m_canBuy != canNotBuy : general->m_countryId == country && id <= lastOfMissions)
+        if (battle().city ? general->m_canBuy != canNotBuy : general->m_countryId == country && id <= lastOfMissions)
             candidates.push_back(general.get());
     return candidates.empty() ? nullptr : candidates[std::size_t(Random::looks().range(0, int(candidates.size())))];
 }
@@ -92,7 +90,7 @@ Steps LoadingView::prepare()
 void LoadingView::begin()
 {
     try {
-        req = preparePictures(BattleStart::resources(BattleStart::make()));
+        req = preparePictures(BattleStart::resources(BattleStart::make(battle())));
     } catch (const BadResource& error) {
         logError("{}", error.what());
         m_name->setText("");
@@ -128,7 +126,7 @@ void LoadingView::tap()
 {
     if (KeepMusic::s_InstanceExists()) KeepMusic::s_instance->clearClip();
     AudioManager::playAudio("Click_normal");
-    if (m_state == State::failed) loadScene(inBattleMode() ? "BattleMode" : "UIScene");
+    if (m_state == State::failed) loadScene(battle().city ? "BattleMode" : "UIScene");
     if (m_state != State::ready) return;
     m_state = State::entered;
     operation.hold(false);

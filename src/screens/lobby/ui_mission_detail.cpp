@@ -1,5 +1,6 @@
 #include "screens/lobby/ui_mission_detail.h"
 
+#include "board/battle_start.h"
 #include "data/game_config_data.h"
 #include "engine/scene/world.h"
 #include "foundation/audio_manager.h"
@@ -8,6 +9,7 @@
 #include "foundation/text.h"
 #include "profile/player_data.h"
 #include "screens/lobby/campaign.h"
+#include "screens/lobby/chosen_mission.h"
 #include "screens/lobby/guide.h"
 #include "screens/lobby/loading_view.h"
 #include "screens/roster/ui_troopgeneral_detail.h"
@@ -204,6 +206,7 @@ void ui_MissionDetail::keyStartGame(bool goOn)
     AudioManager::playAudio("Click_normal");
     Global::m_curFightLevel = m_curSelecedLevel;
     Global::mIsLoadLevelRecord = goOn;
+    BattleStart::mNext = chosenMission();
     Guide::on(*this, View_Id::ui_MissionDetail).end();
     auto& everything = canvas().add<Group>();
     everything.setAnswers(false); // the record that is about to be loaded must not be deleted any more

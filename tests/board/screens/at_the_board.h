@@ -4,6 +4,7 @@
 #include "board/battle_start.h"
 #include "board/screens/game_ui.h"
 #include "foundation/mian_camera.h"
+#include "screens/lobby/chosen_mission.h"
 #include "start/table.h"
 #include "units/piece_manager.h"
 
@@ -17,7 +18,7 @@ protected:
         Global::m_diffMode = game_DiffcultMode_easy;
         PlayerData::getOpenMode(CampType::type_France)[std::size_t(mission)] = 1;
         PlayerData::mIsTeachAddGeneral = true;
-        BoardLogic& board = BattleStart::make();
+        BoardLogic& board = BattleStart::make(chosenMission());
         board.mRandom.seed(1);
         board.m_startGameCinemaIdx = -1;
         return board;

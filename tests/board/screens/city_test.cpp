@@ -9,8 +9,8 @@ class AtTheCity : public AtTheBoard, protected CityRecords {
 protected:
     BoardLogic& deploy()
     {
-        Global::m_curSelectCamp = CampType(-1); // nobody comes from a mission
-        BoardLogic& board = BattleStart::make();
+        Global::mCurGameMode = GameMode::Battle;
+        BoardLogic& board = BattleStart::make(game.battle());
         enter("GameScene");
         driver.waitFor("ui_deployTroop");
         driver.wait(.6);
@@ -32,7 +32,7 @@ protected:
         driver.wait(.3);
         driver.tap("newSettle/btn_battle");
     }
-    ~AtTheCity() override { Global::m_curSelectCamp = CampType::type_France; }
+    ~AtTheCity() override { Global::mCurGameMode = GameMode::Mission; }
 };
 
 TEST_F(AtTheCity, ArmiesArePlacedAndTheBannerTellsWhatIsToBeDone)

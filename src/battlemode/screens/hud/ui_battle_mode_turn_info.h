@@ -1,5 +1,6 @@
 #pragma once
 // Whose turn it is on the strategic map (view 61): a ribbon that passes, while every touch goes through.
+#include "engine/stage/animation_widget.h"
 #include "ui/view.h"
 
 class ui_battleModeTurnInfo : public View<ui_battleModeTurnInfo, View_Id::ui_battleModeTurnInfo> {

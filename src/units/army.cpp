@@ -1,4 +1,4 @@
-#include "battlemode/army.h"
+#include "units/army.h"
 
 #include "data/game_config_data.h"
 

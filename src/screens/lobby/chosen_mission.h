@@ -1,0 +1,5 @@
+#pragma once
+// The mission that the lobby has chosen, with all that comes along, as a battle to start.
+#include "board/battle.h"
+
+[[nodiscard]] Battle chosenMission();
