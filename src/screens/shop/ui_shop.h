@@ -1,6 +1,7 @@
 #pragma once
 // The shop (view 19): offers, generals, regiments, medals and coins. "pageIdx" in its bag is the page that it shows first, "closeCallback"
 // follows when it closes. Opened without a bag it leads back to the lobby, or to the choice of a country at war.
+#include "data/rewards.h"
 #include "engine/stage/scroll_view.h"
 #include "ui/ui_top_component.h"
 #include "ui/view.h"
