@@ -33,9 +33,10 @@ def draw(g, painted):
     wet = numpy.maximum(strokes(g, g.rivers, g.river), within(g, sea))
     banks = numpy.clip(numpy.maximum(strokes(g, g.rivers, g.river, 1.6), within(g, sea + .8)) - wet, 0, 1)
     ruts = numpy.clip(strokes(g, g.roads, 5.6) - strokes(g, g.roads, 3.8), 0, 1)
-    laid(out, WATER, wet * .42)
+    shallow, far = g.climate.get("chart", (WATER, g.climate["water"][2]))
+    laid(out, shallow, wet * .42)
     deep = rise(sea, 1, 13)
-    laid(out, g.climate["water"][2], deep * .45)                  # farther out it is no pond
+    laid(out, far, deep * .45)                                    # farther out it is no pond
     out = ground.waves(g, out, deep)
     laid(out, INK, banks * .5)
     laid(out, INK, ruts * (1 - numpy.maximum(wet, banks)) * .4)

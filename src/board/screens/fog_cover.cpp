@@ -96,7 +96,7 @@ void addSide(Mesh& mesh, Area board, int side, const std::vector<Ring>& rings, C
 }
 }
 
-// Tiles beyond the outer ones, which nobody ever sees. There the drawing ends.
+// Tiles beyond the outer ones, which nobody ever sees. There the drawing ends, under a little mist: else the rows' ends would show.
 void FogCover::addRing()
 {
     const Vec2 first = board_->tiles().front()->node().position().xy();
@@ -110,6 +110,10 @@ void FogCover::addRing()
             Sprite& sheet = made.add<Sprite>();
             sheet.setColor(tone(*board_));
             lay(sheet, number++, true);
+            const int inner = std::clamp(row, 0, height - 1), beside = std::clamp(column, 0, width - 1 - (inner & 1));
+            Sprite& mist = Node::make("mist", &made).add<Sprite>();
+            mist.setPicture("Board/mist", number % 6);
+            mist.setColor(mistOver(*board_->getTileDataByIdx(inner * 1000 + beside)).withAlpha(.75f));
         }
 }
 
