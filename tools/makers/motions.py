@@ -5,7 +5,7 @@ animation as
     <drift picture="UI/effect/puff1" start=".05" life="1.1" from="8,0" to="44,-12" grow=".2 1" turn="0 40" alpha=".9" fall="0"/>
 A picture that fades in, drifts ever slower from one place to the other, and thins out; fall pulls it down again
 by so many units. With steady="true" it keeps its speed and is seen all the way. In an animation with loop="true" drifts run on over its end, so that it repeats without a seam. many="40" spread="480,0" makes so many of it, one after
-the other through the whole animation, each begun up to so far from the place that is told.
+the other through the whole animation, each begun up to so far from the place that is told; vary=".3" makes their life, size and turn different, too.
 """
 import random
 import xml.etree.ElementTree as ET
@@ -49,9 +49,15 @@ def each(animation, length):
     for d in animation.findall("drift"):
         chance, many = random.Random(d.get("picture")), int(d.get("many", 1))
         (x1, y1), (x2, y2), (dx, dy) = (pair(d.get(k, "0,0")) for k in ("from", "to", "spread"))
-        for i in range(many):
+        vary = float(d.get("vary", 0))
+        for i in range(many if many > 1 else 0):
             x, y = chance.uniform(-dx, dx), chance.uniform(-dy, dy)
-            yield d if many == 1 else ET.Element("drift", {**d.attrib, "start": str(i * length / many), "from": f"{x1 + x},{y1 + y}", "to": f"{x2 + x},{y2 + y}"})
+            life, size, turn = (1 + chance.uniform(-vary, vary) for _ in range(3))
+            yield ET.Element("drift", {
+                **d.attrib, "start": str(i * length / many), "life": str(float(d.get("life")) * life), "from": f"{x1 + x},{y1 + y}", "to": f"{x2 + x},{y2 + y}",
+                "grow": " ".join(str(v * size) for v in pair(d.get("grow", "1 1"))), "turn": " ".join(str(v * turn * (-1) ** i) for v in pair(d.get("turn", "0 0")))})
+        if many == 1:
+            yield d
         animation.remove(d)
 
 
