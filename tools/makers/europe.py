@@ -28,7 +28,7 @@ LIGHT = 1.08                                # colours below the ground have to b
 TILES = ["BattleMode/europe/ground_%d_%d" % (c, r) for r in range(ROWS) for c in range(COLUMNS)]
 
 
-ASIDE = "-.44,.19"                          # where an army stands, seen from its city, unless the level's file says otherwise
+ASIDE = "-.5,.27"                          # where an army stands, seen from its city, unless the level's file says otherwise
 
 
 def cities(value="at", usual=None):

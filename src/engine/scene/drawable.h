@@ -36,7 +36,7 @@ private:
     std::string layer_;
     int order_ = 0;
 };
-// "Background", "", "Unit", "Effect", "UI"; unknown ones lie with the ordinary layer.
+// "Background", "", those of the strategic map, "Unit", "Effect", "UI"; unknown ones lie with the ordinary layer.
 [[nodiscard]] int layerOrder(std::string_view layer);
 
 class Sprite : public WorldDrawable {

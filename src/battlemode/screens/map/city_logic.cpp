@@ -16,7 +16,7 @@ void CityLogic::setCityData(std::shared_ptr<CityData> city)
     mCountryId = mCityData->mCountryId;
 }
 
-Vec2 CityLogic::legionPos() const { return node().position().xy() + slot_->localPosition().xy() * pieces_; }
+Vec2 CityLogic::legionPos(float pieceScale) const { return node().position().xy() + slot_->localPosition().xy() * pieceScale; }
 
 // ---------------------------------------------------------------- what is seen
 void CityLogic::flush()
@@ -35,6 +35,8 @@ void CityLogic::flushBuilding()
 {
     const Building* main = mCityData ? BuildManager::Instance().getMainBuild(mCityId) : nullptr;
     mBuilding->node().setShown(main && main->level > 0 && GameConfigData::mCityConfig.at(mCityId)->visibleIcon && buildings_ > 0);
+    const Vec3 beside = mBuilding->node().localPosition();
+    mBuilding->node().setLocalPosition({std::copysign(beside.x, -slot_->localPosition().x), beside.y}); // where no legion stands
     if (main) mBuilding->setPicture(GameConfigData::mBuildingConfig.at(int(main->type)).mIconInMap);
 }
 

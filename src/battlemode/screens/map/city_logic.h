@@ -15,7 +15,8 @@ public:
     void setCityData(std::shared_ptr<CityData> city);
     [[nodiscard]] const std::shared_ptr<CityData>& getCityData() const { return mCityData; }
     [[nodiscard]] Vec2 BuildingPos() const { return node().position().xy(); }
-    [[nodiscard]] Vec2 legionPos() const; // of the first legion; it lies farther off for larger pieces
+    [[nodiscard]] Vec2 legionPos() const { return legionPos(pieces_); }
+    [[nodiscard]] Vec2 legionPos(float pieceScale) const; // of the first legion; it stands farther off when it is larger
     [[nodiscard]] bool isCityConnect(const CityLogic& other) const { return mCityData && mCityData->isCityConnect(other.mCityId); }
 
     void flush(); // everything anew from its record

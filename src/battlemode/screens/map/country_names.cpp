@@ -84,10 +84,11 @@ void CountryNames::write(const BigMapController& map)
 
 void CountryNames::write(const BigMapController& map, int country, Name& name) const
 {
+    constexpr float fromAfar = 1.5f; // size of the pieces
     NameRoom room;
     for (const CityLogic* city : map.getAllCitys()) {
         if (city->mCountryId == country) room.lands.push_back(&city->node().the<PolygonCollider>());
-        room.taken.insert(room.taken.end(), {city->BuildingPos(), city->legionPos() + Vec2{0, .2f}});
+        room.taken.insert(room.taken.end(), {city->BuildingPos(), city->legionPos(fromAfar) + Vec2{0, .2f}});
     }
     const std::string& plain = GameConfigData::mCountryConfig.at(country).mName;
     const auto letters = countCharacters(plain);

@@ -61,6 +61,13 @@ void LegionBox::showDetail(Detail detail)
     for (Node* part : {&stand_.node(), &plate_.node(), &figure_.node()}) part->setShown(detail != Detail::flag);
 }
 
+void LegionBox::turnFrom(float city)
+{
+    const float side = city > node().position().x ? -1 : 1;
+    head_.node().setLocalPosition({.43f * side, -.1f});
+    troops_->setLocalPosition({side < 0 ? -.4f : .3f, .5f});
+}
+
 void LegionBox::popIn(float scale)
 {
     node().setScale(0);

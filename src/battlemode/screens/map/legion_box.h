@@ -14,7 +14,8 @@ public:
     void showReady(bool ready) { ready_->setShown(ready); } // it can still act
     enum class Detail { near, far, flag };                  // all; without general and arms; only whose it is
     void showDetail(Detail detail);
-    void popIn(float scale); // it has just been raised
+    void popIn(float scale);   // it has just been raised
+    void turnFrom(float city); // general and arms stand on the side that is farther from there
 
     // ---- on its way
     void face(Vec2 direction);

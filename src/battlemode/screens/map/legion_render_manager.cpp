@@ -43,6 +43,7 @@ void LegionRenderManager::place(const CityLogic& city, const std::shared_ptr<Leg
     if (!box.away) {
         box.city = city.mCityId;
         box.node().setLocalPosition(city.legionPos());
+        box.turnFrom(city.BuildingPos().x);
     }
     if (std::exchange(legion->mCreateThisTurn, false)) box.popIn(pieces_);
 }
