@@ -34,6 +34,7 @@ public:
     virtual Steps fallBack(LegionRef, int /*from*/, int /*to*/) { co_return; } // driven out of its city
 
     // ---- news from the front, while the computers act
+    virtual Steps breathe() { co_return; } // between two deeds: who watches sees each one
     virtual void countryActs(int /*country*/) {}
     virtual void report(const std::string& /*text, with colour tags*/) {}
 

@@ -17,6 +17,7 @@ public:
     Steps conquer(WarFight fight) override { return inTurn(&WarView::conquer, fight); }
     Steps repulse(WarFight fight) override { return inTurn(&WarView::repulse, fight); }
     Steps fallBack(LegionRef legion, int from, int to) override { return inTurn(&WarView::fallBack, legion, from, to); }
+    Steps breathe() override { return inTurn(&WarView::breathe); }
     void countryActs(int country) override { tell(&WarView::countryActs, country); }
     void report(const std::string& text) override { tell(&WarView::report, text); }
     void cityChanged(int city) override { tell(&WarView::cityChanged, city); }

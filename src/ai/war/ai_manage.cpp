@@ -1,0 +1,230 @@
+#include "ai/war/ai_manage.h"
+
+#include "ai/war/ai_behavior_execute.h"
+#include "battlemode/bm_global.h"
+#include "battlemode/build_manager.h"
+#include "battlemode/game_controller.h"
+
+#include <set>
+
+using enum AiBehaviorType;
+
+namespace {
+GameController& game() { return *GameController::instance(); }
+
+// Rows that raise one type of building, in the order of the types.
+bool raisesAType(AiBehaviorType type) { return type >= UpgradeIndusCenter && type <= UpgradeFort; }
+BuildType raisedBy(AiBehaviorType type) { return BuildType(int(type) - int(UpgradeIndusCenter)); }
+
+techPage pageOf(AiBehaviorType type)
+{
+    switch (type) {
+    case UpdateTecReformCavalvy: return techPage::page_cava;
+    case UpdateTecReformCannon: return techPage::page_arti;
+    case UpdateTecReformMilitary: return techPage::page_milit;
+    case UpdateTecReformBuild: return techPage::page_inter;
+    default: return techPage::page_Infan;
+    }
+}
+}
+
+// ---------------------------------------------------------------- the whole turn
+Steps AiManage::aiStart()
+{
+    collectCities();
+    co_await handleAllAiCountryRebel();
+    std::set<int> had;
+    while (IsInAiControl()) {
+        const std::vector<int> left = countries();
+        const auto next = std::ranges::find_if(left, [&](int id) { return !had.contains(id); });
+        if (next == left.end()) break;
+        const int country = *next;
+        had.insert(country);
+        game().showReport(country);
+        co_await playCountry(country);
+    }
+    if (!IsInAiControl()) co_return;
+    for (const auto& legion : game().getLegionsByCountryId(BMCommonDefine::mRebelCountry)) legion->recoverTroop();
+}
+
+std::vector<int> AiManage::countries() const
+{
+    std::vector<int> ids;
+    for (const auto& [id, country] : game().mCountriesData)
+        if (id != game().mPlayerCountryId && !BMGlobal::isRebelCountry(id) && !game().isCountryRuin(id)) ids.push_back(id);
+    return ids;
+}
+
+void AiManage::collectCities()
+{
+    mAllCityDatas.clear();
+    for (const auto& [id, row] : GameConfigData::mCityConfig)
+        if (auto city = game().getCityDataByCityId(id)) mAllCityDatas[id] = std::move(city);
+}
+
+Steps AiManage::handleAllAiCountryRebel()
+{
+    std::vector<int> restless;
+    for (const int country : countries())
+        for (const auto& city : game().getCountryData(country)->mCities) {
+            game().bornOneRebel(*city);
+            if (city->rebelLegionCount() > 0) restless.push_back(city->mId);
+        }
+    for (std::size_t i = 0; i < restless.size() && IsInAiControl(); ++i) {
+        const int city = restless[i];
+        co_await game().handleOneRebelLegion(city);
+    }
+}
+
+// ---------------------------------------------------------------- one country
+AiStateType AiManage::getAiStateType(int country)
+{
+    const CountryData& data = *game().getCountryData(country);
+    const int attack = AiConditionFilter::getAtackValue(country), diplomacy = AiConditionFilter::getDiplomacyValue(country);
+    const auto yields = data.getAddMaterial();
+    const int least = std::min({data.mGold, data.mIron, data.mWood});
+    const auto holds = [&](AiStateConditionType kind, int v) {
+        switch (kind) {
+        case AiStateConditionType::AttackMoreThan: return attack > v;
+        case AiStateConditionType::DiplomacyMoreThan: return diplomacy > v;
+        case AiStateConditionType::AttackLessThan: return attack < v;
+        case AiStateConditionType::DiplomacyLessThan: return diplomacy < v;
+        case AiStateConditionType::AnyResourceProductMoreThan: return std::ranges::max(yields) >= v;
+        case AiStateConditionType::AnyResourceProductLessThan: return std::ranges::min(yields) < v;
+        case AiStateConditionType::LeastResourceBigThan: return least >= v;
+        case AiStateConditionType::LeastResourceLessThan: return least < v;
+        }
+        return false;
+    };
+    for (const auto& [id, row] : GameConfigData::mAiStateData)
+        if (std::ranges::all_of(row.mCondition, [&](const auto& c) { return holds(c.first, c.second); })) return row.mStateType;
+    return AiStateType::Attack;
+}
+
+const std::vector<aiBehaviorData>& AiManage::getAiBehaviorDatas(AiStateType state)
+{
+    switch (state) {
+    case AiStateType::Attack: return GameConfigData::mAiAttackData;
+    case AiStateType::Defend: return GameConfigData::mAiDefendData;
+    case AiStateType::Build: return GameConfigData::mAiBuildData;
+    case AiStateType::Diplomacy: return GameConfigData::mAiDiplomacyData;
+    }
+    static const std::vector<aiBehaviorData> none;
+    return none;
+}
+
+Steps AiManage::playCountry(int country)
+{
+    if (mAllCityDatas.empty()) collectCities();
+    mCurExecuteCountry = country;
+    mExcutedData.clear();
+    const auto& rows = getAiBehaviorDatas(getAiStateType(country));
+    const bool inControl = IsInAiControl(); // somebody may end it during any wait
+    std::vector<bool> used(rows.size());
+    while (int(mExcutedData.size()) < mOneTurnAiExcuteTime) {
+        std::optional<AiExcuteData> deed;
+        std::size_t row = 0;
+        for (; row < rows.size() && !deed; ++row)
+            if (!used[row]) deed = dealOneBehaviorData(rows[row]);
+        if (!deed) co_return;
+        used[row - 1] = true;
+        mExcutedData.push_back(*deed);
+        co_await executeAiBehavior(*deed);
+        co_await game().view().breathe();
+        if (IsInAiControl() != inControl || game().isCountryRuin(country)) co_return;
+    }
+}
+
+// ---------------------------------------------------------------- who acts, and on what
+bool AiManage::hasDone(AiBehaviorType type, const std::shared_ptr<Legion>& legion, const std::shared_ptr<CityData>& city) const
+{
+    return std::ranges::any_of(mExcutedData, [&](const AiExcuteData& d) {
+        return d.mBType == type && (legion ? d.mExecuteLegion == legion : d.mExecuteCity == city);
+    });
+}
+
+std::optional<AiExcuteData> AiManage::dealOneBehaviorData(const aiBehaviorData& row) const
+{
+    switch (row.mBehaviorType) {
+    case Recover:
+    case AddTroop:
+    case RecruitGeneral:
+    case MoveLegion:
+    case ToAttack: return forLegion(row);
+    case UpgradeBuild:
+    case ToBuild:
+    case BuildLegion: return forCity(row);
+    default: break;
+    }
+    if (raisesAType(row.mBehaviorType)) return forCity(row);
+    const bool envoys = row.mBehaviorType == BreakAlly || row.mBehaviorType == ToPeace || row.mBehaviorType == ToAlly;
+    const AiConditionFilter filter(mCurExecuteCountry, mAllCityDatas);
+    if (!filter.holds(envoys ? row.mTargetCondition : row.mOperatorCondition)) return {};
+    return AiExcuteData{row.mBehaviorType, nullptr, nullptr, mCurExecuteCountry};
+}
+
+std::optional<AiExcuteData> AiManage::forLegion(const aiBehaviorData& row) const
+{
+    const AiConditionFilter filter(mCurExecuteCountry, mAllCityDatas);
+    const bool marches = row.mBehaviorType == MoveLegion || row.mBehaviorType == ToAttack;
+    std::shared_ptr<CityData> target;
+    if (marches) {
+        const auto cities = filter.cities(row.mTargetCondition, row.mBehaviorType == ToAttack);
+        if (cities.empty()) return {};
+        target = cities.front();
+    }
+    for (const auto& legion : filter.legions(row.mOperatorCondition, target)) {
+        if (marches && legion->isLegionMoved()) continue;
+        if (row.mBehaviorType == ToAttack && hasDone(ToAttack, legion, nullptr)) continue;
+        return AiExcuteData{row.mBehaviorType, legion, target, -1};
+    }
+    return {};
+}
+
+std::optional<AiExcuteData> AiManage::forCity(const aiBehaviorData& row) const
+{
+    const AiConditionFilter filter(mCurExecuteCountry, mAllCityDatas);
+    const bool raises = row.mBehaviorType == UpgradeBuild || raisesAType(row.mBehaviorType);
+    for (const auto& city : filter.cities(row.mOperatorCondition, false)) {
+        if (raises && hasDone(row.mBehaviorType, nullptr, city)) continue;
+        if (raisesAType(row.mBehaviorType) && !BuildManager::Instance().isCanBuildForAiWithType(city->mId, raisedBy(row.mBehaviorType)))
+            return {};
+        return AiExcuteData{row.mBehaviorType, nullptr, city, -1};
+    }
+    return {};
+}
+
+// ---------------------------------------------------------------- the deed
+Steps AiManage::executeAiBehavior(AiExcuteData deed)
+{
+    using Do = AiBehaviorExecute;
+    const int country = mCurExecuteCountry;
+    const auto& [type, legion, city, ofCountry] = deed;
+    const bool own = city && city->mCountryId == country;
+    switch (type) {
+    case Recover: Do::handleAiRecover(*legion); break;
+    case AddTroop: Do::handleAiAddArmy(*legion); break;
+    case RecruitGeneral: Do::handleAiAddSecondGeneral(*legion); break;
+    case MoveLegion:
+        if (!own || city->canAddFriendLegion()) co_await Do::handdleAiLegionMove(legion, city);
+        break;
+    case ToAttack:
+        if (!own) co_await Do::hadleAiLegionAttack(legion, city);
+        break;
+    case BuildLegion: Do::handleAiNewLegion(country, *city); break;
+    case UpgradeBuild: Do::handleAiUpdateBuild(*city, BuildType::type_none); break;
+    case BreakAlly: Do::handleAiToWar(country); break;
+    case ToPeace: Do::handleAiToPeace(country); break;
+    case ToAlly: Do::handleAiToAlly(country); break;
+    case UpdateTecReformLand:
+    case UpdateTecReformCavalvy:
+    case UpdateTecReformCannon:
+    case UpdateTecReformMilitary:
+    case UpdateTecReformBuild: Do::handleAiRelockTecReform(country, pageOf(type)); break;
+    case ToBuild:
+    case UseEventCard:
+    case EndTurn: break; // they only use up a turn
+    default:
+        if (raisesAType(type) && own) Do::handleAiUpdateBuild(*city, raisedBy(type));
+    }
+}

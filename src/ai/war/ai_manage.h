@@ -1,0 +1,40 @@
+#pragma once
+// The turn of all countries that the computer leads: first the risings in their cities, one after another, then country by country, each
+// with up to twenty deeds out of the table that suits its frame of mind. A row of it acts at most once a turn.
+#include "ai/war/ai_condition_filter.h"
+#include "battlemode/war_opponents.h"
+
+#include <optional>
+
+struct AiExcuteData {
+    AiBehaviorType mBType = AiBehaviorType::Recover;
+    std::shared_ptr<Legion> mExecuteLegion; // whichever of the three acts
+    std::shared_ptr<CityData> mExecuteCity;
+    int mExecuteCountry = -1;
+};
+
+class AiManage : public WarOpponents {
+public:
+    static constexpr int mOneTurnAiExcuteTime = 20;
+
+    Steps aiStart() override;
+    // One country's deeds. For whoever lets the computer play for him, too.
+    [[nodiscard]] Steps playCountry(int country);
+
+    [[nodiscard]] static AiStateType getAiStateType(int country);
+    [[nodiscard]] static const std::vector<aiBehaviorData>& getAiBehaviorDatas(AiStateType state);
+
+private:
+    Steps handleAllAiCountryRebel();
+    [[nodiscard]] std::vector<int> countries() const; // that the computer leads
+    void collectCities();
+    [[nodiscard]] std::optional<AiExcuteData> dealOneBehaviorData(const aiBehaviorData& row) const;
+    [[nodiscard]] std::optional<AiExcuteData> forLegion(const aiBehaviorData& row) const;
+    [[nodiscard]] std::optional<AiExcuteData> forCity(const aiBehaviorData& row) const;
+    [[nodiscard]] bool hasDone(AiBehaviorType type, const std::shared_ptr<Legion>& legion, const std::shared_ptr<CityData>& city) const;
+    Steps executeAiBehavior(AiExcuteData deed);
+
+    AiConditionFilter::AllCities mAllCityDatas; // in the order of the table of cities
+    int mCurExecuteCountry = -1;
+    std::vector<AiExcuteData> mExcutedData; // by the current country in this turn
+};
