@@ -9,7 +9,6 @@ namespace zem {
 
 namespace {
 constexpr double betweenUnits = .5, beforeMove = .2, beforeAttack = 1.5; // seconds, for the player to follow
-constexpr std::chrono::milliseconds frameShare{10};
 }
 
 void AILogic::onCreate()
@@ -47,7 +46,7 @@ Steps AILogic::play(int country, float delay)
     recodeSkipAiState();
     played_.clear();
     for (;;) {
-        while (frameIsFull() || (mBoardLogic->mCurrentState != gameState_runing && !mBoardLogic->isDecided())) co_await nextFrame();
+        while (frame_.isFull() || (mBoardLogic->mCurrentState != gameState_runing && !mBoardLogic->isDecided())) co_await nextFrame();
         if (!playsNow(country)) co_return;
         const Unit piece = nextPiece(country);
         if (!piece) break;
@@ -79,14 +78,6 @@ Unit AILogic::nextPiece(int country)
         if (fights) u->mPiecesData.m_isMoved = u->mPiecesData.m_isAttack = true;
     }
     return {};
-}
-
-// A turn that nobody watches takes no time of its own, but the window must not freeze.
-bool AILogic::frameIsFull()
-{
-    const auto now = std::chrono::steady_clock::now();
-    if (std::exchange(frame_, realTime()) != realTime()) frameBegan_ = now;
-    return now - frameBegan_ > frameShare;
 }
 
 void AILogic::currentAIListComplete()

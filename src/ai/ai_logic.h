@@ -2,8 +2,8 @@
 // Plays the computer's units and producing buildings, one after the other; stands beside the board. What a unit decides lies with the
 // unit (PiecesLogic::excuteAi); what takes time runs here, since the unit may fall in it.
 #include "board/board_logic.h"
+#include "engine/scene/frame_share.h"
 
-#include <chrono>
 #include <set>
 
 namespace zem {
@@ -41,7 +41,6 @@ private:
     Steps play(int country, float delay);
     [[nodiscard]] bool playsNow(int country) const;
     [[nodiscard]] Unit nextPiece(int country);
-    [[nodiscard]] bool frameIsFull();
     void currentAIListComplete();
 
     // ---- one unit's step
@@ -57,8 +56,7 @@ private:
     Unit m_curPl;
     Deed deed_;
     bool skipped_ = false; // when its step began
-    double frame_ = -1;
-    std::chrono::steady_clock::time_point frameBegan_;
+    FrameShare frame_;
 };
 
 }

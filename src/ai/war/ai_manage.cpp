@@ -10,7 +10,7 @@
 using enum AiBehaviorType;
 
 namespace {
-GameController& game() { return *GameController::instance(); }
+GameController& controller() { return *GameController::instance(); }
 
 // Rows that raise one type of building, in the order of the types.
 bool raisesAType(AiBehaviorType type) { return type >= UpgradeIndusCenter && type <= UpgradeFort; }
@@ -40,18 +40,18 @@ Steps AiManage::aiStart()
         if (next == left.end()) break;
         const int country = *next;
         had.insert(country);
-        game().showReport(country);
+        controller().showReport(country);
         co_await playCountry(country);
     }
     if (!IsInAiControl()) co_return;
-    for (const auto& legion : game().getLegionsByCountryId(BMCommonDefine::mRebelCountry)) legion->recoverTroop();
+    for (const auto& legion : controller().getLegionsByCountryId(BMCommonDefine::mRebelCountry)) legion->recoverTroop();
 }
 
 std::vector<int> AiManage::countries() const
 {
     std::vector<int> ids;
-    for (const auto& [id, country] : game().mCountriesData)
-        if (id != game().mPlayerCountryId && !BMGlobal::isRebelCountry(id) && !game().isCountryRuin(id)) ids.push_back(id);
+    for (const auto& [id, country] : controller().mCountriesData)
+        if (id != controller().mPlayerCountryId && !BMGlobal::isRebelCountry(id) && !controller().isCountryRuin(id)) ids.push_back(id);
     return ids;
 }
 
@@ -59,27 +59,27 @@ void AiManage::collectCities()
 {
     mAllCityDatas.clear();
     for (const auto& [id, row] : GameConfigData::mCityConfig)
-        if (auto city = game().getCityDataByCityId(id)) mAllCityDatas[id] = std::move(city);
+        if (auto city = controller().getCityDataByCityId(id)) mAllCityDatas[id] = std::move(city);
 }
 
 Steps AiManage::handleAllAiCountryRebel()
 {
     std::vector<int> restless;
     for (const int country : countries())
-        for (const auto& city : game().getCountryData(country)->mCities) {
-            game().bornOneRebel(*city);
+        for (const auto& city : controller().getCountryData(country)->mCities) {
+            controller().bornOneRebel(*city);
             if (city->rebelLegionCount() > 0) restless.push_back(city->mId);
         }
     for (std::size_t i = 0; i < restless.size() && IsInAiControl(); ++i) {
         const int city = restless[i];
-        co_await game().handleOneRebelLegion(city);
+        co_await controller().handleOneRebelLegion(city);
     }
 }
 
 // ---------------------------------------------------------------- one country
 AiStateType AiManage::getAiStateType(int country)
 {
-    const CountryData& data = *game().getCountryData(country);
+    const CountryData& data = *controller().getCountryData(country);
     const int attack = AiConditionFilter::getAtackValue(country), diplomacy = AiConditionFilter::getDiplomacyValue(country);
     const auto yields = data.getAddMaterial();
     const int least = std::min({data.mGold, data.mIron, data.mWood});
@@ -130,8 +130,9 @@ Steps AiManage::playCountry(int country)
         used[row - 1] = true;
         mExcutedData.push_back(*deed);
         co_await executeAiBehavior(*deed);
-        co_await game().view().breathe();
-        if (IsInAiControl() != inControl || game().isCountryRuin(country)) co_return;
+        co_await controller().view().breathe();
+        while (frame_.isFull()) co_await nextFrame();
+        if (IsInAiControl() != inControl || controller().isCountryRuin(country)) co_return;
     }
 }
 

@@ -3,6 +3,7 @@
 // with up to twenty deeds out of the table that suits its frame of mind. A row of it acts at most once a turn.
 #include "ai/war/ai_condition_filter.h"
 #include "battlemode/war_opponents.h"
+#include "engine/scene/frame_share.h"
 
 #include <optional>
 
@@ -36,5 +37,6 @@ private:
 
     AiConditionFilter::AllCities mAllCityDatas; // in the order of the table of cities
     int mCurExecuteCountry = -1;
+    FrameShare frame_;
     std::vector<AiExcuteData> mExcutedData; // by the current country in this turn
 };

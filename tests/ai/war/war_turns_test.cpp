@@ -1,0 +1,154 @@
+// The countries that the computer leads, over whole turns of the war for Europe.
+#include "ai/war/ai_manage.h"
+#include "battlemode/europe.h"
+
+#include <gtest/gtest.h>
+#include <set>
+
+namespace {
+struct WarTurns : testing::Test, protected Europe {
+    WarTurns()
+    {
+        auto made = std::make_unique<AiManage>();
+        ai = made.get();
+        game.mAiManage = std::move(made);
+    }
+
+    void endTurn()
+    {
+        game.playerEndTurn();
+        for (int frame = 0; frame < 10'000 && !game.canCommand() && game.mState != State_scenarioEnd; ++frame) World::frame(.02);
+    }
+
+    // Who owns what, and who stands where.
+    [[nodiscard]] std::string told() const
+    {
+        std::string all;
+        for (const auto& [id, country] : game.mCountriesData) {
+            all += fmt::format("{}:{},{},{} ", id, country->mGold, country->mWood, country->mIron);
+            for (const auto& city : country->mCities) {
+                all += fmt::format("{}", city->mId);
+                for (const auto& legion : city->mLegions) all += fmt::format("[{} {}]", legion->mId, legion->getLegionBattleVal());
+            }
+        }
+        return all;
+    }
+
+    AiManage* ai = nullptr;
+};
+}
+
+TEST_F(WarTurns, NoCountryIsStuckAndNoLegionStandsTwice)
+{
+    begin();
+    int conquests = 0;
+    std::map<int, int> owners;
+    for (int turn = 0; turn < 60 && game.mState != State_scenarioEnd; ++turn) {
+        endTurn();
+        ASSERT_TRUE(game.canCommand() || game.mState == State_scenarioEnd) << turn;
+        std::set<int> legions;
+        std::size_t cities = 0;
+        for (const auto& [id, country] : game.mCountriesData)
+            for (const auto& city : country->mCities) {
+                ++cities;
+                EXPECT_EQ(city->mCountryId, id);
+                EXPECT_TRUE(city->mAttackers.empty() && city->mRebels.empty()) << city->mId;
+                EXPECT_LE(city->friendLegionCount(), city->mMaxLegion);
+                if (auto [known, added] = owners.emplace(city->mId, id); !added && known->second != id) known->second = id, ++conquests;
+                for (const auto& legion : city->mLegions) {
+                    EXPECT_TRUE(legions.insert(legion->mId).second) << "in two cities";
+                    EXPECT_EQ(legion->mCityId, city->mId);
+                    EXPECT_GT(legion->getArmyCount(), 0);
+                }
+            }
+        EXPECT_EQ(cities, 48u);
+    }
+    EXPECT_GT(conquests, 30);
+}
+
+TEST_F(WarTurns, WatchedSkippedAndSilentTheyEndAlike)
+{
+    struct Watcher : WarView { // everything takes time
+        Steps breathe() override { co_await nextFrame(); }
+        Steps march(LegionRef, int, int) override { co_await seconds(.3); }
+        Steps conquer(WarFight) override { co_await seconds(.5); }
+        Steps repulse(WarFight) override { co_await seconds(.5); }
+        void countryActs(int) override
+        {
+            if (++acted == skipAt) GameController::instance()->setSkipAiAnima(true);
+        }
+        int acted = 0, skipAt = -1;
+    };
+    std::set<std::string> ends;
+    for (const int skipAt : {-1, 4, 0}) {
+        game.leave();
+        game.clearAllData(), game.toSelectCountry(), game.onCountrySelected(france);
+        Legion::maxId = 1000;
+        BMGlobal::random().seed(7);
+        std::optional<Watcher> watcher;
+        if (skipAt) game.show(watcher.emplace()), watcher->skipAt = skipAt;
+        begin();
+        for (int turn = 0; turn < 3; ++turn) endTurn();
+        ends.insert(told());
+    }
+    EXPECT_EQ(ends.size(), 1u);
+}
+
+TEST_F(WarTurns, WhoLeavesInTheMiddleEndsTheirTurn)
+{
+    begin();
+    struct Slow : WarView {
+        Steps breathe() override { co_await seconds(1); }
+    } slow;
+    game.show(slow);
+    game.playerEndTurn();
+    World::frame(.02);
+    ASSERT_TRUE(game.isInAiControl());
+    const int turn = game.mCurrentTurn;
+    game.leave();
+    const std::string before = told();
+    for (int i = 0; i < 200; ++i) World::frame(.1);
+    EXPECT_EQ(told(), before);
+    EXPECT_EQ(game.mCurrentTurn, turn);
+}
+
+// ---------------------------------------------------------------- who acts, and on whom
+TEST_F(WarTurns, ConditionsCollectAndNarrow)
+{
+    using enum AiBehaviorExecuteType;
+    begin();
+    AiConditionFilter::AllCities all;
+    for (const auto& [id, row] : GameConfigData::mCityConfig) all[id] = game.getCityDataByCityId(id);
+    const AiConditionFilter filter(france, all);
+    const auto strong = legionIn(strasbourg), weak = legionIn(brussels);
+    weak->mArmies[0]->mCurHp = 1;
+    const auto target = game.getCityDataByCityId(ulm);
+    struct {
+        AiConditionFilter::Conditions conditions;
+        LegionRef first;
+    } const legions[] = {{{{HpLost, 1}}, weak},
+                         {{{LegionNearestToTargetCity, 0}}, strong},
+                         {{{LegionNearestToTargetCity, 0}, {HpLost, 1}}, nullptr},
+                         {{{HpLost, 1}, {LegionNearestToTargetCity, 0}}, weak},
+                         {{{CityValueBigThan, 0}}, nullptr}, // says nothing about legions
+                         {{}, nullptr}};
+    for (const auto& c : legions) {
+        const auto found = filter.legions(c.conditions, target);
+        EXPECT_EQ(found.empty() ? nullptr : found[0], c.first) << &c - legions;
+    }
+    EXPECT_TRUE(filter.legions({{BattleValueIsHigher, 1}}, nullptr).empty());
+
+    const auto enemies = filter.cities({{NeighborEnemyLegionBattleValueLeast, 0}}, true);
+    ASSERT_EQ(enemies.size(), 1u);
+    EXPECT_TRUE(filter.isOtherCountryCityInFrontline(*enemies[0]) && filter.isEnemyForAttack(*enemies[0]));
+    for (const auto& city : filter.cities({{CityInFrontlineHaveNoLegion, 1}}, true))
+        EXPECT_TRUE(game.isPlayers(*city) && city->mLegions.empty());
+    give(freiburg, rebels);
+    const auto restless = filter.cities({{NeighborRebelCity, 0}}, true);
+    ASSERT_FALSE(restless.empty());
+    EXPECT_EQ(restless[0]->mId, freiburg);
+
+    game.getPlayerCountryData()->mGold = game.getPlayerCountryData()->mWood = game.getPlayerCountryData()->mIron = 5;
+    EXPECT_TRUE(filter.holds({{ResourceLeast, 0}, {ResourceLeast, 1}, {ResourceLeast, 2}, {ResourceIsEnough, 9}}));
+    EXPECT_FALSE(filter.holds({{ResourceLeast, 3}}));
+}
