@@ -55,6 +55,7 @@ struct BMGlobal {
     static inline int lastOperation = -1, mStarAwardShowCamp = -1;
     static inline engine::DateTime mMarkStartGameTime = engine::DateTime::now(); // since when, and for how many turns, he plays
     static inline int mMarkStartGameTurn = 0;
+    static void recordPointConqPlayTurn() { mMarkStartGameTurn = std::clamp(mMarkStartGameTurn, 1, 99); }
 
     // Price and upkeep of what the player is about to recruit: gold, wood, iron; people at 4.
     static inline std::array<int, 5> mTempRecruitCost{}, mTempMaintainCost{};

@@ -1,6 +1,10 @@
 #include "battlemode/screens/hud/ui_battle_mode_event_info.h"
 
+#include "battlemode/bm_global.h"
+#include "battlemode/build_manager.h"
+#include "battlemode/game_controller.h"
 #include "engine/scene/tween.h"
+#include "foundation/audio_manager.h"
 #include "foundation/text.h"
 
 REGISTER_COMPONENT(ui_battleModeEventInfo)
@@ -8,9 +12,77 @@ REGISTER_COMPONENT(ui_battleModeEventInfo)
 void ui_battleModeEventInfo::onStart()
 {
     View::onStart();
+    AudioManager::playAudio("war_anime");
     vsAnim->play("1");
     vsAnim->queue("2", true);
+    on(btnbattle, [this] { keyBattle(); });
+    on(btnretreat, [this] { defends_ ? showTwiceTip(true) : keyReteat(); });
+    on(btnConfirm, [this] { keyReteat(); });
+    on(btnExit, [this] { showTwiceTip(false); });
+    autoBattle->switched.add(*this, [this](bool staff) { showLeader(BMGlobal::mIsChoseAutoBattle = staff); });
+    autoBattle->setSilently(BMGlobal::mIsChoseAutoBattle);
+    showLeader(BMGlobal::mIsChoseAutoBattle);
     run(comeIn());
+}
+
+// ---------------------------------------------------------------- the question
+engine::Signal ui_battleModeEventInfo::ask(WarFight fight, std::shared_ptr<WarFightChoice> answer)
+{
+    answer_ = std::move(answer);
+    answered_.reset(new engine::Signal);
+    defends_ = fight.playerDefends;
+    showFight(fight);
+    return *answered_;
+}
+
+void ui_battleModeEventInfo::showFight(const WarFight& fight)
+{
+    const CityData& city = *GameController::instance()->getCityDataByCityId(fight.to);
+    const auto defending = city.getFriendLegionByIndex(0);
+    show(GameConfigData::mCityConfig.at(fight.to)->mName,
+         {fight.attackers, fight.attacker->mFirstGeneral, int(fight.attacker->getLegionBattleVal()), fight.playerAttacks},
+         {fight.owner, defending ? defending->mFirstGeneral : -1, int(city.getBattleValue(false)), fight.playerDefends});
+    const bool rebels = BMGlobal::isRebelCountry(city.mCountryId);
+    const int fort = rebels ? -1 : BuildManager::Instance().getFortPieceId(fight.to);
+    showDefences(rebels || fight.isRising() || fight.garrisonOnly ? 0 : int(city.getGarrisonValue()),
+                 fort == -1 ? "" : GameConfigData::mPiecesConfig.at(fort).mName);
+}
+
+void ui_battleModeEventInfo::keyBattle()
+{
+    const bool staff = autoBattle->on();
+    if (staff)
+        run(leave(WarFightChoice::staff, .8));
+    else
+        run(leave(WarFightChoice::board, 0));
+}
+
+void ui_battleModeEventInfo::keyReteat() { run(leave(WarFightChoice::retreat, 0)); }
+
+void ui_battleModeEventInfo::showTwiceTip(bool shown)
+{
+    AudioManager::playAudio("Click_normal");
+    twiceTipMask->setShown(shown);
+    moveAnchoredTo(*twiceTip, {0, shown ? 0.f : 600.f}, .3).ease(Ease::OutBack);
+}
+
+// The commanders part, then the war goes on.
+Steps ui_battleModeEventInfo::leave(WarFightChoice choice, double pause)
+{
+    if (std::exchange(chosen_, true)) co_return;
+    AudioManager::playAudio("Click_normal");
+    if (twiceTipMask->shown()) showTwiceTip(false);
+    for (Node* button : {&btnbattle.node(), &btnretreat.node(), &autoBattle.node()}) button->setShown(false);
+    if (choice != WarFightChoice::board) {
+        vsAnim->play("3");
+        co_await seconds(pause);
+        moveAnchoredBy(attacker.node(), {-800, 0}, .4);
+        co_await moveAnchoredBy(defender.node(), {800, 0}, .4);
+    }
+    if (answer_) *answer_ = choice;
+    answered_.reset();
+    if (choice == WarFightChoice::staff) BroadcastCenter::BoradCast(BMCommonDefine::BROADCAST_ENDTEACH);
+    close();
 }
 
 // From the sides, then slowly on.

@@ -1,6 +1,7 @@
 #pragma once
-// Before a fight for a city (view 56). It shows what it is told; nothing answers its buttons yet.
+// Before a fight for a city (view 56): who stands against whom, and who shall lead the player's troops.
 #include "battlemode/screens/hud/commander_panel.h"
+#include "battlemode/war_fight.h"
 #include "ui/view.h"
 
 class ui_battleModeEventInfo : public View<ui_battleModeEventInfo, View_Id::ui_battleModeEventInfo> {
@@ -10,6 +11,8 @@ public:
         bool own = false;
     };
     void onStart() override;
+    // The player's answer, once this is told. The first choice counts.
+    [[nodiscard]] engine::Signal ask(WarFight fight, std::shared_ptr<WarFightChoice> answer);
     void show(const std::string& city, const Side& attacker, const Side& defender);
     void showDefences(int walls, const std::string& fort); // 0 and "" for none
     void showLeader(bool staff);                           // on the main button
@@ -26,7 +29,15 @@ public:
     Child<Text> title{mRoot, "title/Text"}, question{twiceTip, "txt_question"};
 
 private:
+    void showFight(const WarFight& fight);
+    void keyBattle();
+    void keyReteat();
+    void showTwiceTip(bool shown);
+    Steps leave(WarFightChoice choice, double seconds);
     Steps comeIn();
+    std::shared_ptr<WarFightChoice> answer_;
+    engine::OwnSignal answered_;
+    bool defends_ = false, chosen_ = false;
     void part(); // the bar, as the strengths are
     int attackers_ = 0, defenders_ = 0, walls_ = 0;
     Child<Node> balance_{mRoot, "balance"}, parting_{balance_, "parting"};

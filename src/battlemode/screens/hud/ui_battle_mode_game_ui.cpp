@@ -1,38 +1,286 @@
 #include "battlemode/screens/hud/ui_battle_mode_game_ui.h"
 
-#include "data/game_config_data.h"
-
-#include <fmt/format.h>
+#include "battlemode/bm_global.h"
+#include "battlemode/game_controller.h"
+#include "battlemode/purse.h"
+#include "battlemode/screens/hud/ui_battle_mode_event_info.h"
+#include "battlemode/screens/hud/ui_battle_mode_turn_info.h"
+#include "battlemode/screens/map/big_map_controller.h"
+#include "foundation/audio_manager.h"
+#include "foundation/text.h"
+#include "ui/top_toast.h"
 
 REGISTER_COMPONENT(ui_battleModeGameUI)
 
-void ui_battleModeGameUI::showStocks(const std::array<int, 3>& stock, const std::array<int, 3>& change)
+namespace {
+GameController& theWar() { return *GameController::instance(); }
+void click() { AudioManager::playAudio("Click_normal"); }
+}
+
+void ui_battleModeGameUI::onStart()
 {
+    View::onStart();
+    GameController& game = theWar();
+    game.show(*this);
+    BMCommonDefine::mCurHelpState = BMCommonDefine::MapNoneSelect;
+    bind();
+    listen(BMCommonDefine::BROADCAST_FLUSHMONEY,
+           [this](const std::string&, DataBundle* bundle) { flushMaterial(bundle && bundle->getValue("isInCreating", false)); });
+    listen(GameController::LEGION_CHANGE, [this](const std::string&, DataBundle*) { changed_ = true; });
+    GameController::setFingerControll(true);
+    game.changeBgAudio();
+    show();
+    excuteDelayTime(.1f, Callback<>(*this, [] { theWar().onGameUILoadedAndAnimFinish(); }));
+}
+
+void ui_battleModeGameUI::onFrame()
+{
+    if (std::exchange(changed_, false)) show();
+}
+
+void ui_battleModeGameUI::onQuit() { BMGlobal::recordPointConqPlayTurn(); }
+
+// ---------------------------------------------------------------- what it shows
+void ui_battleModeGameUI::show()
+{
+    if (!theWar().getPlayerCountryData()) return;
+    flushMaterial();
+    showCountry();
+    showButtons();
+}
+
+void ui_battleModeGameUI::flushMaterial(bool draft)
+{
+    const auto country = theWar().getPlayerCountryData();
+    const Stocks stocks = Purse::stocksOf(*country), income = country->getAddMaterial(), upkeep = country->getCostMaterial();
     const char* names[] = {"UI_Gold", "UI_Wood", "UI_Iron"};
-    for (std::size_t i = 0; i < 3; ++i) {
+    for (std::size_t i = 0; i < stocks.size(); ++i) {
+        const int left = stocks[i] - (draft ? BMGlobal::mTempRecruitCost[i] : 0);
+        const int change = income[i] - upkeep[i] - (draft ? BMGlobal::mTempMaintainCost[i] : 0);
         Node& store = mTopCompontent.node().at(names[i]);
-        store.the<Text>("txt_Number").setText(std::to_string(stock[i]));
+        store.the<Text>("txt_Number").setText(std::to_string(left));
         auto& next = store.the<Text>("txt_addNum");
-        next.setText(fmt::format("{}{}", change[i] < 0 ? "" : "+", change[i]));
-        next.setColor(change[i] < 0 ? Color::bytes(255, 160, 128) : Color::bytes(168, 216, 138));
-        store.at("short").setShown(stock[i] + change[i] < 0); // legions will leave
+        next.setText(fmt::format("{}{}", change < 0 ? "" : "+", change));
+        next.setColor(change < 0 ? Color::bytes(255, 160, 128) : Color::bytes(168, 216, 138));
+        store.at("short").setShown(left + change < 0); // legions will leave
     }
 }
 
-void ui_battleModeGameUI::showCountry(int country, int cities, int legions)
+void ui_battleModeGameUI::showCountry()
 {
-    const CountryConfg& land = GameConfigData::mCountryConfig.at(country);
+    const auto country = theWar().getPlayerCountryData();
+    const CountryConfg& land = GameConfigData::mCountryConfig.at(country->mCountryId);
     flag->node().the<Image>().setPicture(land.mFlagTexture + "_cf");
     country_->setText(land.mName);
-    cities_->setText(std::to_string(cities));
-    legions_->setText(std::to_string(legions));
+    cities_->setText(std::to_string(country->cityCount()));
+    legions_->setText(std::to_string(theWar().getLegionsByCountryId(country->mCountryId).size()));
+    round_->setText(fmt::format("{:02}", theWar().mCurrentTurn + 1));
 }
 
-void ui_battleModeGameUI::showTurn(int turn) { round_->setText(fmt::format("{:02}", turn)); }
-
-void ui_battleModeGameUI::showCanMove(int legions)
+void ui_battleModeGameUI::showButtons()
 {
-    canMove_->setText(std::to_string(legions));
-    searchBtn.node().setShown(legions > 0);
-    shine->setShown(legions == 0);
+    const GameController& game = theWar();
+    const bool others = game.isInAiControl() || game.mState == State_AIControl, rebels = tapped_ != nullptr, away = others || envoys_;
+    const auto slide = [](SlidesAside& group, bool aside) {
+        if (group.isAside() != aside) group.go(aside);
+    };
+    for (SlidesAside* group : {&*mOptBtns, &*mRightBottomBtns, &*mLeftBottom, &ressourcesBtn.node().the<SlidesAside>()})
+        slide(*group, away || rebels);
+    slide(*mLeftTopBtns, away || rebels);
+    mTipRebel->setShown(rebels);
+
+    const int canMove = game.getCanMoveLegionCountOnly();
+    canMove_->setText(std::to_string(canMove));
+    searchBtn.node().setShown(canMove > 0);
+    mExitTurn->setInteractable(game.canCommand());
+    shine->setShown(canMove == 0 && game.canCommand());
+
+    const bool chosen = game.mCurSelectedCity != -1 && game.canCommand();
+    mBackBtn.node().setShown(envoys_ || (chosen && !game.canUndoMove()));
+    mReturnBtn.node().setShown(!envoys_);
+    mBuildInfoBtn.node().setShown(chosen);
+    moveRetreat.node().setShown(game.canUndoMove() && game.canCommand());
+    mSkipAiBtn.node().setShown(game.isInAiControl() && !game.isSkipAiAnima());
+    if (!game.isInAiControl()) mReport->hideReportPanel();
+
+    const Child<Button>* labels[] = {&labels0, &labels1, &labels2, &labels3};
+    for (int i = 0; i < 4; ++i) labels[i]->node().setShown(i == int(game.mCurLegionShowState));
+}
+
+// ---------------------------------------------------------------- news
+void ui_battleModeGameUI::countryActs(int country)
+{
+    mReport->showReportPanel(country);
+    changed_ = true;
+}
+
+void ui_battleModeGameUI::turnBegins() { ui_battleModeTurnInfo::showDialog()->show(theWar().mCurrentTurn + 1); }
+void ui_battleModeGameUI::countryLost(int) { UIManager::LoadDialg(int(View_Id::ui_battleModeAiLostCountry)); }
+void ui_battleModeGameUI::warEnded(bool) { UIManager::loadView(int(View_Id::ui_battleModePlot), uiParam().setValue("isStart", false)); }
+
+void ui_battleModeGameUI::disbanded(const std::vector<std::string>& names)
+{
+    std::string all;
+    for (const std::string& name : names) all += (all.empty() ? "" : ", ") + name;
+    TopToast::add(Msg::getMsgByKey("key_BMDisbanded", all));
+}
+
+// ---------------------------------------------------------------- questions
+Steps ui_battleModeGameUI::opening()
+{
+    auto* adviser =
+        UIManager::LoadDialg(int(View_Id::ui_BattleModeStartGuid), uiParam().setValue("StartGuidEnum", int(StartGuidEnum::Start)));
+    if (adviser) {
+        const auto gone = std::make_shared<engine::OwnSignal>(new engine::Signal);
+        const engine::Signal read = **gone;
+        adviser->addExitListener(Callback<BaseUI&>(*this, [gone](BaseUI&) { gone->reset(); }));
+        co_await read;
+    }
+    turnBegins();
+}
+
+Steps ui_battleModeGameUI::rebelsRise(int)
+{
+    tapped_.reset(new engine::Signal);
+    const engine::Signal read = *tapped_;
+    tip->setText(Msg::getMsgByKey("key_RebellionTip"));
+    changed_ = true;
+    co_await read;
+}
+
+Steps ui_battleModeGameUI::choose(WarFight fight, std::shared_ptr<WarFightChoice> answer)
+{
+    auto* dialog = ui_battleModeEventInfo::showDialog();
+    if (!dialog) co_return;
+    const engine::Signal chosen = dialog->ask(fight, answer);
+    co_await chosen;
+}
+
+Steps ui_battleModeGameUI::fight(WarFight fight, std::shared_ptr<std::unique_ptr<WarFightOutcome>> answer)
+{
+    return theWar().handleEventBattle(fight, answer);
+}
+
+// ---------------------------------------------------------------- buttons
+void ui_battleModeGameUI::bind()
+{
+    mTopCompontent->initTitle("");
+    mTopCompontent->addReturnCallBack(Callback<>(*this, [this] { keyOption(); }));
+    on(mBackBtn, [this] { keyBack(); });
+    on(flag, [] { UIManager::LoadDialg(int(View_Id::UI_BMCountryInfo)); });
+    on(diplomacyBtn, [this] { keyDiplomacy(); });
+    on(techBtn, [this] { keyTeckChange(); });
+    on(helpBtn, [this] { mTopCompontent->keyShowHelpTips(); });
+    on(ressourcesBtn, [] {
+        click();
+        BMGlobal::mCityRes = !BMGlobal::mCityRes;
+        BroadcastCenter::BoradCast(BMCommonDefine::BROADCASE_OPENCITYRES);
+    });
+    on(mSkipAiBtn, [this] {
+        click();
+        theWar().setSkipAiAnima(true);
+        changed_ = true;
+    });
+    on(mExitTurn, [this] { keyExitTurn(); });
+    on(legionBtn, [this] { showLegionByInfo(); });
+    on(moveRetreat, [] {
+        click();
+        theWar().handleEventMoveRetreat();
+    });
+    on(tipOk, [this] {
+        click();
+        tapped_.reset();
+        changed_ = true;
+    });
+    on(mBuildInfoBtn, [] {
+        click();
+        UIManager::LoadDialg(int(View_Id::UI_BMCityInfo), uiParam().setValue("cityId", theWar().mCurSelectedCity));
+    });
+    for (const Child<Button>* label : {&labels0, &labels1, &labels2, &labels3}) on(*label, [this] { keyChangeLegionShowState(); });
+    on(searchBtn, [this] { searchLegion(); });
+}
+
+void ui_battleModeGameUI::keyOption()
+{
+    UIManager::LoadDialg(int(View_Id::ui_BattleModeSetting), uiParam().setValue("exitaction", Callback<>([] {
+                                                                                    theWar().leave();
+                                                                                    loadScene("BattleMode");
+                                                                                })));
+}
+
+void ui_battleModeGameUI::keyBack()
+{
+    click();
+    theWar().onRevertSelected();
+    if (envoys_) leaveDiplomacy();
+}
+
+void ui_battleModeGameUI::keyTeckChange()
+{
+    if (envoys_) return;
+    click();
+    UIManager::loadView(int(View_Id::UI_BMTechReform), {}, true);
+}
+
+void ui_battleModeGameUI::keyExitTurn()
+{
+    if (!theWar().canCommand()) return;
+    click();
+    theWar().playerEndTurn();
+}
+
+void ui_battleModeGameUI::keyChangeLegionShowState()
+{
+    click();
+    theWar().changeLegionShowState();
+    BroadcastCenter::BoradCast(BMCommonDefine::BROADCAST_CHANGE_LEGIONSHOWSTATE);
+}
+
+void ui_battleModeGameUI::searchLegion()
+{
+    click();
+    const int count = theWar().getCanMoveLegionCount();
+    if (count == 0) return;
+    if (canMoveIdx >= std::size_t(count)) canMoveIdx = 0;
+    theWar().moveToNextCanMoveLegion(int(canMoveIdx++));
+}
+
+void ui_battleModeGameUI::showLegionByInfo()
+{
+    click();
+    const uiParam bag = uiParam().setValue("selectCity", theWar().mCurSelectedCity).setValue("openType", 0);
+    theWar().onRevertSelected();
+    UIManager::loadView(int(View_Id::UI_BMLegionSelect), bag, true);
+}
+
+// ---------------------------------------------------------------- envoys. The player chooses a country on the map behind their screen.
+void ui_battleModeGameUI::keyDiplomacy()
+{
+    if (std::exchange(envoys_, true)) return;
+    click();
+    theWar().onRevertSelected();
+    changed_ = true;
+    GameController::changeCameraToMaxSize();
+    GameController::setLockCameraScroll(true);
+    run(enterDiplomacy());
+}
+
+Steps ui_battleModeGameUI::enterDiplomacy()
+{
+    co_await seconds(.5);
+    theWar().mCurLegionShowState = LegionShowState::Amy;
+    BroadcastCenter::BoradCast(BMCommonDefine::BROADCAST_CHANGE_LEGIONSHOWSTATE);
+    mDiplomacy = UIManager::LoadDialg(int(View_Id::ui_Diplomacy), uiParam().setValue("helpBtnPos", diplomacyBtn.node().position()));
+    BroadcastCenter::BoradCast(BMCommonDefine::BROADCAST_DIPLOY, DataBundle::getDefaultBundle()->setValue("enter", true));
+    changed_ = true;
+}
+
+void ui_battleModeGameUI::leaveDiplomacy()
+{
+    GameController::setLockCameraScroll(false);
+    if (mDiplomacy) mDiplomacy->close();
+    mDiplomacy = nullptr;
+    envoys_ = false;
+    BroadcastCenter::BoradCast(BMCommonDefine::BROADCAST_DIPLOY, DataBundle::getDefaultBundle()->setValue("enter", false));
+    changed_ = true;
 }

@@ -1,0 +1,12 @@
+#include "ui/slides_aside.h"
+
+REGISTER_COMPONENT(SlidesAside)
+
+void SlidesAside::fields(Fields& f) { f("by", &SlidesAside::by_); }
+void SlidesAside::onCreate() { home_ = node().anchoredPosition(); }
+
+Tween SlidesAside::go(bool aside, double seconds)
+{
+    aside_ = aside;
+    return moveAnchoredTo(node(), aside ? home_ + by_ : home_, seconds);
+}
