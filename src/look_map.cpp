@@ -9,6 +9,8 @@
 #include "driver/script.h"
 #include "engine/scene/xml.h"
 #include "foundation/finger_contral.h"
+#include "foundation/global.h"
+#include "start/war_for_europe.h"
 
 #include <fstream>
 #include <iterator>
@@ -145,10 +147,29 @@ void play(Driver& driver, const std::vector<std::string>& order)
     }
     driver.wait(.1);
 }
+
+// war COUNTRY [seed=N]: a war as it begins once the country is chosen
+void war(Driver& driver, const std::vector<std::string>& order)
+{
+    loadScene("UIScene"); // the first one reads the tables
+    driver.wait(.1);
+    Global::mCurGameMode = GameMode::Battle;
+    prepareWarForEurope();
+    GameController& game = *GameController::instance();
+    BMGlobal::random().seed(order.size() > 1 ? std::stoul(order[1].substr(5)) : 1805);
+    game.selectedScenario(0);
+    game.clearAllData();
+    game.toSelectCountry();
+    game.onCountrySelected(std::stoi(order.at(0)));
+    game.gameStart();
+    loadScene("BattleMode");
+    driver.wait(1);
+}
 }
 
 void addMap()
 {
+    addCommand("war", [](Driver& driver, const std::string& rest, std::ostream&) { war(driver, words(rest)); });
     addCommand("map", [](Driver& driver, const std::string& rest, std::ostream&) { play(driver, words(rest)); });
 }
 

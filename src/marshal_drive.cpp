@@ -9,7 +9,6 @@
 #include "profile/passing_folder.h"
 #include "study.h"
 #include "wander.h"
-#include "war_study.h"
 
 #include <fstream>
 #include <iostream>
@@ -42,7 +41,6 @@ int main(int count, char** arguments)
         addPlan();
         addStudy();
         addWander();
-        addWarStudy();
         engine::playScript(driver, file, script, std::cout);
         engine::World::clear();
     } catch (const std::exception& error) {

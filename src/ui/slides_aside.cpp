@@ -2,10 +2,10 @@
 
 REGISTER_COMPONENT(SlidesAside)
 
-void SlidesAside::fields(Fields& f) { f("by", &SlidesAside::by_); }
+void SlidesAside::fields(engine::Fields& f) { f("by", &SlidesAside::by_); }
 void SlidesAside::onCreate() { home_ = node().anchoredPosition(); }
 
-Tween SlidesAside::go(bool aside, double seconds)
+engine::Tween SlidesAside::go(bool aside, double seconds)
 {
     aside_ = aside;
     return moveAnchoredTo(node(), aside ? home_ + by_ : home_, seconds);

@@ -10,7 +10,7 @@ public:
     static void fields(engine::Fields& f);
     void onCreate() override;
 
-    Tween go(bool aside, double seconds = .5);
+    engine::Tween go(bool aside, double seconds = .5);
     [[nodiscard]] bool isAside() const { return aside_; }
     [[nodiscard]] engine::GroupLook groupLook() const override { return {.answers = !aside_}; }
 

@@ -33,5 +33,10 @@ void WarScene::enterWar()
     map.syncCountriesData();
     map.showAllCityRender(true);
     map.setTouchEnable(true);
+    const GameController& game = *GameController::instance();
+    if (const auto* start = game.scenario()->getCountryConfigByCountryId(game.mPlayerCountryId)) {
+        GameController::changeCameraToSize(start->m_startCamZoom);
+        MianCamera::mInstance->CameraMove(start->m_startCamPos, 0);
+    }
     ui_battleModeGameUI::showView();
 }

@@ -20,6 +20,7 @@ void click() { AudioManager::playAudio("Click_normal"); }
 void ui_battleModeGameUI::onStart()
 {
     View::onStart();
+    GameController::init();
     GameController& game = theWar();
     game.show(*this);
     BMCommonDefine::mCurHelpState = BMCommonDefine::MapNoneSelect;
