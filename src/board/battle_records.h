@@ -37,7 +37,7 @@ struct GameTaskRecord {
     BoardTask::GameMianTask m_taskType = BoardTask::GameMianTask_none;
     int m_TurnNum = -1; // its round limit
     std::vector<int> targets, tiles;
-    template<class S> void fields(S& s) { s(m_taskType), s(m_TurnNum), s(targets), s(tiles); }
+    template<class S> void fields(S& s) { s(m_taskType, m_TurnNum, targets, tiles); }
 };
 struct BranchTaskRecord {
     int mIdx = 0;
@@ -46,10 +46,7 @@ struct BranchTaskRecord {
     int m_TurnNum = -1, mTargetNum = 0;
     std::vector<int> targets, tiles;
     bool iscomplete = false;
-    template<class S> void fields(S& s)
-    {
-        s(mIdx), s(mPreviousIds), s(m_taskType), s(m_TurnNum), s(mTargetNum), s(targets), s(tiles), s(iscomplete);
-    }
+    template<class S> void fields(S& s) { s(mIdx, mPreviousIds, m_taskType, m_TurnNum, mTargetNum, targets, tiles, iscomplete); }
 };
 
 // ---------------------------------------------------------------- scripted events
@@ -57,7 +54,7 @@ struct EventNumParam {
     std::uint8_t paramCamp = 0;    // 0 counts the player's units, anything else the enemy's
     std::uint8_t numCondition = 0; // 0: more than num; 1: fewer
     int num = 0;
-    template<class S> void fields(S& s) { s(paramCamp), s(numCondition), s(num); }
+    template<class S> void fields(S& s) { s(paramCamp, numCondition, num); }
 };
 struct GameEventRecord {
     int m_eventType = -1;
@@ -69,8 +66,7 @@ struct GameEventRecord {
     float m_waitTime = 0;
     std::string m_content, m_aiName;
     int m_intValue = -1;
-    void write(engine::ByteWriter& out) const; // behind its length
-    void read(engine::ByteReader& in);
+    template<class S> void fields(S& s);
 };
 struct EventRecord {
     int m_TriggerType = -1;
@@ -80,8 +76,7 @@ struct EventRecord {
     std::vector<int> targets;
     std::vector<EventNumParam> mNumParam;
     std::vector<GameEventRecord> m_eventData;
-    void write(engine::ByteWriter& out) const;
-    void read(engine::ByteReader& in);
+    template<class S> void fields(S& s);
 };
 
 // ---------------------------------------------------------------- the tutorial
@@ -92,8 +87,7 @@ struct TeachRecord {
     float mNextDelta = -1;
     std::string mTileTipsPrefab;
     int mTileTipsRange = -1;
-    void write(engine::ByteWriter& out) const; // behind its length
-    void read(engine::ByteReader& in);
+    template<class S> void fields(S& s);
 };
 
 // ---------------------------------------------------------------- the files
@@ -102,6 +96,7 @@ struct LevelPiece {
     LevelPieceRecord piece;
     int tile = 0;
     int layer = 1; // 1 on top, 2 beneath; a mine needs neither
+    template<class S> void fields(S& s);
 };
 
 struct LevelFile {
@@ -116,6 +111,7 @@ struct LevelFile {
     int mAiChangeVal = 0, mAiChangeRange = 0;
     std::vector<TeachRecord> teach;
 
+    template<class S> void fields(S& s);
     [[nodiscard]] engine::Bytes write() const;
     [[nodiscard]] static LevelFile read(std::span<const std::uint8_t> bytes); // throws BadBytes
 };
@@ -123,15 +119,13 @@ struct LevelFile {
 struct MissionPiece {
     PiecesRecord piece;
     Slot layer = Slot::none;
+    template<class S> void fields(S& s);
 };
 
 struct CommanderRecord {
     int m_commanderGeneralId = -1, mCommanderSkillUsedNum = 0, mCommanderSkillRoundCount = 0;
     std::uint8_t mSkillSatet = 255; // the low byte of its state
-    template<class S> void fields(S& s)
-    {
-        s(m_commanderGeneralId), s(mCommanderSkillUsedNum), s(mCommanderSkillRoundCount), s(mSkillSatet);
-    }
+    template<class S> void fields(S& s) { s(m_commanderGeneralId, mCommanderSkillUsedNum, mCommanderSkillRoundCount, mSkillSatet); }
 };
 
 struct MissionFile {
@@ -153,6 +147,7 @@ struct MissionFile {
     engine::OrderedMap<int, int> m_roundCount; // of places by guid: turns since they have raised something
     std::vector<int> mTriggeredEvent;          // numbers of the events that have happened; others wait for them
 
+    template<class S> void fields(S& s);
     [[nodiscard]] engine::Bytes write() const;
     [[nodiscard]] static MissionFile read(std::span<const std::uint8_t> bytes); // throws BadBytes
 };

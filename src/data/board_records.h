@@ -2,7 +2,6 @@
 // Small records that a battle keeps beside its units.
 #include "foundation/constant_data.h"
 
-#include <algorithm>
 #include <array>
 #include <string>
 #include <vector>
@@ -22,14 +21,11 @@ struct TurnData {
     int m_RoundCount = 0;
     bool mIsAiControl = false; // the computer finishes the player's turn
 
-    template<class S> void fields(S& s) // as the mission record keeps it
+    template<class S> void fields(S& s)
     {
-        s(m_curRoundCountry), s(m_curRoundCounterCamp), s(m_firstRoundCountry), s(m_RoundCount), s(mIsAiControl);
-        s(m_playerData.m_myCountry), s(m_playerData.m_myCountryCamp);
-        auto& known = m_playerData.m_materials;
-        std::vector<int> materials(known.begin(), known.end());
-        s(materials);
-        std::copy_n(materials.begin(), std::min(materials.size(), known.size()), known.begin());
+        s(m_curRoundCountry, m_curRoundCounterCamp, m_firstRoundCountry, m_RoundCount, mIsAiControl);
+        s(m_playerData.m_myCountry, m_playerData.m_myCountryCamp);
+        s.counted(m_playerData.m_materials);
     }
 };
 

@@ -28,7 +28,7 @@ enum class CityType : int { type_business, type_industrial, type_military, Max }
 struct Building {
     BuildType type = BuildType::type_none;
     int level = 0;
-    template<class S> void fields(S& s) { s(type), s(level); }
+    template<class S> void fields(S& s) { s(type, level); }
 };
 
 enum class TechReformType : int {

@@ -26,23 +26,4 @@ struct FileUtils {
     [[nodiscard]] static std::optional<std::string> GetTxtFileContent(const std::string& path);
     static void WriteFileByStr(const std::string& file_path, const std::string& file_name, const std::string& str_data); // and a line break
     static void WriteDataToWriter(engine::ByteWriter& bw, const engine::ByteWriter& ms) { bw.block(ms); }
-
-    // A plain record with fields(), as the mission record keeps its turn state.
-    template<class T> [[nodiscard]] static engine::ByteWriter SerializeBinary(const T& request)
-    {
-        engine::ByteWriter out;
-        T copy = request;
-        copy.fields(out);
-        return out;
-    }
-    template<class T> [[nodiscard]] static T DeSerializeBinary(std::span<const std::uint8_t> buffer)
-    {
-        return DeSerializeBinary<T>(engine::ByteReader(buffer));
-    }
-    template<class T> [[nodiscard]] static T DeSerializeBinary(engine::ByteReader in)
-    {
-        T record{};
-        record.fields(in);
-        return record;
-    }
 };

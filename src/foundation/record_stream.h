@@ -11,6 +11,7 @@
 // A record that later versions may lengthen derives from SavedRecord: it lies in a block of its own.
 #include "engine/scene/date_time.h"
 #include "engine/scene/ordered_map.h"
+#include "foundation/file_utils.h"
 #include "foundation/serialize_object.h"
 #include "foundation/types.h"
 
@@ -32,11 +33,18 @@ public:
     // A number in one byte; `small` reads it from 0 to 255, `smallSigned` from -128.
     template<class T> void small(T& number) { as<std::uint8_t>(number); }
     template<class T> void smallSigned(T& number) { as<std::int8_t>(number); }
+    // False where older files end.
+    [[nodiscard]] bool more() const
+    {
+        if constexpr (reading)
+            return !raw_.atEnd();
+        else
+            return true;
+    }
     // What older files lack at their end: false, and nothing changes, when there is nothing more to read.
     template<class... T> bool newer(T&... values)
     {
-        if constexpr (reading)
-            if (raw_.atEnd()) return false;
+        if (!more()) return false;
         (value(values), ...);
         return true;
     }
@@ -207,7 +215,10 @@ public:
     }
     void saveToStream(engine::ByteWriter& bw) const override
     {
-        RecordWriter(bw).block([this](RecordWriter& s) { const_cast<T&>(static_cast<const T&>(*this)).fields(s); });
+        engine::ByteWriter ms;
+        RecordWriter s(ms);
+        const_cast<T&>(static_cast<const T&>(*this)).fields(s);
+        FileUtils::WriteDataToWriter(bw, ms);
     }
 };
 

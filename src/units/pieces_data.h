@@ -1,6 +1,5 @@
 #pragma once
 // What changes about an object of the board, and how level files and mission records keep it.
-#include "engine/scene/bytes.h"
 #include "foundation/types.h"
 
 #include <array>
@@ -61,6 +60,15 @@ struct PiecesData {
 
     void setAllHp(float hp);
     void setCurHp(float hp);
+
+    template<class S> void fields(S& s) // behind the guid, and what came in between later
+    {
+        s(m_isPlayerAi, m_GeneralId, m_GeneralLevl, m_troopId, countryIdx, countryCamp, m_isMoved, m_isAttack, m_allHp, m_curHp);
+        s(m_curOil, m_allOil, m_curBullet, m_allBullet, m_rank, m_exp);
+        s(m_shiqi, m_baoweiShiqi, m_assistMorale, m_supplyMorale, m_stayMorale, m_generalMorale, m_crossState, m_lowMoraleTurn);
+        s(m_AIName, m_killNum, m_ishide, m_zhuangzaiGuid, m_isRanShao, m_isRanShaoNum, m_ranshaoVal, m_isdroping);
+        s(mTileId, mPreTileId, m_MoveTargetTileId);
+    }
 };
 
 // A construction, which builder and building share. -1 for a side that has left it.
@@ -68,22 +76,19 @@ struct BuildData {
     int midx = -1, mBuilderId = -1, mBuilderTileId = -1, mBuildId = -1, mBuildTileId = -1, mBuildRound = 0, mBuildNeedRound = 0;
     [[nodiscard]] bool isEquip(const BuildData& other) const { return *this == other; }
     bool operator==(const BuildData&) const = default;
-    template<class S> void fields(S& s)
-    {
-        s(midx), s(mBuilderId), s(mBuilderTileId), s(mBuildId), s(mBuildTileId), s(mBuildRound), s(mBuildNeedRound);
-    }
+    template<class S> void fields(S& s) { s(midx, mBuilderId, mBuilderTileId, mBuildId, mBuildTileId, mBuildRound, mBuildNeedRound); }
 };
 
 // What a building builds for each owner: a row of product.xml.
 struct ProductSet {
     int mCountryId = -1, mProductId = -1;
+    template<class S> void fields(S& s) { s(mCountryId, mProductId); }
 };
 struct ProductRecord {
     int mRoundDelta = 1;
     std::vector<ProductSet> mCountryProudctId;
     bool mIsInDefenseAi = false;
-    void write(engine::ByteWriter& out) const;
-    void read(engine::ByteReader& in);
+    template<class S> void fields(S& s) { s(mRoundDelta, mCountryProudctId, mIsInDefenseAi); }
 };
 
 // Where an object lies on its tile, in a mission's record. A level file counts otherwise: see LevelPiece.
@@ -97,8 +102,15 @@ struct PiecesRecord {
     std::optional<BuildData> build;
     std::optional<ProductRecord> product;
 
-    void write(engine::ByteWriter& out) const;
-    void read(engine::ByteReader& in);
+    template<class S> void fields(S& s)
+    {
+        constexpr int newer = 10'000'000; // added to the guid of a record that has the next fields
+        int guid = data.m_guid + newer, version = newer;
+        s(guid);
+        if (guid >= newer) s(version, mDieNum, mLimitMoveTurn);
+        if constexpr (S::reading) data.m_guid = guid >= newer ? guid - newer : guid;
+        s(data, build, product);
+    }
 };
 
 // An object in a level file: only what the level says of it.
@@ -112,6 +124,5 @@ struct LevelPieceRecord {
     int troopSlot = -1; // 0 to 2: stands for the player's troop of that slot
     std::optional<ProductRecord> product;
 
-    void write(engine::ByteWriter& out) const;
-    void read(engine::ByteReader& in);
+    template<class S> void fields(S& s) { s(guid, isPlayerAi, aiName, generalId, generalLevel, country, camp, rank, troopSlot, product); }
 };

@@ -1,5 +1,6 @@
 // Turns and battles that the computer plays, for both sides.
 #include "board/small_battle.h"
+#include "foundation/record_stream.h"
 
 #include <gtest/gtest.h>
 
@@ -41,7 +42,7 @@ struct War {
     [[nodiscard]] std::string record() const
     {
         ByteWriter out;
-        for (const MissionPiece& p : PieceManager::mInstance->saveToBuffer()) p.piece.write(out), out.write(p.layer);
+        for (const MissionPiece& p : PieceManager::mInstance->saveToBuffer()) RecordWriter{out}(p.piece, p.layer);
         const Bytes bytes = out.take();
         return {bytes.begin(), bytes.end()};
     }

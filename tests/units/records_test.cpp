@@ -1,5 +1,6 @@
 #include "ai/product_ai.h"
 #include "board/small_battle.h"
+#include "foundation/record_stream.h"
 
 #include <gtest/gtest.h>
 
@@ -8,7 +9,7 @@ namespace {
 std::string written(const std::vector<MissionPiece>& pieces)
 {
     ByteWriter out;
-    for (const MissionPiece& p : pieces) out(p.piece.data.mPiecesIdx), p.piece.write(out), out.write(p.layer);
+    for (const MissionPiece& p : pieces) RecordWriter{out}(p.piece.data.mPiecesIdx, p.piece, p.layer);
     const Bytes bytes = out.take();
     return {bytes.begin(), bytes.end()};
 }

@@ -1,4 +1,5 @@
 #include "board/small_battle.h"
+#include "foundation/record_stream.h"
 
 #include <gtest/gtest.h>
 
@@ -69,7 +70,7 @@ End fight(std::uint64_t seed, bool seen, int skippedFrom = -1)
     }
     EXPECT_TRUE(*over);
     ByteWriter out;
-    for (const MissionPiece& p : PieceManager::mInstance->saveToBuffer()) p.piece.write(out), out.write(p.layer), ++end.left;
+    for (const MissionPiece& p : PieceManager::mInstance->saveToBuffer()) RecordWriter{out}(p.piece, p.layer), ++end.left;
     const Bytes bytes = out.take();
     end.record = {bytes.begin(), bytes.end()};
     return end;

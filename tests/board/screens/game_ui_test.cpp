@@ -1,6 +1,7 @@
 #include "at_the_board.h"
 #include "board/screens/cinema_view.h"
 #include "data/game_xml_loader.h"
+#include "foundation/record_stream.h"
 
 TEST(BattleOrders, StandSideBySideAroundTheMiddle)
 {
@@ -158,7 +159,7 @@ bool somebodyActs() { return bool(AILogic::getCurrentActivePieces()); }
 std::string unitsAndChance(BoardLogic& board)
 {
     ByteWriter out;
-    for (const MissionPiece& p : PieceManager::mInstance->saveToBuffer()) p.piece.write(out), out.write(p.layer);
+    for (const MissionPiece& p : PieceManager::mInstance->saveToBuffer()) RecordWriter{out}(p.piece, p.layer);
     out.write(board.mRandom.range(0, 1'000'000));
     const Bytes bytes = out.take();
     return {bytes.begin(), bytes.end()};
