@@ -193,7 +193,7 @@ std::string CustomGeneral::getIcon() const
     return icons[std::size_t(mIconIdx) < icons.size() ? std::size_t(mIconIdx) : 0];
 }
 
-void UseGeneral::saveData(engine::ByteWriter& out) const { RecordStream{out}(m_id, m_country, m_levelId, m_levelMode); }
-void UseGeneral::loadData(engine::ByteReader& in) { RecordStream{in}(m_id, m_country, m_levelId, m_levelMode); }
+void UseGeneral::saveData(engine::ByteWriter& out) const { RecordWriter{out}(*this); }
+void UseGeneral::loadData(engine::ByteReader& in) { RecordReader{in}(*this); }
 
 }

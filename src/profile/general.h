@@ -83,6 +83,7 @@ public:
 struct UseGeneral {
     void saveData(engine::ByteWriter& out) const;
     void loadData(engine::ByteReader& in);
+    template<class S> void fields(S& s) { s(m_id, m_country, m_levelId, m_levelMode); }
 
     int m_id = 0;
     CountryType m_country = CountryType::type_France;

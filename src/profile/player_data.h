@@ -19,6 +19,7 @@ struct DailyTaskData {
     int m_id = 0;
     int m_curVal = 0;      // goes on above the target
     bool m_hasGet = false; // its reward was collected
+    template<class S> void fields(S& s) { s(m_id, m_curVal, m_hasGet); }
 };
 
 // Events that daily tasks ask for.

@@ -105,7 +105,7 @@ void readUsedGeneral(engine::ByteReader& in)
 void readTask(engine::ByteReader& in)
 {
     DailyTaskData task;
-    Reader{in}(task.m_id, task.m_curVal, task.m_hasGet);
+    Reader{in}(task);
     if (GameConfigData::mDailyTaskConfig.contains(task.m_id)) P::m_dailyTaskData.push_back(std::make_shared<DailyTaskData>(task));
 }
 
@@ -161,8 +161,7 @@ const Group groups[] = {
         [](auto& s) {
             s(P::m_getDailyTask);
             s.records(
-                P::m_dailyTaskData,
-                [](const auto& task, engine::ByteWriter& out) { Writer{out}(task->m_id, task->m_curVal, task->m_hasGet); }, readTask);
+                P::m_dailyTaskData, [](const auto& task, engine::ByteWriter& out) { Writer{out}(*task); }, readTask);
         },
         firstDailyTasks),
     group([](auto& s) { s(P::m_thanksLoginTime); }),

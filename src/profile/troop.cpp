@@ -143,7 +143,7 @@ void SpecialTroop::addTroopKilledNum(CountryType type)
     if (int* killed = m_killedNum.find(int(type) >= 11 ? CountryType::type_France : type)) ++*killed;
 }
 
-void UseTroop::saveData(engine::ByteWriter& out) const { Writer{out}(m_idx, m_country, m_levelId, m_levelMode); }
-void UseTroop::loadData(engine::ByteReader& in) { Reader{in}(m_idx, m_country, m_levelId, m_levelMode); }
+void UseTroop::saveData(engine::ByteWriter& out) const { Writer{out}(*this); }
+void UseTroop::loadData(engine::ByteReader& in) { Reader{in}(*this); }
 
 }

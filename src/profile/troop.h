@@ -101,6 +101,7 @@ struct UseTroop {
     [[nodiscard]] static UseTroop newInstance() { return {}; }
     void saveData(engine::ByteWriter& out) const;
     void loadData(engine::ByteReader& in);
+    template<class S> void fields(S& s) { s(m_idx, m_country, m_levelId, m_levelMode); }
 
     int m_idx = 0;
     CountryType m_country = CountryType::type_France;
