@@ -5,6 +5,7 @@
 #include "battlemode/city_value_manager.h"
 #include "battlemode/diplomacy_manage.h"
 #include "battlemode/game_controller.h"
+#include "battlemode/purse.h"
 #include "battlemode/tech_reform_manager.h"
 #include "battlemode/war_file.h"
 #include "profile/player_files.h"
@@ -74,4 +75,39 @@ private:
 protected:
     DataFolder files;
     GameController& game = (GameController::init(), *GameController::instance());
+};
+
+// Answers as a player would, and keeps what he was told.
+struct EuropesPlayer : WarView {
+    EuropesPlayer() { GameController::instance()->show(*this); }
+    Steps choose(WarFight fight, std::shared_ptr<WarFightChoice> answer) override
+    {
+        fights.push_back(fight);
+        *answer = choice;
+        co_return;
+    }
+    Steps fight(WarFight fight, std::shared_ptr<std::unique_ptr<WarFightOutcome>> answer) override
+    {
+        fought(fight);
+        *answer = std::make_unique<WarFightOutcome>(outcome);
+        co_return;
+    }
+    Steps rebelsRise(int city) override
+    {
+        risings.push_back(city);
+        co_return;
+    }
+    void turnBegins() override { ++banners; }
+    void countryLost(int country) override { lost.push_back(country); }
+    void disbanded(const std::vector<std::string>& names) override { unpaid = names; }
+    void warEnded(bool won) override { ends.push_back(won); }
+
+    WarFightChoice choice = WarFightChoice::staff;
+    WarFightOutcome outcome;
+    std::function<void(const WarFight&)> fought = [](const WarFight&) {};
+    std::vector<WarFight> fights;
+    std::vector<int> risings, lost;
+    std::vector<std::string> unpaid;
+    std::vector<bool> ends;
+    int banners = 0;
 };

@@ -8,41 +8,6 @@
 namespace {
 struct War : testing::Test, protected Europe {
 };
-
-// Answers as a player would, and keeps what he was told.
-struct Player : WarView {
-    Player() { GameController::instance()->show(*this); }
-    Steps choose(WarFight fight, std::shared_ptr<WarFightChoice> answer) override
-    {
-        fights.push_back(fight);
-        *answer = choice;
-        co_return;
-    }
-    Steps fight(WarFight fight, std::shared_ptr<std::unique_ptr<WarFightOutcome>> answer) override
-    {
-        fought(fight);
-        *answer = std::make_unique<WarFightOutcome>(outcome);
-        co_return;
-    }
-    Steps rebelsRise(int city) override
-    {
-        risings.push_back(city);
-        co_return;
-    }
-    void turnBegins() override { ++banners; }
-    void countryLost(int country) override { lost.push_back(country); }
-    void disbanded(const std::vector<std::string>& names) override { unpaid = names; }
-    void warEnded(bool won) override { ends.push_back(won); }
-
-    WarFightChoice choice = WarFightChoice::staff;
-    WarFightOutcome outcome;
-    std::function<void(const WarFight&)> fought = [](const WarFight&) {};
-    std::vector<WarFight> fights;
-    std::vector<int> risings, lost;
-    std::vector<std::string> unpaid;
-    std::vector<bool> ends;
-    int banners = 0;
-};
 }
 
 // ---------------------------------------------------------------- dice
@@ -112,7 +77,7 @@ TEST_F(War, TheFirstLegionThatMayGoMarches)
 TEST_F(War, AnEmptyRebelCityIsTakenWithoutAFight)
 {
     begin();
-    Player player;
+    EuropesPlayer player;
     give(freiburg, rebels);
     CityValueManager::Instance().mStabilityValue[freiburg] = 50;
     game.onLegionOrdered(legionIn(strasbourg), freiburg);
@@ -128,7 +93,7 @@ TEST_F(War, AnEmptyRebelCityIsTakenWithoutAFight)
 TEST_F(War, AGarrisonFightsOnlyWhereNobodyElseDoes)
 {
     begin();
-    Player player;
+    EuropesPlayer player;
     raise(strasbourg, line, 8);
     const int calm = CityValueManager::Instance().getStabilityValue(freiburg), legions = Legion::maxId;
     game.onLegionOrdered(legionIn(strasbourg), freiburg);
@@ -178,7 +143,7 @@ TEST_F(War, EachEndOfAFightLeavesItsOwnMarks)
         game.onCountrySelected(c.playerAttacks ? france : austria);
         for (const int id : {prague, vienna, freiburg, 37}) city(id).clearFriends();
         begin();
-        Player player;
+        EuropesPlayer player;
         player.choice = c.choice, player.outcome = c.outcome;
         const auto attacker = raise(strasbourg, line, 2), defender = raise(ulm, austrianLine, 2);
         if (c.garrison) city(ulm).clearFriends();

@@ -1,0 +1,335 @@
+// Turn after turn: what is paid, who rises, how the war ends, and that it is the same war after the game was closed.
+#include "europe.h"
+
+#include <gtest/gtest.h>
+#include <set>
+
+namespace {
+struct WarTurns : testing::Test, protected Europe {
+    using Europe::Europe;
+    void calm(int city, int value) const { CityValueManager::Instance().mStabilityValue[city] = value; }
+    void calmAll(int value) const
+    {
+        for (auto& [city, calm] : CityValueManager::Instance().mStabilityValue) calm = value;
+    }
+    void closeAndContinue()
+    {
+        game.leave();
+        ASSERT_TRUE(game.resumeGame());
+        game.onGameUILoadedAndAnimFinish();
+    }
+};
+
+// A new legion where the country has room for one.
+void found(const CountryData& country)
+{
+    const auto city = std::ranges::find_if(country.mCities, [](const auto& c) { return c->canAddFriendLegion(); });
+    if (city == country.mCities.end()) return;
+    const auto legion = std::make_shared<Legion>(country.mCountryId, (*city)->mId);
+    legion->mName = BMGlobal::getLegionName();
+    for (const int type : {104, 107, 115}) {
+        const auto army = std::make_shared<Army>(type, 0, -1);
+        army->mHp = army->mCurHp = GameConfigData::mPiecesConfig.at(type).mHp;
+        legion->addArmy(army);
+    }
+    (*city)->addFriendLegion(legion);
+}
+
+// Each legion of the others marches or strikes at random, after the risings.
+struct Reckless : WarOpponents {
+    Steps aiStart() override
+    {
+        GameController& game = *GameController::instance();
+        for (const auto& city : game.getAllCitys())
+            if (!game.isPlayers(*city) && !BMGlobal::isRebelCountry(city->mCountryId)) game.bornOneRebel(*city);
+        for (const auto& city : game.getAllCitys()) {
+            if (!IsInAiControl()) co_return;
+            if (game.isPlayers(*city)) continue;
+            Steps rising = game.handleOneRebelLegion(city->mId);
+            co_await rising;
+        }
+        for (const auto& country : game.GetAllCountories()) {
+            if (country->mCountryId != game.mPlayerCountryId) found(*country);
+            for (const auto& legion : game.getLegionsByCountryId(country->mCountryId)) {
+                if (!IsInAiControl()) co_return;
+                if (game.mPlayerCountryId == country->mCountryId || BMGlobal::isRebelCountry(country->mCountryId)) continue;
+                const auto& next = game.getCityDataByCityId(legion->mCityId)->mSurroundingCities;
+                legion->recoverTroop();
+                Steps order = game.handleAiLegion(legion, next[std::size_t(BMGlobal::random().range(0, int(next.size())))]);
+                co_await order;
+            }
+        }
+    }
+};
+
+// Takes its time, and looks at everything.
+struct Slow : WarView {
+    Slow() { GameController::instance()->show(*this); }
+    Steps wait()
+    {
+        ++moments;
+        co_await nextFrame();
+    }
+    Steps look(int) override { return wait(); }
+    Steps lookClosely(int) override { return wait(); }
+    Steps march(LegionRef, int, int) override { return wait(); }
+    Steps occupy(LegionRef, int, int) override { return wait(); }
+    Steps conquer(WarFight) override { return wait(); }
+    Steps repulse(WarFight) override { return wait(); }
+    Steps fallBack(LegionRef, int, int) override { return wait(); }
+    int moments = 0;
+};
+}
+
+// ---------------------------------------------------------------- rebels
+TEST_F(WarTurns, RestlessCitiesRiseAndFallToRebelsWhenNobodyGuardsThem)
+{
+    begin();
+    calmAll(100);
+    EuropesPlayer player;
+    game.getCountryData(france)->mGold = 100'000;
+    calm(paris, -1000), calm(strasbourg, -1000); // so low that no turn's end helps
+    raise(strasbourg, line, 8);
+    game.playerEndTurn();
+    EXPECT_EQ(player.risings, std::vector{paris});
+    EXPECT_EQ(ownerOf(paris), rebels);
+    ASSERT_EQ(player.fights.size(), 1);
+    EXPECT_TRUE(player.fights[0].isRising() && player.fights[0].playerDefends && !player.fights[0].garrisonOnly);
+    EXPECT_EQ(ownerOf(strasbourg), france);
+    EXPECT_EQ(CityValueManager::Instance().getStabilityValue(strasbourg), 30);
+    EXPECT_TRUE(city(strasbourg).mRebels.empty() && game.canCommand());
+    EXPECT_EQ(game.mCityLostCount, 1);
+
+    game.onLegionOrdered(legionIn(strasbourg), paris);
+    game.playerEndTurn();
+    EXPECT_EQ(game.mCurSelectedCity, -1) << "the first tap of a turn orders nothing";
+    EXPECT_FALSE(game.canUndoMove());
+}
+
+// ---------------------------------------------------------------- money
+TEST_F(WarTurns, LegionsThatCannotBePaidAreDisbanded)
+{
+    begin();
+    EuropesPlayer player;
+    for (const auto& city : game.getPlayerCountryData()->mCities) city->clearFriends(), calm(city->mId, 0);
+    auto& row = GameConfigData::mPiecesConfig.at(line);
+    const PiecesConfig kept = row;
+    row.mCoastMoney = 100;
+    row.maintenanceList = {10'000, 0, 0};
+    const auto first = raise(paris, line, 2), second = raise(strasbourg, line, 1);
+    first->mArmies[0]->mCurHp = first->mArmies[0]->mHp / 3;
+    first->mArmies[1]->mSpecialTroopId = 7;
+    first->mFirstGeneral = 10001;
+    game.AddUsedSpecialtroop(7);
+    game.RecuitRandomGeneralList(10001);
+    Purse::gain(*game.getPlayerCountryData(), {-1'000'000, 0, 0});
+    const int wood = game.getPlayerCountryData()->mWood, income = game.getPlayerCountryData()->getAddMaterial()[1];
+    game.playerEndTurn();
+    row = kept;
+    EXPECT_TRUE(city(paris).mLegions.empty() && city(strasbourg).mLegions.empty());
+    EXPECT_EQ(player.unpaid.size(), 2u);
+    EXPECT_EQ(game.getPlayerCountryData()->mGold, 16 + 50 + 50);
+    EXPECT_EQ(game.getPlayerCountryData()->mWood, wood + income + 16 + 50 + 50);
+    EXPECT_TRUE(game.GetAllUsedSpecialTroop().empty() && game.getHaveRandomGeneralList().empty()) << "all of them can serve again";
+}
+
+TEST_F(WarTurns, NobodyEndsATurnInDebt)
+{
+    begin();
+    for (const auto& [id, country] : game.mCountriesData) country->mGold = country->mWood = country->mIron = -5'000;
+    game.playerEndTurn();
+    for (const auto& [id, country] : game.mCountriesData)
+        EXPECT_TRUE(country->mGold >= 0 && country->mWood >= 0 && country->mIron >= 0) << id;
+}
+
+// ---------------------------------------------------------------- the fallen
+TEST_F(WarTurns, OnlyThePlayersOwnAreMourned)
+{
+    begin();
+    EuropesPlayer player;
+    constexpr int own = 5, hired = 10001;
+    const auto fall = [&](int country) {
+        game.mDeadGeneralLogic.clearDeadGeneral();
+        const auto legion = raise(strasbourg, line, 1);
+        legion->mCountryId = country;
+        legion->mFirstGeneral = own, legion->mSecondGeneral = hired;
+        legion->mArmies[0]->mSpecialTroopId = 3;
+        raise(ulm, austrianLine, 8);
+        Steps order = game.handleAiLegion(legion, ulm);
+        EXPECT_TRUE(order.done());
+        return legion->getArmyCount() == 0;
+    };
+    game.RecuitRandomGeneralList(hired);
+    for (int tries = 0; !fall(france); ++tries) ASSERT_LT(tries, 50);
+    EXPECT_TRUE(game.GetDeadGeneral(own) && game.getDeadSpecialTroopById(3));
+    EXPECT_EQ(game.GetDeadGeneral(-1), nullptr);
+    EXPECT_TRUE(game.getHaveRandomGeneralList().empty());
+    EXPECT_TRUE(city(strasbourg).mLegions.empty());
+
+    // His garrison is led by the same men, but not his.
+    game.mDeadGeneralLogic.clearDeadGeneral();
+    city(freiburg).clearFriends();
+    give(freiburg, france);
+    for (const int next : city(freiburg).mSurroundingCities) raise(next, line, 1);
+    Steps order = game.handleAiLegion(raise(ulm, austrianLine, 8), freiburg);
+    EXPECT_EQ(ownerOf(freiburg), austria);
+    for (const int general : GameConfigData::mCountryConfig.at(france).defenseGeneral[0]) EXPECT_FALSE(game.GetDeadGeneral(general));
+}
+
+// ---------------------------------------------------------------- the end
+TEST_F(WarTurns, TheWarEndsWhenThePlayerHoldsAllCitiesOrNone)
+{
+    for (const bool won : {true, false}) {
+        SCOPED_TRACE(won);
+        game.restartGame();
+        game.onCountrySelected(france);
+        begin();
+        calmAll(100);
+        EuropesPlayer player;
+        for (const auto& city : game.getAllCitys()) give(city->mId, won ? france : austria);
+        game.playerEndTurn(); // without any order
+        EXPECT_EQ(player.ends, std::vector{won});
+        EXPECT_EQ(game.mState, State_scenarioEnd);
+        EXPECT_FALSE(game.canCommand() || game.isInAiControl());
+        EXPECT_TRUE(game.hasSave()) << "until the reward is there";
+        closeAndContinue();
+        EXPECT_EQ(player.ends, (std::vector{won, won})) << "the closing pages again";
+    }
+}
+
+TEST_F(WarTurns, AFallenCountryIsNewsOnce)
+{
+    begin();
+    EuropesPlayer player;
+    const std::vector<GameController::CityRef> last = game.getCountryData(104)->mCities;
+    for (const auto& city : last) give(city->mId, austria);
+    game.playerEndTurn(), game.playerEndTurn();
+    EXPECT_EQ(player.lost, std::vector{104});
+    closeAndContinue();
+    EXPECT_EQ(player.lost, std::vector{104});
+}
+
+// ---------------------------------------------------------------- its file
+TEST_F(WarTurns, ADamagedSaveIsSetAside)
+{
+    begin();
+    const std::string path = WarFile::path(game);
+    const Bytes whole = readFile(path);
+    ASSERT_GT(whole.size(), 1000u);
+    for (const std::size_t size : {std::size_t(0), whole.size() / 2, whole.size() - 1}) {
+        engine::writeFile(path, std::span(whole).first(size));
+        game.leave();
+        EXPECT_FALSE(game.resumeGame());
+        EXPECT_FALSE(game.hasSave());
+        EXPECT_EQ(readFile(game.mBrokenFile).size(), size);
+        game.toSelectCountry();
+        EXPECT_EQ(game.getAllCitys().size(), 48u) << "as the war begins";
+    }
+}
+
+TEST_F(WarTurns, OrdersThatWereNeverEndedWereNeverGiven)
+{
+    begin();
+    const auto legion = legionIn(strasbourg);
+    const auto order = std::make_shared<ActionRecord>(ActionType::type_moveToAttack, 0);
+    legion->addActionRecord(order);
+    city(ulm).addAttacker(legion);
+    game.saveToFile();
+    closeAndContinue();
+    EXPECT_FALSE(legionIn(strasbourg)->isInAction());
+    EXPECT_TRUE(city(ulm).mAttackers.empty() && city(ulm).mAttackersId.empty());
+    EXPECT_TRUE(GameController::canLegionMoveTohere(*legionIn(strasbourg), city(ulm)));
+}
+
+TEST_F(WarTurns, ANewWarRemembersNothing)
+{
+    begin();
+    game.RecuitRandomGeneralList(game.getCanRecuitRandomGeneral().at(0));
+    game.AddUsedSpecialtroop(3);
+    game.mTempUseSpecialtroopList = {4};
+    game.mAiLostCountry[5] = true;
+    game.mCurrentTurn = 9, game.mBattleWinCount = 4, game.mStartGuidStep = 3;
+    game.restartGame();
+    EXPECT_TRUE(game.getHaveRandomGeneralList().empty() && game.GetAllUsedSpecialTroop().empty() && game.mTempUseSpecialtroopList.empty() &&
+                game.mAiLostCountry.empty());
+    EXPECT_EQ(game.mCurrentTurn + game.mBattleWinCount + game.mStartGuidStep, 0);
+}
+
+// ---------------------------------------------------------------- a whole war
+namespace {
+void expectSound(const GameController& game)
+{
+    std::set<const Legion*> seen;
+    std::size_t cities = 0;
+    for (const auto& [id, country] : game.mCountriesData) {
+        ASSERT_TRUE(country->mGold >= 0 && country->mWood >= 0 && country->mIron >= 0);
+        for (const auto& city : country->mCities) {
+            ++cities;
+            ASSERT_EQ(city->mCountryId, id);
+            ASSERT_TRUE(city->mAttackers.empty() && city->friendLegionCount() <= city->mMaxLegion);
+            for (const auto& legion : city->mLegions) {
+                ASSERT_TRUE(seen.insert(legion.get()).second) << "in two cities";
+                ASSERT_TRUE(legion->mCityId == city->mId && legion->mCountryId == id && legion->getArmyCount() > 0 && !legion->isInAction());
+            }
+        }
+    }
+    ASSERT_EQ(cities, 48u);
+}
+
+// The player strikes with each legion at the first neighbour that isn't his.
+void strike(GameController& game)
+{
+    found(*game.getPlayerCountryData());
+    for (const auto& legion : game.getLegionsByCountryId(game.mPlayerCountryId)) {
+        legion->recoverTroop();
+        for (const int next : game.getCityDataByCityId(legion->mCityId)->mSurroundingCities)
+            if (!game.isPlayers(*game.getCityDataByCityId(next))) {
+                game.onLegionOrdered(legion, next);
+                break;
+            }
+        for (int frames = 0; game.mStep == 5; ++frames) {
+            ASSERT_LT(frames, 100);
+            World::frame(.01);
+        }
+        if (game.mState != State_playerControl) return;
+    }
+}
+}
+
+TEST_F(WarTurns, WatchedSkippedAndSilentWarsEndAlikeAndGoOnWhenTheyAreLoaded)
+{
+    Bytes ends[3];
+    for (const int way : {0, 1, 2}) { // silent, watched, skipped
+        SCOPED_TRACE(way);
+        BMGlobal::random().seed(7);
+        game.restartGame();
+        game.onCountrySelected(france);
+        game.mAiManage = std::make_unique<Reckless>();
+        const auto slow = way ? std::make_unique<Slow>() : nullptr;
+        begin();
+        int turns = 0, conquests = 0;
+        for (; turns < 100 && game.mState == State_playerControl; ++turns) {
+            ASSERT_NO_FATAL_FAILURE(strike(game));
+            if (game.mState != State_playerControl) break;
+            game.playerEndTurn();
+            game.setSkipAiAnima(way == 2);
+            for (int frames = 0; game.mState != State_playerControl && game.mState != State_scenarioEnd; ++frames) {
+                ASSERT_LT(frames, 1000);
+                World::frame(.01);
+            }
+            ASSERT_NO_FATAL_FAILURE(expectSound(game));
+            conquests = game.mCityOccupyCount + game.mCityLostCount;
+            if (way) continue;
+            const Bytes now = WarFile::write(game);
+            ASSERT_EQ(readFile(WarFile::path(game)), now) << "in turn " << turns << " the file is another war";
+            WarFile::read(game, now);
+            ASSERT_EQ(WarFile::write(game), now);
+        }
+        EXPECT_TRUE(!slow || slow->moments > turns) << "it was seen";
+        EXPECT_GT(turns, 20);
+        EXPECT_GT(conquests, 5);
+        ends[way] = WarFile::write(game);
+    }
+    EXPECT_EQ(ends[0], ends[1]);
+    EXPECT_EQ(ends[0], ends[2]);
+}
