@@ -1,5 +1,6 @@
 #include "fight.h"
 
+#include "battlemode/board_fight.h"
 #include "battlemode/build_manager.h"
 #include "battlemode/game_controller.h"
 #include "board/battle_start.h"
@@ -141,7 +142,7 @@ std::shared_ptr<Legion> legion(int country, int city, const std::vector<int>& ty
 
 constexpr int elsewhere = -5; // where the attacker comes from
 
-// Both sides hold a city; the attacker has marched to the defender's, where all stands that the table has built.
+// Both sides hold a city; the defender's has all that the table has built there.
 void putOnMap(const std::shared_ptr<Legion>& attacker, const std::shared_ptr<Legion>& defender)
 {
     GameController& game = *GameController::instance();
@@ -152,12 +153,7 @@ void putOnMap(const std::shared_ptr<Legion>& attacker, const std::shared_ptr<Leg
         game.addCountry(record);
     }
     const int city = defender->mCityId;
-    const auto order = std::make_shared<ActionRecord>(ActionType::type_moveToAttack, 0);
-    order->addParam("from", elsewhere), order->addParam("to", city), order->addParam("legion", attacker->mId);
-    attacker->addActionRecord(order);
-    game.mCurEventMainLegion = attacker;
     game.getCityDataByCityId(city)->addFriendLegion(defender);
-    game.getCityDataByCityId(city)->addAttacker(attacker);
     BuildManager::Instance().buildData.clear();
     for (const Building& building : GameConfigData::mCityConfig.at(city)->cityBuild)
         BuildManager::Instance().addBuild(city, building.type, building.level);
@@ -179,10 +175,10 @@ void fightForCity(Driver& driver, const std::string& rest, std::ostream&)
                                numbers(words, "led", "46"));
     GameController::init();
     GameController::instance()->mPlayerCountryId = own->mCountryId;
-    GameController::instance()->mPlayerIsAttacker = attacks;
-    putOnMap(attacks ? own : theirs, attacks ? theirs : own);
+    const auto attacker = attacks ? own : theirs, defender = attacks ? theirs : own;
+    putOnMap(attacker, defender);
     Global::mCurGameMode = GameMode::Battle;
-    enter(driver, words, GameController::instance()->battle());
+    enter(driver, words, BoardFight::battle({attacker, elsewhere, city, attacker->mCountryId, defender->mCountryId, attacks, !attacks}));
 }
 
 BoardLogic& board()

@@ -46,7 +46,6 @@ struct BMGlobal {
     }
 
     // ---- from screen to screen
-    static inline bool isBoardFightEnd = false; // the battle for a city is decided
     static inline bool isInSelectCountry = false;
     static inline bool isShowFeedback = false; // asked once, after the first war
     static inline bool mCityRes = false;       // the map shows what cities yield

@@ -1,5 +1,5 @@
-// The player leaves the map to fight for a city on a board, and comes back with the result.
-#include "battlemode/bm_common_define.h"
+#include "battlemode/board_fight.h"
+
 #include "battlemode/bm_global.h"
 #include "battlemode/build_manager.h"
 #include "battlemode/game_controller.h"
@@ -7,39 +7,6 @@
 #include "foundation/audio_manager.h"
 #include "foundation/global.h"
 
-Steps GameController::handleEventBattle(WarFight fight, std::shared_ptr<std::unique_ptr<WarFightOutcome>> answer)
-{
-    mCurEventMainLegion = fight.attacker;
-    mPlayerIsAttacker = fight.playerAttacks;
-    Global::mCurGameMode = GameMode::Battle;
-    away_.reset(new Signal);
-    fought_.reset(new Signal);
-    const Signal fought = *fought_;
-    AudioManager::playAudio("level_into");
-    BattleStart::mNext = battle();
-    loadScene("LoadingScene");
-    co_await fought;
-    *answer = std::exchange(mOutcome, nullptr);
-    mCurEventMainLegion = nullptr;
-}
-
-void GameController::battleSuccess() { endFight({mPlayerIsAttacker, false}); }
-void GameController::battleFailed(bool isRetreat) { endFight({!mPlayerIsAttacker, isRetreat}); }
-
-void GameController::endFight(WarFightOutcome outcome)
-{
-    mOutcome = std::make_unique<WarFightOutcome>(outcome);
-    fought_.reset();
-}
-
-GameController::Fight GameController::getFight() const
-{
-    const auto order = mCurEventMainLegion ? mCurEventMainLegion->getLatestActionRecord() : nullptr;
-    if (!order) return {};
-    return {getCityDataByCityId(order->getParamByKey("from", -1)), getCityDataByCityId(order->getParamByKey("to", -1))};
-}
-
-// ---------------------------------------------------------------- the fight as the board has it
 namespace {
 std::vector<Army> copies(const Legion& legion)
 {
@@ -57,40 +24,48 @@ std::vector<Battle::Legion> forBoard(const CityData::Legions& legions)
 }
 }
 
-Battle GameController::battle() const
+Battle BoardFight::battle(const WarFight& fight)
 {
-    const auto [from, to] = getFight();
-    if (!from || !to) throw BadResource("nobody fights for a city");
-    const bool rebels = from == to;
+    const GameController& game = *GameController::instance();
+    const auto there = game.getCityDataByCityId(fight.to);
+    if (!there) throw BadResource(fmt::format("there is no city {} to fight for", fight.to));
     Battle battle;
     Battle::City& city = battle.city.emplace();
-    city.id = to->mId;
-    city.attacker = rebels ? BMCommonDefine::mRebelCountry : from->mCountryId;
-    city.defender = to->mCountryId;
-    city.playerAttacks = mPlayerIsAttacker;
-    city.attackers = forBoard(to->mAttackers);
-    city.defenders = forBoard(to->mLegions);
-    const bool heldByRebels = to->friendLegionCount() > 0 && to->getFriendLegionByIndex(0)->mCountryId == BMCommonDefine::mRebelCountry;
-    if (const auto garrison = rebels || heldByRebels || to->mIsDenfenceOnlyFight ? nullptr : to->getDefendLegion())
-        city.garrison = copies(*garrison);
-    city.fort = BuildManager::Instance().getFortPieceId(to->mId);
-    if (const auto country = getPlayerCountryData()) city.stocks = {country->mGold, country->mWood, country->mIron, 0};
-    battle.ended = [](const BattleResult& result) {
-        if (_instance) _instance->takeBack(result);
-    };
+    city.id = fight.to;
+    city.attacker = fight.attackers, city.defender = fight.owner;
+    city.playerAttacks = fight.playerAttacks;
+    city.attackers = forBoard({fight.attacker});
+    city.defenders = forBoard(there->mLegions);
+    if (const auto garrison = fight.isBacked() ? there->getDefendLegion() : nullptr) city.garrison = copies(*garrison);
+    city.fort = BuildManager::Instance().getFortPieceId(fight.to);
+    if (const auto country = game.getPlayerCountryData()) city.stocks = {country->mGold, country->mWood, country->mIron, 0};
     return battle;
 }
 
-void GameController::takeBack(const BattleResult& result)
+WarFightOutcome BoardFight::takeBack(const WarFight& fight, const BattleResult& result)
 {
-    BMGlobal::isBoardFightEnd = true;
-    if (const auto city = getFight().to)
-        for (const auto* side : {&city->mAttackers, &city->mLegions})
-            for (const auto& legion : *side)
-                for (const BattleResult::Troop& troop : result.troops)
-                    if (troop.legion == legion->mId) legion->mArmies.at(std::size_t(troop.slot))->mCurHp = troop.health;
-    if (result.end == BattleResult::End::won)
-        battleSuccess();
-    else
-        battleFailed(result.end == BattleResult::End::retreated);
+    CityData::Legions all = GameController::instance()->getLegionByCityId(fight.to);
+    all.push_back(fight.attacker);
+    for (const BattleResult::Troop& troop : result.troops)
+        for (const auto& legion : all)
+            if (legion->mId == troop.legion) legion->mArmies.at(std::size_t(troop.slot))->mCurHp = troop.health;
+    return {(result.end == BattleResult::End::won) == fight.playerAttacks, result.end == BattleResult::End::retreated};
+}
+
+// ---------------------------------------------------------------- out and back
+Steps GameController::handleEventBattle(WarFight fight, std::shared_ptr<std::unique_ptr<WarFightOutcome>> answer)
+{
+    const auto done = std::make_shared<OwnSignal>(new Signal);
+    const Signal fought = **done;
+    Battle battle = BoardFight::battle(fight);
+    battle.ended = [fight, answer, done](const BattleResult& result) {
+        *answer = std::make_unique<WarFightOutcome>(BoardFight::takeBack(fight, result));
+        done->reset();
+    };
+    away_.reset(new Signal);
+    Global::mCurGameMode = GameMode::Battle;
+    BattleStart::mNext = std::move(battle);
+    AudioManager::playAudio("level_into");
+    loadScene("LoadingScene");
+    co_await fought;
 }

@@ -83,8 +83,7 @@ Fights::Outcome Fights::throwDice(const WarFight& fight)
 {
     CityData& city = *game_.getCityDataByCityId(fight.to);
     const LegionRef attacker = fight.attacker, defender = city.getFriendLegionByIndex(0);
-    const bool backed = !fight.isRising() && !fight.garrisonOnly && !BMGlobal::isRebelCountry(defender->mCountryId);
-    const float defence = strengthOf(city.mLegions) + (backed ? city.getGarrisonValue() : 0);
+    const float defence = strengthOf(city.mLegions) + (fight.isBacked() ? city.getGarrisonValue() : 0);
     const bool won = AutoBattle::attackerWins(attacker->getLegionBattleVal(), defence, BMGlobal::random().range(0, AutoBattle::rolls)) ||
                      game_.mBMTeachStep == BMCommonDefine::ClickBattleBtn;
     dealDeadArmyInLegion(won ? *attacker : *defender);

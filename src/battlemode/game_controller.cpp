@@ -253,7 +253,7 @@ void GameController::leave()
 {
     if (host_) host_->stopAllSteps();
     mAiManage->aiForceEnd();
-    away_.reset(), fought_.reset();
+    away_.reset();
     waits_ = mIsFighting = mIsWillBornRebelGameStart = false;
     mStep = mCurSelectedCity = -1;
     mMovedLegion = nullptr;

@@ -11,7 +11,6 @@
 #include "battlemode/war_opponents.h"
 #include "battlemode/war_statistics.h"
 #include "battlemode/war_view.h"
-#include "board/battle.h"
 #include "data/campaign.h"
 
 enum BattleMode_State : int {
@@ -153,14 +152,6 @@ public:
     // ================================================================ a fight on the board
     // What WarView::fight() does where there is a window: through the loading screen to the board, until the player leaves the result.
     [[nodiscard]] Steps handleEventBattle(WarFight fight, std::shared_ptr<std::unique_ptr<WarFightOutcome>> answer);
-    struct Fight {
-        CityRef from, to; // the same when rebels rise
-    };
-    [[nodiscard]] Fight getFight() const; // what the legion's latest order says
-    // The same for the board, with copies of all who take part. Its result comes back to the legions, then to one of the two below.
-    [[nodiscard]] Battle battle() const;
-    void battleSuccess(); // the player has won it on the board
-    void battleFailed(bool isRetreat);
 
     // ================================================================ broadcasts of its own
     static inline const std::string BROADCAST_LEGIONCREATE = "BROADCAST_LEGIONCREATE";
@@ -194,21 +185,15 @@ public:
     std::unique_ptr<WarOpponents> mAiManage;
     bool mIsFighting = false; // a garrison may stand where the saved war has none
 
-    LegionRef mCurEventMainLegion; // who attacks on the board
-    bool mPlayerIsAttacker = false;
-
 private:
     [[nodiscard]] engine::Component& host(); // runs the steps, through all scenes
     void forgetWar();
     void begin(BattleMode_State state);
-    void takeBack(const BattleResult& result);
-    void endFight(WarFightOutcome outcome);
 
     struct Parts;
     std::unique_ptr<Parts> parts_;
     engine::Handle<engine::Component> host_;
-    engine::OwnSignal away_, fought_; // the player is not on the map: told when he is back; when the board has decided
-    std::unique_ptr<WarFightOutcome> mOutcome;
+    engine::OwnSignal away_; // the player is not on the map: told when he is back
     bool waits_ = false;     // for the HUD
     static inline std::unique_ptr<GameController> _instance;
 };

@@ -1,9 +1,12 @@
 #pragma once
 // A fight for a city, as one value from the order to its last step. Whoever decides it, dice or a board, answers with an outcome.
+#include "battlemode/bm_common_define.h"
 #include "battlemode/legion.h"
 
 struct WarFight {
     [[nodiscard]] bool isRising() const { return from == to; } // rebels against the city in which they rose
+    // The city's garrison stands behind its legions. Rebels have none, neither in their cities nor against them.
+    [[nodiscard]] bool isBacked() const { return !isRising() && !garrisonOnly && owner != BMCommonDefine::mRebelCountry; }
 
     std::shared_ptr<Legion> attacker;
     int from = -1, to = -1;         // cities

@@ -37,8 +37,7 @@ protected:
     }
     BoardLogic* make(int rounds = 12)
     {
-        const Battle battle = game.battle();
-        return &BattleStart::make(field(!battle.city->playerAttacks, rounds), 9, 5, battle);
+        return &BattleStart::make(field(!fight.playerAttacks, rounds), 9, 5, battle());
     }
 
     static std::string typesOf(int country)
@@ -125,7 +124,6 @@ TEST_F(CityFight, EndsForEachSideInItsWay)
         {"he has held out", false, france, 4, 2, true},
     };
     for (const auto& row : rows) {
-        cityOf(france).clearAttackers(), cityOf(austria).clearAttackers();
         for (const auto& legion : {french, austrians}) legion->recoverTroop();
         if (row.attacks)
             march(french, home, frontier);
@@ -162,7 +160,6 @@ TEST_F(CityFight, EveryCityHasItsBattlefield)
         if (!fields.insert(city->mBattleFieldMap).second) continue;
         for (const bool attack : {true, false}) {
             SCOPED_TRACE(fmt::format("city {}, {}", id, attack ? "attacked" : "defended"));
-            cityOf(france).clearAttackers(), cityOf(austria).clearAttackers();
             cityOf(france).mId = attack ? -5 : id;
             cityOf(austria).mId = attack ? id : -5;
             BuildManager::Instance().buildData.clear();
@@ -171,7 +168,7 @@ TEST_F(CityFight, EveryCityHasItsBattlefield)
             march(attack ? french : austrians, -5, id);
             SmallBattle b([this] {
                 Resources::mount(PACKAGE_FOLDER);
-                BoardLogic& board = BattleStart::make(game.battle());
+                BoardLogic& board = BattleStart::make(battle());
                 Resources::unmountAll();
                 return &board;
             });

@@ -1,6 +1,7 @@
 #pragma once
 // France holds one city, Austria another, each with a legion in it; somebody marches from one to the other, as the strategic map would
 // have it.
+#include "battlemode/board_fight.h"
 #include "battlemode/build_manager.h"
 #include "battlemode/game_controller.h"
 #include "data/game_config_data.h"
@@ -36,20 +37,21 @@ protected:
         cityOf(france).addFriendLegion(french);
         cityOf(austria).addFriendLegion(austrians);
     }
-    ~CityRecords() { game.mCurEventMainLegion = nullptr; }
-
     [[nodiscard]] CityData& cityOf(int country) const { return *game.getCountryData(country)->getCityByIndex(0); }
 
     void march(const std::shared_ptr<Legion>& legion, int from, int to)
     {
-        const auto order = std::make_shared<ActionRecord>(ActionType::type_moveToAttack, 0);
-        order->addParam("from", from), order->addParam("to", to), order->addParam("legion", legion->mId);
-        legion->addActionRecord(order);
-        game.getCityDataByCityId(to)->addAttacker(legion);
-        game.mCurEventMainLegion = legion;
-        game.mPlayerIsAttacker = legion->mCountryId == france;
+        const int owner = game.getCityDataByCityId(to)->mCountryId;
+        fight = {legion, from, to, legion->mCountryId, owner, legion->mCountryId == france, owner == france};
+    }
+    [[nodiscard]] Battle battle() const
+    {
+        Battle battle = BoardFight::battle(fight);
+        battle.ended = [fight = fight](const BattleResult& result) { BoardFight::takeBack(fight, result); };
+        return battle;
     }
 
+    WarFight fight;
     GameController& game = (GameController::init(), *GameController::instance());
     std::shared_ptr<Legion> french = legionOf(france, home, {line, line, hussars, guns}, 5);
     std::shared_ptr<Legion> austrians = legionOf(austria, frontier, {austrianLine, austrianLine, austrianHussars}, 46);

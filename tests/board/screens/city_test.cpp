@@ -10,7 +10,7 @@ protected:
     BoardLogic& deploy()
     {
         Global::mCurGameMode = GameMode::Battle;
-        BoardLogic& board = BattleStart::make(game.battle());
+        BoardLogic& board = BattleStart::make(battle());
         enter("GameScene");
         driver.waitFor("ui_deployTroop");
         driver.wait(.6);
@@ -38,7 +38,6 @@ protected:
 TEST_F(AtTheCity, ArmiesArePlacedAndTheBannerTellsWhatIsToBeDone)
 {
     for (const bool attacks : {true, false}) {
-        cityOf(france).clearAttackers(), cityOf(austria).clearAttackers();
         attacks ? march(french, home, frontier) : march(austrians, frontier, home);
         BoardLogic& board = deploy();
         begin();

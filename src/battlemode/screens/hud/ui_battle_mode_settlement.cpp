@@ -1,6 +1,5 @@
 #include "battlemode/screens/hud/ui_battle_mode_settlement.h"
 
-#include "battlemode/game_controller.h"
 #include "board/board_logic.h"
 #include "board/screens/game_ui.h"
 #include "data/game_config_data.h"
@@ -27,21 +26,20 @@ void ui_battleModeSettlement::onStart()
 
 void ui_battleModeSettlement::showSides()
 {
-    const GameController* game = GameController::instance();
-    const auto city = game ? game->getFight().to : nullptr;
-    if (!city) return;
-    const Legion *attacker = game->mCurEventMainLegion.get(), *defender = city->getFriendLegionByIndex(0).get();
-    const bool attacks = attacker->mCountryId == game->mPlayerCountryId;
-    showSide(*player_, attacks ? attacker : defender, game->mPlayerCountryId);
-    showSide(*enemy_, attacks ? defender : attacker, attacks ? city->mCountryId : attacker->mCountryId);
+    const auto* board = findInScene<BoardLogic>();
+    if (!board || !board->mBattle.city) return;
+    const Battle::City& city = *board->mBattle.city;
+    showSide(*player_, city.playerAttacks ? city.attackers : city.defenders, city.player());
+    showSide(*enemy_, city.playerAttacks ? city.defenders : city.attackers, city.enemy());
     const char* fates[2][2] = {{"key_cityLost", "key_citySaved"}, {"key_cityHeldOut", "key_cityTaken"}};
-    fate_->setText(Msg::getMsgByKey(fates[attacks][mIsWin], GameConfigData::mCityConfig.at(city->mId)->mName));
+    fate_->setText(Msg::getMsgByKey(fates[city.playerAttacks][mIsWin], GameConfigData::mCityConfig.at(city.id)->mName));
 }
 
-void ui_battleModeSettlement::showSide(CommanderPanel& side, const Legion* legion, int country)
+void ui_battleModeSettlement::showSide(CommanderPanel& side, const std::vector<Battle::Legion>& legions, int country)
 {
     const bool own = &side == &*player_;
-    side.show(country, legion ? legion->mFirstGeneral : -1, own, own ? CommanderPanel::Stands::left : CommanderPanel::Stands::right);
+    const int general = legions.empty() ? -1 : legions[0].generals[0].id;
+    side.show(country, general, own, own ? CommanderPanel::Stands::left : CommanderPanel::Stands::right);
 }
 
 void ui_battleModeSettlement::showResult()

@@ -1,8 +1,8 @@
 #pragma once
 // The result of a fight for a city, on its board (view 58): "isWin" and "isRetreat" in its bag, and "openEvent", which tells the strategic
 // map. It runs at once; the button only leads back there.
-#include "battlemode/legion.h"
 #include "battlemode/screens/hud/commander_panel.h"
+#include "board/battle.h"
 #include "ui/view.h"
 
 class ui_battleModeSettlement : public View<ui_battleModeSettlement, View_Id::ui_battleModeSettlement> {
@@ -11,7 +11,7 @@ public:
 
 private:
     void showSides();
-    void showSide(CommanderPanel& side, const Legion* legion, int country);
+    void showSide(CommanderPanel& side, const std::vector<Battle::Legion>& legions, int country);
     void showResult();
     Steps comeIn();
     Steps goBack();

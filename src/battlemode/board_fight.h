@@ -1,0 +1,9 @@
+#pragma once
+// A fight for a city as the board has it: the board gets copies of all who take part, and what became of them comes back to their legions.
+#include "battlemode/war_fight.h"
+#include "board/battle.h"
+
+struct BoardFight {
+    [[nodiscard]] static Battle battle(const WarFight& fight); // throws BadResource when its city isn't there
+    static WarFightOutcome takeBack(const WarFight& fight, const BattleResult& result);
+};
