@@ -66,6 +66,13 @@ void BigMapController::syncCountriesData()
     flushBorders();
 }
 
+DrawBoardLineManage::Owners BigMapController::owners() const
+{
+    DrawBoardLineManage::Owners owners;
+    for (const CityLogic* city : getAllCitys()) owners[city->mCityId] = city->mCountryId;
+    return owners;
+}
+
 void BigMapController::flushNow()
 {
     if (std::exchange(citiesChanged_, false) || bordersChanged_) {
@@ -73,9 +80,7 @@ void BigMapController::flushNow()
         legions_->flush(*this);
     }
     if (std::exchange(bordersChanged_, false)) {
-        DrawBoardLineManage::Owners owners;
-        for (const CityLogic* city : getAllCitys()) owners[city->mCityId] = city->mCountryId;
-        lines_->refreshCountryData(owners);
+        lines_->refreshCountryData(owners());
         names_->write(*this);
     }
 }
@@ -194,6 +199,16 @@ void BigMapController::onCameraSizeChange(float size)
     for (CityLogic* city : getAllCitys()) city->zoomed(signs, pieceScale(), buildings);
     names_->zoomed(size, signs);
     legions_->onCameraSizeChanged(*this);
+    lookFromAfar(size > most - .0001f);
+}
+
+// As far as can be, colours are stronger, and clouds drift by.
+void BigMapController::lookFromAfar(bool afar)
+{
+    if (lines_->UseDeepMaskClr() == afar) return;
+    lines_->setUseDeepMaskClr(afar);
+    lines_->refreshAllDrawAreaColor(owners());
+    afar ? clouds_->gather() : clouds_->scatter();
 }
 
 void BigMapController::foucsCountry(int countryId, int centreCity, Vec2 offset)

@@ -2,6 +2,7 @@
 // The strategic map: its cities, taps on them, and the camera above it. It follows the records of the war: what has changed there is seen
 // in the next frame.
 #include "battlemode/screens/map/city_logic.h"
+#include "battlemode/screens/map/clouds.h"
 #include "battlemode/screens/map/country_names.h"
 #include "battlemode/screens/map/draw_board_line_manage.h"
 #include "battlemode/screens/map/legion_render_manager.h"
@@ -54,8 +55,11 @@ public:
 
 private:
     void touched();
+    void lookFromAfar(bool afar);
+    [[nodiscard]] DrawBoardLineManage::Owners owners() const;
     Child<DrawBoardLineManage> lines_{this, ""};
     Child<CountryNames> names_{this, "names"};
+    Child<Clouds> clouds_{this, "clouds"};
     Child<LegionRenderManager> legions_{this, "LegionRenderParents"};
     Roads roads_;
     std::map<int, Handle<CityLogic>> mCityLogics;

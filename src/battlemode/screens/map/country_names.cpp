@@ -93,7 +93,7 @@ void CountryNames::write(const BigMapController& map, int country, Name& name) c
     const std::string& plain = GameConfigData::mCountryConfig.at(country).mName;
     const auto letters = countCharacters(plain);
     const float width = plain.size() > letters ? .26f : .17f; // Chinese ones are wider
-    const auto place = placeFor(room, Vec2{float(letters) * width, .24f} * 1.5f);
+    const auto place = placeFor(room, Vec2{float(letters) * width, .24f} * 1.75f);
     name.text->node().setShown(place.has_value());
     if (place) name.text->node().setLocalPosition(*place);
 }
