@@ -146,3 +146,25 @@ TEST_F(ShopScreens, ThePaymasterThanksOnce)
     driver.wait(.6);
     EXPECT_FALSE(driver.find("ui_firstCharge(Clone)/Canvas/Panel/bg/btn_get"));
 }
+
+TEST_F(ShopScreens, TheLobbysBarTellsWhatIsReady)
+{
+    UIManager::loadView(int(View_Id::ui_BigMap));
+    driver.wait(3);
+    const auto dot = [this] { return driver.get("btn_ArrowBar").at("img_reddot").shown(); };
+    EXPECT_GE(driver.get("window/bar").anchoredPosition().x, driver.get("window/bar").size().x) << "it is closed";
+    EXPECT_FALSE(dot());
+    PurchaseHelper::pauchesSuccess("35,1,cadet");
+    tap("ui_itemGet(Clone)/Canvas/Panel/bg/btn_close");
+    EXPECT_TRUE(dot());
+    tap("btn_ArrowBar");
+    tap("btn_firstCharge");
+    tap("btn_get");
+    driver.wait(3);
+    tap("ui_getGeneral(Clone)/Canvas/Panel/bg/btn_close");
+    tap("ui_itemGet(Clone)/Canvas/Panel/bg/btn_close");
+    EXPECT_TRUE(dot()) << "supplies are new";
+    tap("btn_warsupplies");
+    tap("ui_giftDialog(Clone)/Canvas/Panel/bg/btn_close");
+    EXPECT_FALSE(dot());
+}
