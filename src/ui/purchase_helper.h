@@ -10,7 +10,7 @@
 //
 // When he doesn't sign, nothing changes and nobody hears of it. What is sold, in which order and for how much: Products.
 #include "data/rewards.h"
-#include "engine/scene/callback.h"
+#include "foundation/broadcast.h"
 #include "ui/payment.h"
 
 struct PurchaseHelper {
@@ -20,5 +20,5 @@ struct PurchaseHelper {
     static void pauchesSuccess(const std::string& state);
     // Coins for medals: takes the price, grants, saves and shows it. False when there is not enough. `paid` runs before it is saved.
     static bool exchange(const ShopData& product, Lack lack = Lack::sold, const engine::Callback<>& paid = {});
-    [[nodiscard]] static int bought(const class zem::DataBundle* news); // the product's id, from what "buy_success" brings
+    [[nodiscard]] static int bought(const DataBundle* news); // the product's id, from what "buy_success" brings
 };
