@@ -1,6 +1,5 @@
 #include "battlemode/screens/war_scene.h"
 
-#include "battlemode/bm_global.h"
 #include "battlemode/game_controller.h"
 #include "battlemode/screens/hud/ui_battle_mode_game_ui.h"
 #include "battlemode/screens/map/big_map_controller.h"
@@ -11,7 +10,6 @@ REGISTER_COMPONENT(WarScene)
 
 void WarScene::onStart()
 {
-    BMGlobal::isBoardFightEnd = false;
     const GameController* game = GameController::instance();
     if (!game) return;
     if (game->mState >= State_playerControl && game->mState != State_scenarioEnd) {
