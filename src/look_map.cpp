@@ -169,6 +169,7 @@ void war(Driver& driver, const std::vector<std::string>& order)
 
 void addMap()
 {
+    Global::m_initBattleMode = prepareWarForEurope;
     addCommand("war", [](Driver& driver, const std::string& rest, std::ostream&) { war(driver, words(rest)); });
     addCommand("map", [](Driver& driver, const std::string& rest, std::ostream&) { play(driver, words(rest)); });
 }

@@ -7,6 +7,7 @@
 #include "foundation/game_loader.h"
 #include "foundation/global.h"
 #include "foundation/text.h"
+#include "start/war_for_europe.h"
 
 #include <SDL_messagebox.h>
 #include <filesystem>
@@ -89,6 +90,7 @@ int playGame(const std::vector<std::string>& arguments)
     try {
         mountPackages(arguments);
         stage = std::make_unique<Stage>(Stage::Options());
+        Global::m_initBattleMode = prepareWarForEurope;
         loadScene("UIScene");
         stage->run();
         World::clear();

@@ -1,3 +1,4 @@
+#include "battlemode/game_controller.h"
 #include "board/screens/cinema_view.h"
 #include "data/game_xml_loader.h"
 #include "folders.h"
@@ -49,7 +50,16 @@ std::string contentsOf(const std::filesystem::path& file)
 
 class EveryView : public Views, public testing::WithParamInterface<SystemLanguage> {
 protected:
-    EveryView() { speak(GetParam()); }
+    EveryView()
+    {
+        speak(GetParam());
+        GameController::init(); // a war for the views that show one
+        war().selectedScenario(0);
+        war().toSelectCountry();
+        war().onCountrySelected(0);
+        war().mCurOccupyCountry = 4;
+    }
+    static GameController& war() { return *GameController::instance(); }
     ~EveryView() override { speak(SystemLanguage::English); }
 
 private:
@@ -81,7 +91,9 @@ TEST_P(EveryView, OpensAboveTheOneBefore)
             const uiParam bag = uiParam()
                                     .setValue("rewardType", int(TYPE_GENERAL))
                                     .setValue("rewardId", "1")
-                                    .setValue("shopIdx", 37); // without one the preview goes
+                                    .setValue("shopIdx", 37) // without one the preview goes
+                                    .setValue("StartGuidEnum", 0);
+            war().mStartGuidStep = 0; // nothing was said yet
             BaseUI* view = asDialog ? UIManager::LoadDialg(number, bag) : UIManager::loadView(number, bag);
             ASSERT_TRUE(view) << "its layout has no such class";
             EXPECT_EQ(lacks(view->node()), "");

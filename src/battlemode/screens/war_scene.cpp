@@ -3,6 +3,8 @@
 #include "battlemode/game_controller.h"
 #include "battlemode/screens/hud/ui_battle_mode_game_ui.h"
 #include "battlemode/screens/map/big_map_controller.h"
+#include "battlemode/screens/picker/ui_battle_mode_country.h"
+#include "data/game_config_data.h"
 #include "engine/scene/template.h"
 #include "engine/scene/world.h"
 
@@ -16,7 +18,19 @@ void WarScene::onStart()
         makeMap();
         return enterWar();
     }
-    UIManager::loadView(int(View_Id::ui_battleModeCountry));
+    offerWars();
+}
+
+void WarScene::offerWars()
+{
+    GameController& game = *GameController::instance();
+    game.selectedScenario(GameConfigData::mScenarioConfig.begin()->first);
+    game.toSelectCountry();
+    makeMap().showAllCityRender(false);
+    GameController::changeCameraToSize(game.scenario()->mCinemaCinemaSize);
+    MianCamera::mInstance->CameraMove(game.scenario()->mCinemaCamera, 0);
+    game.setState(State_selectScenario);
+    ui_battleModeCountry::showView();
 }
 
 BigMapController& WarScene::makeMap()
@@ -30,6 +44,7 @@ void WarScene::enterWar()
     auto& map = *findInScene<BigMapController>();
     map.syncCountriesData();
     map.showAllCityRender(true);
+    for (CityLogic* city : map.getAllCitys()) city->setClickAble(true);
     map.setTouchEnable(true);
     const GameController& game = *GameController::instance();
     if (const auto* start = game.scenario()->getCountryConfigByCountryId(game.mPlayerCountryId)) {

@@ -9,5 +9,6 @@ class WarScene : public engine::Component {
 public:
     void onStart() override;
     static BigMapController& makeMap(); // of the chosen scenario; in place of one that is there
+    static void offerWars();            // the first scenario's map, and the picker above it
     static void enterWar();             // its cities and legions come to light, and the HUD opens
 };

@@ -3,6 +3,7 @@
 #include "board/screens/game_ui.h"
 #include "foundation/audio_manager.h"
 #include "profile/player_data.h"
+#include "ui/volumes.h"
 
 REGISTER_COMPONENT(PausePanel)
 
@@ -11,13 +12,8 @@ void PausePanel::begin()
     const bool mission = !board().mBattle.city;
     m_leaves->setShown(mission);
     m_retreats->setShown(!mission);
-    m_sound->setSilently(PlayerData::m_soundVolume);
-    m_music->setSilently(PlayerData::m_musicVolume);
     m_grid->setSilently(PlayerData::m_showGrid);
-    m_sound->moved.add(*this, AudioManager::setSoundVolume);
-    m_music->moved.add(*this, AudioManager::setMusicVolume);
-    for (const Child<Slider>* slider : {&m_sound, &m_music})
-        (*slider)->released.add(*this, [] { AudioManager::playAudio("Click_normal"); });
+    bindVolumes(*this, *m_sound, *m_music);
     m_grid->switched.add(*this, [this](bool on) { keyMapGrid(on); });
     ui().on(m_continue, [this] { goOn(); });
     ui().on(m_exit, [this] {

@@ -1,5 +1,6 @@
 #include "screens/lobby/ui_big_map.h"
 
+#include "battlemode/bm_global.h"
 #include "data/game_config_data.h"
 #include "engine/scene/tween.h"
 #include "engine/services/settings.h"
@@ -231,7 +232,12 @@ void ui_BigMap::keyCampaign(int entry)
     Guide::on(*this, View_Id::ui_BigMap).end();
     switch (entry) {
     case CampaignList::recommended: UIManager::LoadDialg(int(View_Id::ui_recommend)); break;
-    case CampaignList::conquest: toastKey("key_battleMode_updating_tip"); break;
+    case CampaignList::conquest:
+        if (!BMGlobal::isCanOpenBattleMode())
+            ButtonBars::tellUnlock(ConstantData::mBeginBattleModeLevel + 1);
+        else
+            Global::goBattleMode();
+        break;
     case CampaignList::russia: UIManager::LoadDialg(int(View_Id::ui_russianGift)); break;
     default:
         if (PlayerData::m_curOpenedCountry.at(std::size_t(entry)))

@@ -4,18 +4,14 @@
 #include "foundation/global.h"
 #include "profile/player_data.h"
 #include "screens/lobby/identity_number.h"
+#include "ui/volumes.h"
 
 REGISTER_COMPONENT(Ui_OutGameSetting)
 
 void Ui_OutGameSetting::onStart()
 {
     View::onStart();
-    m_sound->setSilently(PlayerData::m_soundVolume);
-    m_music->setSilently(PlayerData::m_musicVolume);
-    m_sound->moved.add(*this, AudioManager::setSoundVolume);
-    m_music->moved.add(*this, AudioManager::setMusicVolume);
-    for (const Child<Slider>* slider : {&m_sound, &m_music})
-        (*slider)->released.add(*this, [] { AudioManager::playAudio("Click_normal"); });
+    bindVolumes(*this, *m_sound, *m_music);
     on(m_continue, [this] {
         AudioManager::playAudio("Click_normal");
         close();

@@ -1,6 +1,7 @@
 // The map of Europe as it is shipped, with countries that own every third city.
 #include "battlemode/game_controller.h"
 #include "battlemode/screens/map/shown_war.h"
+#include "battlemode/screens/war_scene.h"
 #include "data/game_config_data.h"
 #include "foundation/finger_contral.h"
 #include "start/table.h"
@@ -10,14 +11,15 @@ class MapOfEurope : public AtTheTable {
 protected:
     MapOfEurope()
     {
+        enter("BattleMode");
+        UIManager::instance->clearAllViews(); // the picker's
         game.mCountriesData = {};
         game.selectedScenario(0);
         game.mPlayerCountryId = 0;
         for (const int country : {0, 1, 2}) game.addCountry(std::make_shared<CountryData>(country));
         for (const auto& [id, city] : GameConfigData::mCityConfig)
             game.getCountryData(id % 3)->addCity(std::make_shared<CityData>(id, id % 3));
-        enter("BattleMode");
-        map = makeFrom("BattleMode/map_01").the<BigMapController>();
+        map = WarScene::makeMap();
         map->setTouchEnable(true);
         BroadcastCenter::registerBroadcast(BMCommonDefine::BROADCAST_SELECTCITY);
         BroadcastCenter::addListener(

@@ -6,6 +6,7 @@
 #include "engine/scene/tween.h"
 #include "foundation/audio_manager.h"
 #include "foundation/text.h"
+#include "ui/letter_from_above.h"
 
 REGISTER_COMPONENT(ui_battleModeEventInfo)
 
@@ -62,8 +63,7 @@ void ui_battleModeEventInfo::keyReteat() { run(leave(WarFightChoice::retreat, 0)
 void ui_battleModeEventInfo::showTwiceTip(bool shown)
 {
     AudioManager::playAudio("Click_normal");
-    twiceTipMask->setShown(shown);
-    moveAnchoredTo(*twiceTip, {0, shown ? 0.f : 600.f}, .3).ease(Ease::OutBack);
+    showLetter(*twiceTip, *twiceTipMask, shown, .3);
 }
 
 // The commanders part, then the war goes on.

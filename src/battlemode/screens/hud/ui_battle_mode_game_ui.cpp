@@ -6,6 +6,7 @@
 #include "battlemode/screens/hud/ui_battle_mode_event_info.h"
 #include "battlemode/screens/hud/ui_battle_mode_turn_info.h"
 #include "battlemode/screens/map/big_map_controller.h"
+#include "battlemode/screens/story/ui_battle_mode_ai_lost_country.h"
 #include "foundation/audio_manager.h"
 #include "foundation/text.h"
 #include "ui/top_toast.h"
@@ -115,8 +116,14 @@ void ui_battleModeGameUI::countryActs(int country)
     changed_ = true;
 }
 
-void ui_battleModeGameUI::turnBegins() { ui_battleModeTurnInfo::showDialog()->show(theWar().mCurrentTurn + 1); }
-void ui_battleModeGameUI::countryLost(int) { UIManager::LoadDialg(int(View_Id::ui_battleModeAiLostCountry)); }
+void ui_battleModeGameUI::turnBegins()
+{
+    auto* banner = ui_battleModeTurnInfo::showDialog();
+    banner->show(theWar().mCurrentTurn + 1);
+    banner->addExitListener(Callback<BaseUI&>(*this, [this](BaseUI&) {
+        if (std::exchange(fallen_, false)) ui_battleModeAiLostCountry::showDialog();
+    }));
+}
 void ui_battleModeGameUI::warEnded(bool) { UIManager::loadView(int(View_Id::ui_battleModePlot), uiParam().setValue("isStart", false)); }
 
 void ui_battleModeGameUI::disbanded(const std::vector<std::string>& names)
@@ -129,14 +136,13 @@ void ui_battleModeGameUI::disbanded(const std::vector<std::string>& names)
 // ---------------------------------------------------------------- questions
 Steps ui_battleModeGameUI::opening()
 {
-    auto* adviser =
-        UIManager::LoadDialg(int(View_Id::ui_BattleModeStartGuid), uiParam().setValue("StartGuidEnum", int(StartGuidEnum::Start)));
-    if (adviser) {
-        const auto gone = std::make_shared<engine::OwnSignal>(new engine::Signal);
-        const engine::Signal read = **gone;
-        adviser->addExitListener(Callback<BaseUI&>(*this, [gone](BaseUI&) { gone->reset(); }));
-        co_await read;
-    }
+    const auto gone = std::make_shared<engine::OwnSignal>(new engine::Signal);
+    const engine::Signal read = **gone;
+    const bool speaks = UIManager::LoadDialg(int(View_Id::ui_BattleModeStartGuid),
+                                             uiParam()
+                                                 .setValue("StartGuidEnum", int(StartGuidEnum::Start))
+                                                 .setValue("closeAction", Callback<>(*this, [gone] { gone->reset(); })));
+    if (speaks) co_await read;
     turnBegins();
 }
 

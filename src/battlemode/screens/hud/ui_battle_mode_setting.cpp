@@ -1,0 +1,35 @@
+#include "battlemode/screens/hud/ui_battle_mode_setting.h"
+
+#include "battlemode/bm_global.h"
+#include "battlemode/game_controller.h"
+#include "foundation/audio_manager.h"
+#include "profile/player_data.h"
+#include "ui/volumes.h"
+
+REGISTER_COMPONENT(ui_BattleModeSetting)
+
+void ui_BattleModeSetting::onStart()
+{
+    View::onStart();
+    bindVolumes(*this, *m_sound, *m_music);
+    on(m_continue, [this] {
+        AudioManager::playAudio("Click_normal");
+        close();
+    });
+    on(m_exit, [this] { leave(); });
+}
+
+void ui_BattleModeSetting::leave()
+{
+    if (std::exchange(left_, true)) return;
+    AudioManager::playAudio("Click_negative");
+    GameController::instance()->saveToFile(); // nothing while others move: the war goes on from the end of the player's turn
+    BMGlobal::recordPointConqPlayTurn();
+    exitAnim(*mRoot, m_paramSession.getValue("exitaction", Callback<>()));
+}
+
+void ui_BattleModeSetting::onDestroy()
+{
+    PlayerData::storeSettings();
+    View::onDestroy();
+}

@@ -1,0 +1,17 @@
+#pragma once
+// A breath on the strategic map (view 73): volumes, and the way out. "exitaction" of its bag runs once the panel has gone.
+#include "engine/stage/controls.h"
+#include "ui/view.h"
+
+class ui_BattleModeSetting : public View<ui_BattleModeSetting, View_Id::ui_BattleModeSetting> {
+public:
+    void onStart() override;
+    void onDestroy() override; // the volumes are kept
+
+private:
+    void leave();
+    bool left_ = false;
+    Child<Node> mRoot{this, "Canvas/Panel/bg/pausePanel/bg"};
+    Child<Slider> m_sound{mRoot, "slider_sound"}, m_music{mRoot, "slider_music"};
+    Child<Button> m_continue{mRoot, "btn_continue"}, m_exit{mRoot, "btn_exit"};
+};

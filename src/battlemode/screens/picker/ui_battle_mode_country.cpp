@@ -1,0 +1,119 @@
+#include "battlemode/screens/picker/ui_battle_mode_country.h"
+
+#include "battlemode/bm_global.h"
+#include "battlemode/game_controller.h"
+#include "battlemode/screens/war_scene.h"
+#include "foundation/audio_manager.h"
+#include "foundation/global.h"
+#include "foundation/text.h"
+#include "ui/msg_dialog.h"
+
+REGISTER_COMPONENT(ui_battleModeCountry)
+
+void ui_battleModeCountry::onStart()
+{
+    View::onStart();
+    BMCommonDefine::mCurHelpState = BMCommonDefine::ScenarioNoneSelect;
+    AudioManager::playMusic(AudioManager::m_defaultPlayer, "Level_campaign", true);
+    flushTopComponet(true);
+    bar->go(true, 0);
+    bar->go(false);
+    scenario_panel->started.add(*this, [this] { run(scenerioStart()); });
+    scenario_panel->continued.add(*this, [this] { run(keyResume()); });
+    scenario_panel->restarted.add(*this, [] { GameController::instance()->restartGame(); });
+    country_panel->started.add(*this, [this] { startGame(); });
+    country_panel->chosen.add(*this, [this](const ScenarioCountryConfig& start) { showStocks(start); });
+    tellBrokenSave();
+    if (std::exchange(BMGlobal::isShowFeedback, false)) UIManager::LoadDialg(int(View_Id::UI_FeedBackBattleMode));
+}
+
+void ui_battleModeCountry::tellBrokenSave()
+{
+    std::string& file = GameController::instance()->mBrokenFile;
+    if (file.empty() || !MsgDialog::showDialog()) return;
+    MsgDialog::m_dialogType = DialogType::Check;
+    MsgDialog::m_showMessage = Msg::getMsgByKey("key_warBroken", std::exchange(file, {}));
+}
+
+// Medals and money before the choice of a country, its stocks during it.
+void ui_battleModeCountry::flushTopComponet(bool isScenoria)
+{
+    for (const char* counter : {"panel_medal", "panel_money"}) mTopCompontent.node().at(counter).setShown(isScenoria);
+    for (const char* stock : {"UI_Gold", "UI_Wood", "UI_Iron"}) mTopCompontent.node().at(stock).setShown(false);
+    mTopCompontent->initTitle(isScenoria ? "key_ConqueroeMode" : "key_select_country");
+    mTopCompontent->addReturnCallBack(Callback<>(*this, [this, isScenoria] {
+        if (isScenoria)
+            keyBackToCover();
+        else
+            run(keyBackToScenoria());
+    }));
+}
+
+void ui_battleModeCountry::showStocks(const ScenarioCountryConfig& start)
+{
+    constexpr std::pair<const char*, materials> stocks[] = {
+        {"UI_Gold", materials_qian}, {"UI_Wood", materials_oil}, {"UI_Iron", materials_steel}};
+    for (const auto& [name, kind] : stocks) {
+        Node& stock = mTopCompontent.node().at(name);
+        stock.setShown(true);
+        stock.the<Text>("txt_Number").setText(std::to_string(start.getStartRes(int(kind))));
+        stock.at("txt_addNum").setShown(false);
+    }
+}
+
+// ---------------------------------------------------------------- a new war
+Steps ui_battleModeCountry::scenerioStart()
+{
+    GameController& game = *GameController::instance();
+    bar->go(true, .3);
+    fadeTo(*desk, 0, .6);
+    co_await scenario_panel->leave();
+    game.toSelectCountry();
+    BMCommonDefine::mCurHelpState = BMCommonDefine::SelectCountry;
+    flushTopComponet(false);
+    bar->go(false, .6);
+    Node& clouds = makeFrom("Prefabs/uiEffect/kaichang", &*smoke);
+    clouds.setLocalPosition({0, -300});
+    auto& look = clouds.the<AnimationWidget>();
+    look.setColor({1, .95f, .84f, .9f}); // in the lamplight
+    look.setSpeed(1.4);
+    look.play("animation3").onEnd = Callback<>(clouds, [&clouds] { destroy(clouds); });
+    country_panel->open(*game.scenario());
+    co_await seconds(.4);
+    desk->setShown(false);
+}
+
+void ui_battleModeCountry::startGame()
+{
+    Global::mCurAnimMode = AnimState::StartAnim;
+    if (UIManager::hasView(int(View_Id::ui_battleModePlot)))
+        return void(UIManager::loadView(int(View_Id::ui_battleModePlot), uiParam().setValue("isStart", true)));
+    GameController::instance()->gameStart();
+    WarScene::enterWar();
+}
+
+// ---------------------------------------------------------------- a saved one
+Steps ui_battleModeCountry::keyResume()
+{
+    bar->go(true, .3);
+    co_await scenario_panel->leave();
+    co_await fadeTo(*desk, 0, .4);
+    if (GameController::instance()->resumeGame())
+        WarScene::enterWar();
+    else
+        loadScene("BattleMode"); // which tells what became of the file
+}
+
+// ---------------------------------------------------------------- back
+void ui_battleModeCountry::keyBackToCover()
+{
+    Global::IsChangeSceneFromBattleScene = true;
+    loadScene("UIScene");
+}
+
+Steps ui_battleModeCountry::keyBackToScenoria()
+{
+    bar->go(true, .8);
+    co_await country_panel->leave();
+    loadScene("BattleMode");
+}

@@ -1,0 +1,10 @@
+#include "ui/letter_from_above.h"
+
+#include "engine/scene/tween.h"
+
+void showLetter(Node& letter, Node& mask, bool shown, double seconds)
+{
+    constexpr float above = 600;
+    mask.setShown(shown);
+    moveAnchoredTo(letter, {0, shown ? 0 : above}, seconds).ease(Ease::OutBack);
+}

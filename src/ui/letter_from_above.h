@@ -1,0 +1,5 @@
+#pragma once
+// A question or a notice that comes from above the screen, where its layout has it, over a mask that catches every touch meanwhile.
+#include "engine/scene/node.h"
+
+void showLetter(Node& letter, Node& mask, bool shown, double seconds = .5);
