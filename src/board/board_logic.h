@@ -9,6 +9,7 @@
 #include "board/battle_view.h"
 #include "board/board_tile_logic.h"
 #include "engine/scene/engine.h"
+#include "engine/scene/tap.h"
 #include "units/pieces_logic.h"
 
 enum gameState : int {
@@ -215,6 +216,8 @@ public:
     Unit deployMissionModeTroop(int troopIdx, Vec2 pos, Callback<PiecesLogic&> callback, int idx);
     Unit deployBattleModeTroop(std::shared_ptr<Army> army, int generalId, int generalLevel, Vec2 pos, Callback<PiecesLogic&> callback,
                                int idx);
+    void redeploy(const Unit& unit, const Tile& target); // another one whom the player has placed there changes places with it
+    void takeBack(const Unit& unit);                     // it is gone from the board
     void addDeployTile(int id);
     void dumpPlayerDeployTiles(const std::function<bool(int)>& fun) const; // until it says so
     void RemoveTempSpecialTroop(int id);
@@ -317,8 +320,8 @@ private:
     BattleView silent_;
     std::vector<TeachRecord> teach_;
     Tiles openedForTurn_; // around what the enemy has raised
-    Tile touchedTile_;
-    Vec2 touchedFrom_;
+    Tap<Tile> tap_;
+    Units deployed_;                                                // whom the player has placed
     std::vector<Led> fighters_;                                     // of the legions on both sides
     std::vector<int> enemyTiles_, playersGarrison_, enemyGarrison_; // markers of a battlefield
     int playersFort_ = -1, enemyFort_ = -1;

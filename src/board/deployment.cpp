@@ -49,15 +49,43 @@ Unit BoardLogic::deployMissionModeTroop(int troopIdx, Vec2 pos, Callback<PiecesL
     const auto troop = PlayerData::getTroopData(troopIdx);
     const Tile tile = troop ? deployTile(pos, callback, idx) : Tile();
     if (!tile) return {};
-    return BuildPieces(troop->m_piecesId, m_CurrentPlayerCountry, tile, false,
-                       [troopIdx](PiecesLogic& u) { u.mPiecesData.m_troopId = troopIdx; });
+    return deployed_.emplace_back(BuildPieces(troop->m_piecesId, m_CurrentPlayerCountry, tile, false,
+                                              [troopIdx](PiecesLogic& u) { u.mPiecesData.m_troopId = troopIdx; }));
 }
 
 Unit BoardLogic::deployBattleModeTroop(std::shared_ptr<Army> army, int generalId, int generalLevel, Vec2 pos,
                                        Callback<PiecesLogic&> callback, int idx)
 {
     const Tile tile = deployTile(pos, callback, idx);
-    return tile ? placeArmy(std::move(army), m_CurrentPlayerCountry, tile, {generalId, generalLevel}) : Unit();
+    if (!tile) return {};
+    return deployed_.emplace_back(placeArmy(army, m_CurrentPlayerCountry, tile, {generalId, generalLevel}));
+}
+
+// The mission's own stay where they are.
+void BoardLogic::redeploy(const Unit& unit, const Tile& target)
+{
+    const Tile from = unit->mBoardTileLogic;
+    const Unit other = holdsUnit(*target) ? target->mObjPiece : Unit();
+    if (other && std::ranges::find(deployed_, other) == deployed_.end()) return;
+    from->removeTopPieces();
+    if (other) {
+        target->removeTopPieces();
+        from->addTopPieces(*other);
+    }
+    target->addTopPieces(*unit);
+    updateSight(*unit);
+    if (other) updateSight(*other);
+}
+
+void BoardLogic::takeBack(const Unit& unit)
+{
+    const Tile tile = unit->mBoardTileLogic;
+    std::erase(deployed_, unit);
+    PieceManager& pieces = *PieceManager::mInstance;
+    pieces.RefreshFog(tile);
+    pieces.RemoveSpecalTroop(unit->TroopId());
+    pieces.removePiece(unit);
+    pieces.AddCanAddAreaId(tile->index());
 }
 
 void BoardLogic::RemoveTempSpecialTroop(int id) { troopTmpDic.erase(id); }

@@ -5,10 +5,6 @@
 #include "units/neighbours.h"
 
 // ---------------------------------------------------------------- touches
-namespace {
-constexpr float tapSlack = 15; // units of the screen that a tap may move
-}
-
 Tile BoardLogic::tileAt(Vec2 point) const
 {
     if (board.empty()) return {};
@@ -20,33 +16,19 @@ Tile BoardLogic::tileAt(Vec2 point) const
 void BoardLogic::onFrame()
 {
     const auto& touches = Input::touches;
-    if (touches.size() > 1) touchedTile_ = {}; // two fingers zoom
+    if (touches.size() > 1) tap_.forget();
     if (touches.size() != 1 || isAiContral() || !Camera::main() || Input::isOverWidget(touches[0].finger)) return;
     feel(touches[0], tileAt(Camera::main()->toWorld(touches[0].position)));
 }
 
 void BoardLogic::feel(const Touch& touch, const Tile& tile)
 {
-    switch (touch.phase) {
-    case TouchPhase::began:
-        touchedFrom_ = touch.position;
-        touchedTile_ = tile;
-        mBoardTouchEvent(touch.phase, touch.position);
-        if (tile) mTileTouchEvent(TileTouchType::begin, tile, touch.position);
-        break;
-    case TouchPhase::moved:
-        mBoardTouchEvent(touch.phase, touch.position);
-        if ((touch.position - touchedFrom_).length() >= tapSlack * Screen::pixelsPerUnit()) touchedTile_ = {};
-        break;
-    case TouchPhase::ended: {
-        const bool tapped = tile && std::exchange(touchedTile_, {}) == tile;
-        mBoardTouchEvent(touch.phase, touch.position);
-        if (tile) mTileTouchEvent(TileTouchType::end, tile, touch.position);
-        if (tapped) excuteTouchedTile(tile);
-        break;
-    }
-    case TouchPhase::stayed: break;
-    }
+    const Tile tapped = tap_.feel(touch, [&] { return tile; });
+    if (touch.phase == TouchPhase::stayed) return;
+    mBoardTouchEvent(touch.phase, touch.position);
+    if (tile && touch.phase != TouchPhase::moved)
+        mTileTouchEvent(touch.phase == TouchPhase::began ? TileTouchType::begin : TileTouchType::end, tile, touch.position);
+    if (tapped) excuteTouchedTile(tapped);
 }
 
 // ---------------------------------------------------------------- choosing

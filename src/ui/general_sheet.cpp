@@ -1,9 +1,8 @@
 #include "ui/general_sheet.h"
 
 #include "data/game_config_data.h"
-#include "foundation/constant_data.h"
 #include "profile/player_data.h"
-#include "ui/my_ui_polygon.h"
+#include "ui/ability_chart.h"
 #include "ui/skill_slot.h"
 #include "ui/ui_get_general.h"
 
@@ -43,17 +42,9 @@ void GeneralSheet::show(BaseUI& screen, int generalId, int country, Node& bubble
 
 void GeneralSheet::showAbilities(const GeneralData& data, int level)
 {
-    constexpr int percentOfStar = 6;
-    constexpr float least = ConstantData::GENERAL_MIN_ABILITY, most = ConstantData::GENERAL_MAX_ABILITY;
-    const auto share = [&](int stars) { return (float(stars * percentOfStar) - least) / (most - least); };
-    std::vector<float> now, atTop;
-    for (int i = 0; i < int(data.m_Ability.size()); ++i) {
-        const int stars = data.getStarNum(i, level);
-        m_words->child(i)->the<Text>("txt_bonus/txt_num").setText(fmt::format("+{}%", stars * percentOfStar));
-        now.push_back(share(stars));
-        atTop.push_back(share(data.getStarNum(i, data.m_maxjunxian - 1)));
-    }
-    for (const char* part : {"img_polygon", "img_outline"}) m_radar->the<MyUIPolygon>(part).DrawPolygon(5, now);
-    for (const char* part : {"img_maxground", "img_maxline"}) m_radar->the<MyUIPolygon>(part).DrawPolygon(5, atTop);
-    m_radar->at("img_maxground").setShown(true);
+    for (int i = 0; i < int(data.m_Ability.size()); ++i)
+        m_words->child(i)
+            ->the<Text>("txt_bonus/txt_num")
+            .setText(fmt::format("+{}%", data.getStarNum(i, level) * AbilityChart::starPercent));
+    AbilityChart::draw(*m_radar, AbilityChart::of(data, level), AbilityChart::atTop(data));
 }

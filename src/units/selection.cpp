@@ -1,5 +1,5 @@
 // The chosen unit: what it may do, and the works that it raises. Its lists and states are the rules'; marks follow them.
-#include "board/board_logic.h"
+#include "board/battle_purse.h"
 #include "units/general_manager.h"
 #include "units/piece_manager.h"
 
@@ -93,12 +93,7 @@ void PiecesLogic::buildDuilding(Tile btl)
     site->updateMarks();
     clearBuildAbleList();
 
-    const float price = 1 + GeneralManager::getCommandSkillValue(this, attribute_type_cityResource, valueType_pecent, skillTrigger_none,
-                                                                 BattleCamp::Friend);
-    mBoardLogic->addMaterial(materials_qian, -int(price * float(type.mCoastMoney)));
-    mBoardLogic->addMaterial(materials_oil, -int(price * float(type.mBuilCoatOil)));
-    mBoardLogic->addMaterial(materials_steel, -int(price * float(type.mCostGongSteel)));
-    mBoardLogic->flushMaterial();
+    BattlePurse::pay(*mBoardLogic, BattlePurse::price(type, this));
     mBoardLogic->removeFromUnUsedPieces(*this);
     mBoardLogic->view().sound("product_building");
 }

@@ -1,3 +1,4 @@
+#include "board/battle_purse.h"
 #include "board/small_battle.h"
 #include "units/science_manager.h"
 
@@ -88,6 +89,26 @@ TEST(Commander, WhomHeHelpsAndWhomHeHurts)
         const bool helps = camp == BattleCamp::Friend;
         EXPECT_EQ(distances(), (std::array{before[0], before[1] + (helps ? 15 : 0), before[2] + (helps ? 0 : 15)}));
     }
+}
+
+TEST(Commander, WhatIsRaisedCostsLess)
+{
+    const Command command(skillOf(attribute_type_cityResource, valueType_pecent, skillTrigger_none, BattleCamp::Friend, -.15f));
+    SmallBattle b(5, 1, {{french, 0, 0}, {prussian, 1, 4}});
+    const PiecesConfig& type = GameConfigData::mPiecesConfig.at(hussars);
+    const BattlePurse::Price full = BattlePurse::full(type);
+    EXPECT_EQ(BattlePurse::price(type, b.at(0).get()), full);
+    GeneralManager::setCommanderGeneral(general);
+    GeneralManager::activeCommanderSkill();
+    const BattlePurse::Price price = BattlePurse::price(type, b.at(0).get());
+    for (std::size_t i = 0; i < full.size(); ++i) EXPECT_EQ(price[i], int(.85f * float(full[i]))) << i;
+    EXPECT_EQ(BattlePurse::full(type), full) << "as it is shown";
+
+    for (std::size_t i = 0; i < price.size(); ++i) b.board.addMaterial(materials(i), price[i]);
+    EXPECT_FALSE(BattlePurse::lacking(b.board, price));
+    EXPECT_EQ(BattlePurse::lacking(b.board, full), materials_qian);
+    BattlePurse::pay(b.board, price);
+    EXPECT_EQ(b.board.getMaterialNum(materials_steel), 0);
 }
 
 TEST(Commander, NewUnitsMayActAtOnce)

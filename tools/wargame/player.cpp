@@ -1,6 +1,7 @@
 #include "wargame/player.h"
 
 #include "ai/product_ai.h"
+#include "board/battle_purse.h"
 #include "units/piece_manager.h"
 
 #include <queue>
@@ -305,14 +306,11 @@ void Player::raiseTroops()
         const PiecesConfig* best = nullptr;
         for (const int id : town->node().the<ProductAI>().getProductListByCountryId(board_.m_CurrentPlayerCountry)) {
             const PiecesConfig& type = GameConfigData::mPiecesConfig.at(id);
-            const bool affordable = type.mCoastMoney <= board_.getMaterialNum(materials_qian) &&
-                                    type.mBuilCoatOil <= board_.getMaterialNum(materials_oil) &&
-                                    type.mCostGongSteel <= board_.getMaterialNum(materials_steel);
+            const bool affordable = !BattlePurse::lacking(board_, BattlePurse::price(type, town.get()));
             if (affordable && (!best || type.mCoastMoney > best->mCoastMoney)) best = &type;
         }
-        if (!best || !board_.BuildPieces(best->mIdx, board_.m_CurrentPlayerCountry, town->mBoardTileLogic, false)) continue;
-        board_.addMaterial(materials_qian, -best->mCoastMoney);
-        board_.addMaterial(materials_oil, -best->mBuilCoatOil);
-        board_.addMaterial(materials_steel, -best->mCostGongSteel);
+        if (!best) continue;
+        BattlePurse::pay(board_, BattlePurse::price(*best, town.get()));
+        board_.BuildPieces(best->mIdx, board_.m_CurrentPlayerCountry, town->mBoardTileLogic, false);
     }
 }

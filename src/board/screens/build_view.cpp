@@ -1,13 +1,10 @@
 #include "board/screens/build_view.h"
 
 #include "board/screens/game_ui.h"
-#include "board/screens/unit_abilities.h"
 #include "foundation/audio_manager.h"
 #include "foundation/text.h"
 #include "ui/guid_view.h"
 #include "ui/msg_dialog.h"
-#include "ui/skill_slot.h"
-#include "units/general_manager.h"
 
 REGISTER_COMPONENT(BuildView)
 
@@ -31,14 +28,10 @@ constexpr Page pages[BuildView::max] = {{pieces_type_infantry, "PiecesIcon/box_x
                                         {pieces_type_navy, "PiecesIcon/box_x5"},
                                         {pieces_type_building, "PiecesIcon/box_x4"}};
 
-struct Cost {
-    materials material;
-    int PiecesConfig::*price;
+struct Cost { // by materials
     const char *cell, *lacking;
 };
-constexpr Cost costs[] = {{materials_qian, &PiecesConfig::mCoastMoney, "UI_Gold", "key_trs_morefund"},
-                          {materials_oil, &PiecesConfig::mBuilCoatOil, "UI_Wood", "key_trs_moreoil"},
-                          {materials_steel, &PiecesConfig::mCostGongSteel, "UI_Iron", "key_trs_moresteel"}};
+constexpr Cost costs[] = {{"UI_Gold", "key_trs_morefund"}, {"UI_Wood", "key_trs_moreoil"}, {"UI_Iron", "key_trs_moresteel"}};
 }
 
 // ---------------------------------------------------------------- the offer
@@ -106,14 +99,22 @@ void BuildView::createCells(page shown)
     });
 }
 
+// In full, whatever the commander's orders save.
 void BuildView::showCost(BuildCell& cell, const PiecesConfig& type) const
 {
     constexpr Color enough{246 / 255.f, 227 / 255.f, 176 / 255.f, 1}, lacking{1, .36f, .27f, 1};
-    for (const Cost& cost : costs) {
-        auto& number = cell.costs->at(cost.cell).the<Text>("txt_Number");
-        number.setText(toText(type.*cost.price));
-        number.setColor(board().getMaterialNum(cost.material) < type.*cost.price ? lacking : enough);
+    const BattlePurse::Price price = BattlePurse::full(type);
+    for (std::size_t i = 0; i < price.size(); ++i) {
+        auto& number = cell.costs->at(costs[i].cell).the<Text>("txt_Number");
+        number.setText(toText(price[i]));
+        number.setColor(board().getMaterialNum(materials(i)) < price[i] ? lacking : enough);
     }
+}
+
+BattlePurse::Price BuildView::price(const PiecesConfig& type) const
+{
+    const Tile at = board().mCurSelectedTile;
+    return BattlePurse::price(type, at ? at->mObjPiece.get() : nullptr);
 }
 
 // ---------------------------------------------------------------- the chosen one
@@ -125,6 +126,8 @@ void BuildView::keyCell(BuildCell& cell, int id)
     m_selected = id;
     const PiecesConfig& type = GameConfigData::mPiecesConfig.at(id);
     showDetails(type);
+    const bool payable = !BattlePurse::lacking(board(), price(type)); // otherwise a tap tells what is missing
+    m_buildGround->setPicture(payable ? "UI/theme/button_main" : "UI/theme/button_off");
     if (type.unlockTaskLevel <= 0 || !MsgDialog::showDialog()) return;
     MsgDialog::m_dialogType = DialogType::Check;
     MsgDialog::m_showMessage = Msg::getMsgByKey("key_trs_unitUnlock_tips");
@@ -133,15 +136,10 @@ void BuildView::keyCell(BuildCell& cell, int id)
 void BuildView::showDetails(const PiecesConfig& type)
 {
     m_textDescrib->setText(type.mDescrib);
-    m_txtAtk->setText(toText(type.mDamage));
-    m_txtdef->setText(toText(type.mDefense));
-    m_txthp->setText(toText(type.mHp));
-    m_txtatkdis->setText(toText(type.mAttackDistance));
-    m_txtmovedis->setText(toText(type.mMoveDistance));
-    UnitAbilities::draw(*m_radar, {type.mDamage, type.mDefense, type.mHp, float(type.mAttackDistance), float(type.mMoveDistance)});
-    const auto skills = type.getShowSkillIdx();
+    m_sheet.show(UnitValues::of(type));
+    const auto skills = skillsOf(type);
     m_noSkill->setShown(skills.empty());
-    SkillSlot::showRow(ui(), *m_skills, *m_skillPanel, {skills.begin(), skills.end()});
+    SkillSlot::showRow(ui(), *m_skills, *m_skillPanel, skills);
 }
 
 // ---------------------------------------------------------------- it is raised
@@ -151,10 +149,11 @@ void BuildView::keyBuild()
     AudioManager::playAudio("Click_normal");
     BoardLogic& board = this->board();
     const PiecesConfig& type = GameConfigData::mPiecesConfig.at(m_selected);
-    if (!pay(type)) return;
+    if (const auto missing = BattlePurse::lacking(board, price(type))) return BaseUI::toastKey(costs[*missing].lacking);
     if (pageOf(m_selected) == page_build)
-        board.showBuildTileByInfantry(m_selected);
+        board.showBuildTileByInfantry(m_selected); // it is paid when its place is chosen
     else {
+        BattlePurse::pay(board, price(type));
         board.BuildPlayerPieces(m_selected);
         board.run([](Handle<BoardLogic> board) -> Steps {
             co_await nextFrame(); // the unit is complete then
@@ -163,21 +162,6 @@ void BuildView::keyBuild()
     }
     AudioManager::playAudio("product_unit");
     keyExit();
-}
-
-// Works are paid when their place is chosen.
-bool BuildView::pay(const PiecesConfig& type)
-{
-    const Tile at = board().mCurSelectedTile;
-    const float factor = 1 + GeneralManager::getCommandSkillValue(at ? at->mObjPiece.get() : nullptr, attribute_type_cityResource,
-                                                                  valueType_pecent, skillTrigger_none, BattleCamp::Friend);
-    const auto price = [&](const Cost& cost) { return int(float(type.*cost.price) * factor); };
-    for (const Cost& cost : costs)
-        if (board().getMaterialNum(cost.material) < price(cost)) return BaseUI::toastKey(cost.lacking), false;
-    if (pageOf(type.mIdx) == page_build) return true;
-    for (const Cost& cost : costs) board().addMaterial(cost.material, -price(cost));
-    board().flushMaterial();
-    return true;
 }
 
 void BuildView::keyExit()

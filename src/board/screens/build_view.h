@@ -1,9 +1,11 @@
 #pragma once
 // What the chosen town can raise, or the chosen unit can build, by arms. A unit is paid and stands there at once; for a work the player
 // then chooses its place on the board.
+#include "board/battle_purse.h"
 #include "board/screens/battle_panel.h"
 #include "engine/stage/controls.h"
 #include "engine/stage/text.h"
+#include "ui/unit_sheet.h"
 
 class BuildCell;
 class GuidView;
@@ -24,7 +26,7 @@ private:
     void keyCell(BuildCell& cell, int id);
     void showDetails(const PiecesConfig& type);
     void keyBuild();
-    [[nodiscard]] bool pay(const PiecesConfig& type);
+    [[nodiscard]] BattlePurse::Price price(const PiecesConfig& type) const;
     void keyExit();
 
     std::vector<int> m_buildPiecesIdxs;
@@ -35,10 +37,10 @@ private:
     Child<Node> m_tabs{m_bg, "tabs"}, m_cells{m_bg, "list/Viewport/Content"}, m_more{m_bg, "arrow_tip"};
     Child<Text> m_textDescrib{m_bg, "txt_describ"};
     Child<Node> m_details{m_bg, "panel_unit5dAndNumber"}, m_radar{m_details, "panel_troop5DGraghArea_upside"};
-    Child<Text> m_txtAtk{m_radar, "atk/txt_atk"}, m_txtdef{m_radar, "def/txt_def"}, m_txthp{m_radar, "hp/txt_hp"};
-    Child<Text> m_txtmovedis{m_radar, "mov/txt_movedis"}, m_txtatkdis{m_radar, "range/txt_atkdis"};
+    UnitSheet m_sheet{m_radar, {"atk/txt_atk", "def/txt_def", "hp/txt_hp", "range/txt_atkdis", "mov/txt_movedis"}, m_radar};
     Child<Node> m_skills{m_details, "panel_words/panel_troopskill"}, m_noSkill{m_details, "panel_words/txt_noSkill"};
     Child<Node> m_skillPanel{m_bg, "skillPanel"};
     Child<Button> m_build{m_bg, "btn_recuit"}, m_close{m_bg, "btn_close"};
+    Child<Image> m_buildGround{m_bg, "btn_recuit"};
     Child<Text> m_buildText{m_build, "Text"};
 };

@@ -4,7 +4,6 @@
 #include "foundation/finger_contral.h"
 #include "profile/player_data.h"
 #include "units/army.h"
-#include "units/piece_manager.h"
 
 REGISTER_COMPONENT(ui_deployTroop)
 
@@ -190,7 +189,7 @@ void ui_deployTroop::drop(const Drag& drag, Vec2 pixels)
     if (!drag.unit.alive()) return;
     const Tile target = mBoardLogic->tileAt(at);
     if (isDeployTile(target) && target != drag.unit->mBoardTileLogic)
-        placeOn(drag.unit, target);
+        mBoardLogic->redeploy(drag.unit, target);
     else if (pixels.y <= float(Screen::height / 4))
         takeBack(drag.unit);
 }
@@ -228,36 +227,13 @@ void ui_deployTroop::autoDeploy()
     showList();
 }
 
-// To another tile; who stands there comes here.
-void ui_deployTroop::placeOn(Unit unit, Tile target)
-{
-    const Tile from = unit->mBoardTileLogic;
-    const Unit other = target->mObjPiece;
-    const bool changes = find(other);
-    if (other && !changes && !other->isMapData() && !other->canOccupied()) return; // one of the mission's own
-    from->removeTopPieces();
-    if (changes) {
-        target->removeTopPieces();
-        from->addTopPieces(*other);
-    }
-    target->addTopPieces(*unit);
-    mBoardLogic->updateSight(*unit);
-    if (changes) mBoardLogic->updateSight(*other);
-}
-
 void ui_deployTroop::takeBack(Unit unit)
 {
     const Placed* placed = find(unit);
     if (!placed) return;
-    const Entry entry = placed->entry;
-    const Tile tile = unit->mBoardTileLogic;
+    m_waiting.push_back(placed->entry);
     std::erase_if(m_placed, [&](const Placed& p) { return p.unit == unit; });
-    m_waiting.push_back(entry);
-    PieceManager& pieces = *PieceManager::mInstance;
-    pieces.RefreshFog(tile);
-    pieces.RemoveSpecalTroop(unit->TroopId());
-    pieces.removePiece(unit);
-    pieces.AddCanAddAreaId(tile->index());
+    mBoardLogic->takeBack(unit);
     showList();
 }
 

@@ -46,7 +46,6 @@ private:
 
     // ---- placing
     void place(int entry, Vec2 at);
-    void placeOn(Unit unit, Tile target);
     void takeBack(Unit unit);
     [[nodiscard]] Unit deploy(const Entry& entry, Vec2 at, int number);
     void autoDeploy();

@@ -1,7 +1,6 @@
 #include "board/screens/unit_info.h"
 
 #include "board/screens/game_ui.h"
-#include "board/screens/unit_abilities.h"
 #include "foundation/audio_manager.h"
 #include "foundation/global.h"
 #include "profile/player_data.h"
@@ -30,7 +29,6 @@ void UnitInfo::show(const PiecesLogic& unit)
     showPortrait(unit);
     showExperience(unit);
     showAbilities(unit);
-    showSkills(unit);
     m_general->setShown(unit.GeneralIdx() >= 0);
     m_bg->setSize({m_bg->size().x, unit.GeneralIdx() >= 0 ? height : withoutGeneral});
     if (unit.GeneralIdx() >= 0) showGeneral(unit);
@@ -64,24 +62,13 @@ void UnitInfo::showExperience(const PiecesLogic& unit)
     m_level->setText(toText(unit.Rank() + 1));
 }
 
+// As it is now: what it can do, and what it is able to.
 void UnitInfo::showAbilities(const PiecesLogic& unit)
 {
-    const int atk = unit.getAttack({}), def = unit.getDefense({}), range = unit.getAttackDistance(), moves = unit.getMoveDistance();
-    m_atk->setText(toText(atk));
-    m_def->setText(toText(def));
-    m_hp->setText(toText(int(std::ceil(unit.getCurHp()))));
-    m_range->setText(toText(range));
-    m_mov->setText(toText(moves));
-    UnitAbilities::draw(*m_ability, {float(atk), float(def), unit.getCurHp(), float(range), float(moves)});
-}
-
-void UnitInfo::showSkills(const PiecesLogic& unit)
-{
-    std::vector<int> ids = unit.ConfigData().getShowSkillIdx();
-    if (const SpecialTroop* troop = unit.getTroopData())
-        for (const int id : troop->getKingSkillList())
-            if (id >= 0) ids.push_back(id);
-    SkillSlot::showRow(ui(), *m_skills, *m_bubble, {ids.begin(), ids.end()});
+    m_sheet.show({{float(unit.getAttack({})), float(unit.getDefense({})), std::ceil(unit.getCurHp()), float(unit.getAttackDistance()),
+                   float(unit.getMoveDistance())},
+                  {}});
+    SkillSlot::showRow(ui(), *m_skills, *m_bubble, skillsOf(unit.ConfigData(), unit.getTroopData()));
 }
 
 // The player's own as he has trained him, another one as the tables have him.

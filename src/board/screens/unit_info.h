@@ -3,6 +3,7 @@
 #include "board/screens/battle_panel.h"
 #include "engine/stage/controls.h"
 #include "engine/stage/text.h"
+#include "ui/unit_sheet.h"
 
 class UnitInfo : public BattlePanel {
 public:
@@ -13,7 +14,6 @@ private:
     void showPortrait(const PiecesLogic& unit);
     void showExperience(const PiecesLogic& unit);
     void showAbilities(const PiecesLogic& unit);
-    void showSkills(const PiecesLogic& unit);
     void showGeneral(const PiecesLogic& unit);
 
     Vec2 m_battleLvPos, m_hpPos; // as laid out
@@ -27,8 +27,8 @@ private:
     Child<Text> m_exp{m_expGround, "txt_HP_bar"}, m_level{m_left, "panel_title/txt_levelValue"};
     Child<Text> m_name{m_left, "txt_type"}, m_describ{m_left, "txt_des"};
     Child<Node> m_ability{m_left, "panel_ability"}, m_skills{m_left, "panel_troopskill"};
-    Child<Text> m_atk{m_ability, "atk/txt_ATK_value"}, m_def{m_ability, "def/txt_DEF_value"}, m_hp{m_ability, "hp/txt_HP_value"};
-    Child<Text> m_mov{m_ability, "mov/txt_Mov_value"}, m_range{m_ability, "range/txt_Range_value"};
+    UnitSheet m_sheet{
+        m_ability, {"atk/txt_ATK_value", "def/txt_DEF_value", "hp/txt_HP_value", "range/txt_Range_value", "mov/txt_Mov_value"}, m_ability};
 
     Child<Node> m_general{m_bg, "panel_general"}, m_generalSkills{m_general, "panel_skill"}, m_generalTitle{m_general, "panel_name"};
     Child<Image> m_generalIcon{m_general, "img_gener_icon"}, m_generalFrame{m_general, "img_bg"}, m_flag{m_generalTitle, "img_flag"};

@@ -2,13 +2,12 @@
 // their place one by one. marshal-drive shows them: "view 89", "view 89 state=list" and so on.
 #include "battlemode/bm_global.h"
 #include "data/game_config_data.h"
-#include "foundation/constant_data.h"
 #include "foundation/text.h"
 #include "ui/general_sheet.h"
-#include "ui/my_ui_polygon.h"
 #include "ui/skill_slot.h"
 #include "ui/ui_get_general.h"
 #include "ui/ui_top_component.h"
+#include "ui/unit_sheet.h"
 #include "ui/view.h"
 
 #include <sstream>
@@ -302,18 +301,11 @@ public:
                  });
         const PiecesConfig& type = *types.at(1);
         const Node& words = root.at("panel_unit5dAndNumber/panel_words");
-        const std::array values{type.mDamage, type.mDefense, type.mHp, float(type.mAttackDistance), float(type.mMoveDistance)};
+        const UnitValues values = UnitValues::of(type);
         constexpr const char* fields[] = {"img_icon1/txt_atkValue", "img_icon2/txt_defValue", "img_icon3/txt_hpValue",
                                           "img_icon4/txt_rangeValue", "img_icon5/txt_movementValue"};
-        std::vector<float> corners;
-        for (std::size_t i = 0; i < 5; ++i) {
-            text(words, fields[i], number(int(values[i])));
-            const float least = float(ConstantData::PIECE_ABILITY_MIN[i]), most = float(ConstantData::PIECE_ABILITY_MAX[i]);
-            corners.push_back((values[i] - least) / (most - least));
-        }
-        for (const char* part : {"img_polygon", "img_outline"})
-            root.the<MyUIPolygon>(std::string("panel_unit5dAndNumber/panel_troop5DGraghArea_upside/") + part).DrawPolygon(5, corners);
-        show(root, "panel_unit5dAndNumber/panel_troop5DGraghArea_upside/img_maxline", false);
+        for (std::size_t i = 0; i < 5; ++i) text(words, fields[i], number(int(values.base[i])));
+        AbilityChart::draw(root.at("panel_unit5dAndNumber/panel_troop5DGraghArea_upside"), values.corners());
         const std::vector<int> skills = type.getShowSkillIdx();
         for (std::size_t i = 0; i < 6; ++i) {
             const std::string slot = fmt::format("panel_troopskill/skill_{}", i);

@@ -9,7 +9,6 @@
 #include "profile/player_data.h"
 #include "profile/troop_recovery.h"
 #include "screens/lobby/mission_record.h"
-#include "screens/roster/abilities.h"
 #include "screens/roster/troop_help.h"
 #include "screens/roster/ui_cancel_fight.h"
 
@@ -130,17 +129,8 @@ void TroopChoice::updateTroopDetail()
     m_name->setText(type.mName);
     m_picture->setPicture(type.mIcon + "_lh");
     m_levelText->setText(std::to_string(troop->getLevel() + 1));
-    showAbilities(*troop);
+    m_sheet.show(UnitValues::of(type, troop->getLevel()), UnitValues::atTop(type));
     showStrength(*troop);
-}
-
-void TroopChoice::showAbilities(const SpecialTroop& troop)
-{
-    const PiecesConfig& type = GameConfigData::mPiecesConfig.at(troop.m_piecesId);
-    const TroopValues now = troopValues(type, troop.getLevel());
-    constexpr const char* numbers[] = {"num_atk", "num_def", "num_hp", "num_range", "num_mov"};
-    for (std::size_t i = 0; i < now.size(); ++i) m_detail->at("part_words").the<Text>(numbers[i]).setText(std::to_string(int(now[i])));
-    drawRadar(*m_radar, type, troop.getLevel());
 }
 
 void TroopChoice::showStrength(const SpecialTroop& troop)
@@ -159,11 +149,11 @@ void TroopChoice::keyRecover()
 {
     const int troopIdx = m_curDetailTroopId;
     helpTroop(troopIdx, Callback<bool>(*this, [this, troopIdx](bool whole) {
-        if (whole) return recovered(troopIdx);
-        unSelectTroop(troopIdx);
-        updateTroopPanel();
-        changed();
-    }));
+                  if (whole) return recovered(troopIdx);
+                  unSelectTroop(troopIdx);
+                  updateTroopPanel();
+                  changed();
+              }));
 }
 
 void TroopChoice::recovered(int troopIdx)

@@ -8,6 +8,7 @@
 #include "profile/troop.h"
 #include "screens/lobby/troop_card.h"
 #include "ui/custom_widgets.h"
+#include "ui/unit_sheet.h"
 
 class TroopChoice : public Component, public HasChildren {
 public:
@@ -32,7 +33,6 @@ private:
 
     // ---- the one that is looked at
     void updateTroopDetail();
-    void showAbilities(const SpecialTroop& troop);
     void showStrength(const SpecialTroop& troop);
     void keyRecover();
     void recovered(int troopIdx);
@@ -47,7 +47,8 @@ private:
     Child<Node> m_detail{this, "ui_RightPart"};
     Child<Image> m_picture{m_detail, "img_unit"};
     Child<Text> m_name{m_detail, "txt_name"}, m_levelText{m_detail, "img_bg/txt_level"};
-    Child<Node> m_radar{m_detail, "part_five"};
+    Child<Node> m_numbers{m_detail, "part_words"}, m_radar{m_detail, "part_five"};
+    UnitSheet m_sheet{m_numbers, {"num_atk", "num_def", "num_hp", "num_range", "num_mov"}, m_radar};
     Child<Node> m_bar{this, "ui_bar"}, m_health{m_bar, "ui_soldiersNumber/img_bar"};
     Child<Text> m_percent{m_bar, "ui_soldiersNumber/txt_num"}, mRecriutTimeText{m_bar, "ui_soldiersNumber/time_txt"};
     Child<Button> m_recriutBtn{m_bar, "btn_recruit"};

@@ -7,6 +7,8 @@
 #include "screens/roster/abilities.h"
 #include "screens/roster/general_roster.h"
 #include "screens/roster/own_general.h"
+#include "ui/ability_chart.h"
+#include "ui/gains.h"
 #include "ui/payment.h"
 #include "ui/skill_slot.h"
 #include "ui/ui_get_general.h"
@@ -41,7 +43,7 @@ void GeneralPage::show(int id)
     showPhoto(row, own.get());
     showRank(row, level);
     showAbilityStars(*words_, row, level);
-    drawRadar(*radar_, row, level);
+    AbilityChart::draw(*radar_, AbilityChart::of(row, level), AbilityChart::atTop(row));
     showSkills(row, own.get());
     showButtons(row, own.get());
 }
@@ -153,7 +155,7 @@ void GeneralPage::celebrate(const GeneralData& row, int level)
     glow.setLocalPosition({0, -portrait_.node().size().y / 2});
     destroyAfter(glow, 1);
     light_ = glow;
-    growRadar(*this, *radar_, row, level);
+    AbilityChart::grow(*this, *radar_, AbilityChart::of(row, level - 1), AbilityChart::of(row, level), AbilityChart::atTop(row));
     popNewStars(*words_, row, level);
     pop(*level_.node().parent(), 1.8f);
     pop(*ranks_->child(level), 3);

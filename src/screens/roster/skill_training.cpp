@@ -4,7 +4,7 @@
 #include "foundation/audio_manager.h"
 #include "foundation/text.h"
 #include "profile/player_data.h"
-#include "screens/roster/abilities.h"
+#include "ui/gains.h"
 #include "ui/payment.h"
 #include "ui/skill_slot.h"
 #include "ui/ui_get_general.h"

@@ -8,14 +8,14 @@
 #include "profile/player_data.h"
 #include "profile/troop_recovery.h"
 #include "screens/lobby/mission_record.h"
-#include "screens/roster/abilities.h"
 #include "screens/roster/troop_help.h"
 #include "screens/roster/ui_change_troop.h"
 #include "screens/roster/ui_troop_skill_switch.h"
+#include "ui/gains.h"
 #include "ui/msg_dialog.h"
 #include "ui/payment.h"
 #include "ui/skill_slot.h"
-#include "units/general_manager.h"
+#include "units/screens/troop_values.h"
 
 REGISTER_COMPONENT(TroopDetail)
 
@@ -56,7 +56,7 @@ void TroopDetail::updateRightPanel(int troopIdx, bool isFromUpgrade)
     if (!troop) return;
     bubble_->setShown(false);
     showWho(*troop);
-    showValues(*troop);
+    sheet_.show(valuesOf(*troop), UnitValues::atTop(GameConfigData::mPiecesConfig.at(troop->m_piecesId)));
     showSkills(*troop);
     showStrength(*troop);
     showExperience(*troop);
@@ -81,26 +81,6 @@ void TroopDetail::showWho(const SpecialTroop& troop)
     record_->the<Text>("txt_battleTimesValue").setText(std::to_string(troop.m_battleNum));
     record_->the<Text>("txt_totalDamageValue").setText(std::to_string(troop.m_mainAtkDamage));
     record_->the<Text>("txt_totalKillValue").setText(std::to_string(killed));
-}
-
-// What its skills add stands behind in blue.
-void TroopDetail::showValues(const SpecialTroop& troop)
-{
-    const PiecesConfig& type = GameConfigData::mPiecesConfig.at(troop.m_piecesId);
-    const auto show = [&](const char* text, float base, attribute_type attribute) {
-        const auto skill = [&](valueType kind) { return GeneralCalculate::getSkillValInTroopPage(troop.m_idx, attribute, kind); };
-        const float whole = attribute == attribute_type_hp ? std::trunc(base) : base;
-        const float bonus = (whole + skill(valueType_num)) * (skill(valueType_pecent) + 1) - whole;
-        const std::string more = bonus > 0 ? fmt::format("+<color=#1A4C7B>{}</color>", int(bonus)) : "";
-        numbers_->the<Text>(text).setText(std::to_string(int(base)) + more);
-    };
-    clearGains(*numbers_);
-    show("txt_ATK_value", troop.getBaseAtk(), attribute_type_atk);
-    show("txt_DEF_value", troop.getBaseDef(), attribute_type_def);
-    show("txt_HP_value", troop.getBaseHp(), attribute_type_hp);
-    show("txt_Mov_value", float(type.mMoveDistance), attribute_type_move);
-    numbers_->the<Text>("txt_Range_value").setText(std::to_string(type.mAttackDistance));
-    drawRadar(*radar_, type, troop.getLevel());
 }
 
 void TroopDetail::showSkills(const SpecialTroop& troop)
@@ -217,9 +197,8 @@ void TroopDetail::celebrate(const SpecialTroop& troop)
     glow.setPosition(picture_.node().position());
     destroyAfter(glow, .5);
     const PiecesConfig& type = GameConfigData::mPiecesConfig.at(troop.m_piecesId);
-    growRadar(*this, *radar_, type, troop.getLevel());
+    sheet_.celebrate(*this, type, troop.getLevel());
     pop(level_.node(), 1.5f);
-    popValues(*numbers_, type, troop.getLevel());
 }
 
 // ---------------------------------------------------------------- other things

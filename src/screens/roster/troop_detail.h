@@ -3,6 +3,7 @@
 #include "profile/troop.h"
 #include "screens/roster/price_button.h"
 #include "ui/base_ui.h"
+#include "ui/unit_sheet.h"
 
 class TroopDetail : public Component, public HasChildren {
 public:
@@ -21,7 +22,6 @@ public:
 
 private:
     void showWho(const SpecialTroop& troop);
-    void showValues(const SpecialTroop& troop);
     void showSkills(const SpecialTroop& troop);
     void showStrength(const SpecialTroop& troop);
     void fillHealth(int troop, float health);
@@ -40,6 +40,7 @@ private:
     Child<Text> type_{this, "txt_type"}, name_{this, "txt_name"}, level_{this, "txt_level"};
     Child<Node> skills_{this, "panel_troopskill"}, bubble_{this, "skillPanel"};
     Child<Node> numbers_{values, "panel_troop5DGraghArea_downside"}, radar_{values, "panel_troop5DGraghArea_upside"};
+    UnitSheet sheet_{numbers_, UnitSheet::plainNames, radar_};
     Child<Node> record_{values, "panel_troopRecord/panel_combatRecord1"};
     Child<Image> badge_{values, "panel_troopRecord/btn_changeMedal"};
     Child<Button> changeBadge_{values, "panel_troopRecord/btn_changeMedal"}, changeName_{values, "panel_troopRecord/btn_changeMedal2"};

@@ -7,9 +7,9 @@
 #include "foundation/global.h"
 #include "foundation/text.h"
 #include "profile/player_data.h"
-#include "screens/roster/abilities.h"
 #include "screens/roster/troop_detail.h"
 #include "screens/roster/ui_troop_skill_switch.h"
+#include "ui/gains.h"
 #include "ui/payment.h"
 
 REGISTER_COMPONENT(ui_changeTroop)
@@ -127,10 +127,7 @@ void ui_changeTroop::showDetail()
     m_name->setText(type.mName);
     m_story->setText(type.mDescrib);
     m_level->setText(fmt::format("{}:{}", Msg::getMsgByKey("key_level"), level + 1));
-    const TroopValues values = troopValues(type, level);
-    clearGains(*m_rightPanel);
-    for (std::size_t i = 0; i < values.size(); ++i) m_rightPanel->the<Text>(valueTexts[i]).setText(std::to_string(int(values[i])));
-    drawRadar(*m_radar, type, level);
+    m_sheet.show(UnitValues::of(type, level), UnitValues::atTop(type));
     m_currency->setPicture(serves ? "UI/common/battle/resource_silver" : "UI/common/battle/resource_cash");
     if (!serves)
         m_button->offer(type.ConscriptionPrice, "key_unlock");
@@ -146,8 +143,7 @@ void ui_changeTroop::keyButton()
     if (!raiseTroop(*m_targetTroop)) return;
     showDetail();
     shine();
-    growRadar(*this, *m_radar, typeOf(m_detailPieceId), m_targetTroop->getLevel());
-    popValues(*m_rightPanel, typeOf(m_detailPieceId), m_targetTroop->getLevel());
+    m_sheet.celebrate(*this, typeOf(m_detailPieceId), m_targetTroop->getLevel());
     AudioManager::playAudio("upgrade_sound");
     if (const int slot = skillSlotOfLevel(m_targetTroop->getLevel()); slot >= 0) ui_troopSkillSwitch::offer(m_targetTroop->m_idx, slot, {});
 }

@@ -6,6 +6,7 @@
 #include "profile/troop.h"
 #include "screens/roster/price_button.h"
 #include "ui/ui_top_component.h"
+#include "ui/unit_sheet.h"
 #include "ui/view.h"
 
 class ui_changeTroop : public View<ui_changeTroop, View_Id::ui_changeTroop> {
@@ -22,7 +23,7 @@ private:
     void showDetail();
     void keyButton();
     void unlock(const PiecesConfig& type);
-    void shine(); // it has a new arm, or has risen in it
+    void shine();     // it has a new arm, or has risen in it
     void troopCame(); // by what was bought elsewhere
     void keyReturn();
     [[nodiscard]] bool held(int id) const { return m_targetTroop && m_targetTroop->isHaveTroopItem(id); }
@@ -41,6 +42,7 @@ private:
     Child<Image> m_picture{m_rightPanel, "img_troop"};
     Child<Text> m_name{m_rightPanel, "txt_name"}, m_level{m_rightPanel, "txt_level"}, m_story{m_rightPanel, "txt_describ"};
     Child<Node> m_radar{m_rightPanel, "part_five"};
+    UnitSheet m_sheet{m_rightPanel, UnitSheet::plainNames, m_radar};
     Child<PriceButton> m_button{m_rightPanel, "btn_upgrade"};
     Child<Image> m_currency{m_button, "img_money"};
 };

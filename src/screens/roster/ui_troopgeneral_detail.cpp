@@ -7,6 +7,7 @@
 #include "screens/roster/abilities.h"
 #include "ui/skill_slot.h"
 #include "ui/ui_get_general.h"
+#include "ui/unit_sheet.h"
 
 REGISTER_COMPONENT(ui_troopgeneralDetail)
 
@@ -44,8 +45,9 @@ void ui_troopgeneralDetail::updateTroopPanel(int pieceId)
     m_icon->setPicture(type.mIcon + "_lh");
     m_icon->setNativeSize();
     m_name->setText(type.mName);
-    const TroopValues values = troopValues(type, Global::m_troopMaxLv);
-    for (std::size_t i = 0; i < values.size(); ++i) m_troopPanel->the<Text>(valueTexts[i]).setText(std::to_string(int(values[i])));
+    const auto values = UnitValues::atTop(type).base;
+    for (std::size_t i = 0; i < values.size(); ++i)
+        m_troopPanel->the<Text>(UnitSheet::plainNames[i]).setText(std::to_string(int(values[i])));
     showSkills(type);
 }
 

@@ -1,6 +1,7 @@
 #pragma once
 // News from the front while the computers act: whose turn it is, and below it what they do, a line after the other.
 #include "engine/stage/widgets.h"
+#include "foundation/types.h"
 #include "ui/child.h"
 
 #include <deque>

@@ -107,20 +107,14 @@ void BigMapController::onFrame()
 
 void BigMapController::touched()
 {
-    constexpr float still = 15; // pixels
-    if (Input::touches.size() > 1) pressed_ = 0;
+    if (Input::touches.size() > 1) tap_.forget();
     if (Input::touches.size() != 1 || Input::isOverWidget(Input::touches[0].finger)) return;
     const Touch& touch = Input::touches[0];
-    const auto city = [&] { return lines_->cityAt(Camera::main()->toWorld(touch.position)); };
-    if (touch.phase == TouchPhase::began) {
-        mStartTouchPos = touch.position;
-        pressed_ = city();
-    }
-    if ((touch.position - mStartTouchPos).length() >= still) pressed_ = 0;
-    if (touch.phase != TouchPhase::ended || pressed_ == 0 || city() != std::exchange(pressed_, 0)) return;
+    const int city = tap_.feel(touch, [&] { return lines_->cityAt(Camera::main()->toWorld(touch.position)); });
+    if (city == 0) return;
     if (GameController::instance()->isInAiControl()) return;
     AudioManager::playAudio("Click_normal");
-    selectCity(*getCityLogic(city()), {1, 0});
+    selectCity(*getCityLogic(city), {1, 0});
 }
 
 // ---------------------------------------------------------------- selection

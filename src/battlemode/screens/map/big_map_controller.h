@@ -7,6 +7,7 @@
 #include "battlemode/screens/map/draw_board_line_manage.h"
 #include "battlemode/screens/map/legion_render_manager.h"
 #include "battlemode/screens/map/roads.h"
+#include "engine/scene/tap.h"
 #include "foundation/broadcast.h"
 #include "foundation/mian_camera.h"
 
@@ -65,8 +66,8 @@ private:
     std::map<int, Handle<CityLogic>> mCityLogics;
     Edges mMapSize; // what the camera may see
     Handle<Node> arrows_;
-    Vec2 mStartTouchPos;
-    int pressed_ = 0, selected_ = 0;
+    Tap<int> tap_;
+    int selected_ = 0;
     float curSize_ = 0;
     bool mTouchEnable = false, diplomacy_ = false, citiesChanged_ = false, bordersChanged_ = false;
 };

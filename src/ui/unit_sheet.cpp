@@ -1,0 +1,72 @@
+#include "ui/unit_sheet.h"
+
+#include "foundation/constant_data.h"
+#include "foundation/global.h"
+#include "ui/base_ui.h"
+#include "ui/gains.h"
+
+// ---------------------------------------------------------------- values
+UnitValues UnitValues::of(const PiecesConfig& type, int level)
+{
+    return {{SpecialTroop::getAtkOfConfigData(type, level), SpecialTroop::getDefOnConfig(type, level),
+             SpecialTroop::getHpOfConfigData(type, level), float(type.mAttackDistance), float(type.mMoveDistance)},
+            {}};
+}
+
+UnitValues UnitValues::atTop(const PiecesConfig& type) { return of(type, Global::m_troopMaxLv); }
+
+AbilityChart::Corners UnitValues::corners() const
+{
+    AbilityChart::Corners corners = base;
+    for (std::size_t i = 0; i < corners.size(); ++i) {
+        const auto least = float(ConstantData::PIECE_ABILITY_MIN[i]), most = float(ConstantData::PIECE_ABILITY_MAX[i]);
+        corners[i] = (corners[i] - least) / (most - least);
+    }
+    return corners;
+}
+
+std::vector<SkillSlot::Skill> skillsOf(const PiecesConfig& type, const SpecialTroop* troop)
+{
+    const auto own = type.getShowSkillIdx();
+    std::vector<SkillSlot::Skill> skills(own.begin(), own.end());
+    for (const int id : troop ? troop->getKingSkillList() : std::vector<int>())
+        if (id >= 0) skills.push_back({id});
+    return skills;
+}
+
+// ---------------------------------------------------------------- the sheet
+UnitSheet::UnitSheet(const ChildBase& texts, const Names& names, const ChildBase& radar) :
+    texts_{{{texts, names[0]}, {texts, names[1]}, {texts, names[2]}, {texts, names[3]}, {texts, names[4]}}}, radar_(radar, "")
+{
+}
+
+void UnitSheet::tell(const UnitValues& now) const
+{
+    for (std::size_t i = 0; i < texts_.size(); ++i) {
+        BaseUI::destoryChildObj(texts_[i].node()); // what the last promotion brought
+        const int more = int(now.more[i]);
+        texts_[i]->setText(toText(int(now.base[i])) + (more > 0 ? fmt::format("+<color=#1A4C7B>{}</color>", more) : ""));
+    }
+}
+
+void UnitSheet::show(const UnitValues& now) const
+{
+    tell(now);
+    AbilityChart::draw(*radar_, now.corners());
+}
+
+void UnitSheet::show(const UnitValues& now, const UnitValues& atTop) const
+{
+    tell(now);
+    AbilityChart::draw(*radar_, now.corners(), atTop.corners());
+}
+
+void UnitSheet::celebrate(Component& owner, const PiecesConfig& type, int level) const
+{
+    const UnitValues before = UnitValues::of(type, level - 1), now = UnitValues::of(type, level);
+    AbilityChart::grow(owner, *radar_, before.corners(), now.corners(), UnitValues::atTop(type).corners());
+    for (std::size_t i = 0; i < texts_.size(); ++i) {
+        pop(texts_[i].node(), 1.6f);
+        floatGain(texts_[i].node(), int(now.base[i]) - int(before.base[i]));
+    }
+}
