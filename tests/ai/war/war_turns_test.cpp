@@ -6,8 +6,8 @@
 #include <set>
 
 namespace {
-struct WarTurns : testing::Test, protected Europe {
-    WarTurns()
+struct WholeWars : testing::Test, protected Europe {
+    WholeWars()
     {
         auto made = std::make_unique<AiManage>();
         ai = made.get();
@@ -38,7 +38,7 @@ struct WarTurns : testing::Test, protected Europe {
 };
 }
 
-TEST_F(WarTurns, NoCountryIsStuckAndNoLegionStandsTwice)
+TEST_F(WholeWars, NoCountryIsStuckAndNoLegionStandsTwice)
 {
     begin();
     int conquests = 0;
@@ -66,7 +66,7 @@ TEST_F(WarTurns, NoCountryIsStuckAndNoLegionStandsTwice)
     EXPECT_GT(conquests, 30);
 }
 
-TEST_F(WarTurns, WatchedSkippedAndSilentTheyEndAlike)
+TEST_F(WholeWars, WatchedSkippedAndSilentTheyEndAlike)
 {
     struct Watcher : WarView { // everything takes time
         Steps breathe() override { co_await nextFrame(); }
@@ -94,7 +94,7 @@ TEST_F(WarTurns, WatchedSkippedAndSilentTheyEndAlike)
     EXPECT_EQ(ends.size(), 1u);
 }
 
-TEST_F(WarTurns, WhoLeavesInTheMiddleEndsTheirTurn)
+TEST_F(WholeWars, WhoLeavesInTheMiddleEndsTheirTurn)
 {
     begin();
     struct Slow : WarView {
@@ -113,7 +113,7 @@ TEST_F(WarTurns, WhoLeavesInTheMiddleEndsTheirTurn)
 }
 
 // ---------------------------------------------------------------- who acts, and on whom
-TEST_F(WarTurns, ConditionsCollectAndNarrow)
+TEST_F(WholeWars, ConditionsCollectAndNarrow)
 {
     using enum AiBehaviorExecuteType;
     begin();
