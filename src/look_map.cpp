@@ -1,19 +1,14 @@
 #include "look_map.h"
 
 #include "battlemode/bm_global.h"
-#include "battlemode/build_manager.h"
-#include "battlemode/city_value_manager.h"
 #include "battlemode/game_controller.h"
+#include "battlemode/screens/hud/ui_battle_mode_game_ui.h"
 #include "battlemode/screens/map/shown_war.h"
 #include "data/game_config_data.h"
 #include "driver/script.h"
-#include "engine/scene/xml.h"
 #include "foundation/finger_contral.h"
 #include "foundation/global.h"
 #include "start/war_for_europe.h"
-
-#include <fstream>
-#include <iterator>
 
 namespace {
 BigMapController& theMap() { return *findInScene<BigMapController>(); }
@@ -36,45 +31,23 @@ void addLegion(CityData& city, int general, std::span<const int> troops)
     city.addFriendLegion(legion);
 }
 
-std::vector<int> numbersOf(std::string_view text)
-{
-    std::vector<int> all;
-    for (const std::string& part : split(text, ',')) all.push_back(std::stoi(part));
-    return all;
-}
-
-void addCity(const XmlFile& file, pugi::xml_node from, CountryData& country)
-{
-    auto city = std::make_shared<CityData>(file.get<int>(from, "id"), country.mCountryId);
-    for (const int neighbour : numbersOf(file.get<std::string>(from, "neighbours"))) city->addSurroundingCity(neighbour);
-    for (const auto legion : from.children("Legion"))
-        addLegion(*city, numbersOf(legion.attribute("generals").value())[0], numbersOf(legion.attribute("troops").value()));
-    country.addCity(std::move(city));
-}
-
+// In the player's first turn; adviser and banner have been there.
 void beginWar(int player, int legions)
 {
-    GameController::init();
+    prepareWarForEurope();
     GameController& game = *GameController::instance();
-    game.mCountriesData = {};
     game.selectedScenario(0);
-    game.mPlayerCountryId = player;
-    std::ifstream in("content/levels/europe_1805.xml");
-    const XmlFile file("europe_1805.xml", {std::istreambuf_iterator<char>(in), {}});
-    for (const auto from : file.root().children("Country")) {
-        const auto country = std::make_shared<CountryData>(file.get<int>(from, "id"));
-        for (const auto city : from.children("City")) addCity(file, city, *country);
-        game.addCountry(country);
-    }
+    game.restartGame();
+    game.onCountrySelected(player);
     for (const auto& city : game.getAllCitys()) legions -= city->friendLegionCount();
     for (const auto& city : game.getAllCitys())
         if (city->canAddFriendLegion() && legions-- > 0) {
             const CountryConfg& country = GameConfigData::mCountryConfig.at(city->mCountryId);
             addLegion(*city, country.generalId, country.defenseTroop.at(0));
         }
-    BuildManager::Instance().init();
-    CityValueManager::Instance().initFromConfig();
-    game.setState(State_playerControl);
+    game.gameStart();
+    game.mIsWillBornRebelGameStart = false;
+    game.mIsHadShowGameStart = true;
 }
 
 void look(float size, Vec2 at)
@@ -102,7 +75,8 @@ void moment(const std::string& what, int from, int to)
     const auto legion = rising ? std::make_shared<Legion>(BMCommonDefine::mRebelCountry, to) : home->getFriendLegionByIndex(0);
     if (!legion) throw DriverError("no legion stands there");
     if (rising) addTroops(*legion, GameConfigData::mRebelConfig.front().mPieces);
-    const WarFight fight{.attacker = legion, .from = from, .to = to, .attackers = legion->mCountryId, .owner = goal->mCountryId};
+    const int player = game.getPlayerCountryId();
+    const WarFight fight{legion, from, to, legion->mCountryId, goal->mCountryId, legion->mCountryId == player, goal->mCountryId == player};
     if (what != "repulse") {
         if (!rising) home->removeLegion(legion);
         if (what != "march") giveTo(goal, legion->mCountryId);
@@ -126,6 +100,8 @@ void play(Driver& driver, const std::vector<std::string>& order)
         Vec2 at;
         if (!parse(order.at(2), at)) throw DriverError(order[2] + " is no place");
         look(std::stof(order.at(1)), at);
+    } else if (order[0] == "tap") {
+        driver.tap(Screen::toCanvas(Camera::main()->toPixels(theMap().getCityPosByCityId(number(1)))));
     } else if (order[0] == "conquests") {
         Random random(7);
         for (int i = 0; i < number(1); ++i) conquerCity(random.range(0, 48));
@@ -140,10 +116,11 @@ void play(Driver& driver, const std::vector<std::string>& order)
     } else if (order.size() == 3)
         return moment(order[0], number(1), number(2));
     else {
-        loadScene("BattleMode");
+        loadScene("UIScene"); // the first one reads the tables
         driver.wait(.1);
         openMap(number(0), number(1));
-        driver.wait(.5);
+        driver.wait(1);
+        destroy(findInScene<ui_battleModeGameUI>()->node());
     }
     driver.wait(.1);
 }
@@ -174,12 +151,10 @@ void addMap()
     addCommand("map", [](Driver& driver, const std::string& rest, std::ostream&) { play(driver, words(rest)); });
 }
 
-BigMapController& openMap(int player, int legions)
+void openMap(int player, int legions)
 {
     beginWar(player, legions);
-    auto& map = makeFrom("BattleMode/map_01").the<BigMapController>();
-    map.setTouchEnable(true);
-    return map;
+    loadScene("BattleMode");
 }
 
 void conquerCity(int which)

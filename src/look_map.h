@@ -1,16 +1,18 @@
 #pragma once
-// Lets the driver's scripts look at the strategic map by itself:
+// Lets the driver's scripts play the war for Europe, and look at its map by itself:
 //
-//     map 0 40                   as the war begins, for the player of country 0, with 40 legions (militia where there are fewer)
+//     war 0 seed=5               as it begins for the player of country 0
+//     map 0 40                   as the war begins, in the first turn of country 0, with 40 legions (militia where there are fewer)
 //     map look 4.2 -2,0.5        the camera's size and place
+//     map tap 47                 as a player does
 //     map conquests 50           so many cities fall to a neighbour, without a fight
 //     map labels 1               what stands beside the cities: 0 legions, 1 walls, 2 trades, 3 people
 //     map yields 1               what the cities yield; 0: no longer
 //     map envoys 1               as below the envoys' screen; 0: no longer
-//     map march 47 45            the legion of a city goes to another one: "occupy", "conquer", "repulse" are attacks
+//     map march 47 45            the legion of a city goes to another one: "occupy", "conquer", "repulse" are attacks; from a city to
+//                                itself: rebels
 void addMap();
 
-// The same for a program of its own, in a scene with a camera.
-class BigMapController;
-BigMapController& openMap(int player, int legions);
+// The same for a program of its own, with the next scene, and the screen above it.
+void openMap(int player, int legions);
 void conquerCity(int which); // one of all, by a neighbour

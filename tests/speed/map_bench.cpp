@@ -56,9 +56,11 @@ void map(benchmark::State& state, What what)
     World::clear();
     Stage stage({.width = int(state.range(0)), .height = int(state.range(1)), .hidden = true});
     forgetPictures(true);
-    loadScene("BattleMode");
+    loadScene("UIScene"); // the first one reads the tables
     stage.frame(frame);
-    ShownWar& war = openMap(0, 40).node().the<ShownWar>();
+    openMap(0, 40);
+    for (int i = 0; i < 90; ++i) stage.frame(frame);
+    ShownWar& war = *findInScene<ShownWar>();
     look(4.2f, {-1, 1});
     for (const auto& city : GameController::instance()->getAllCitys())
         for (const auto& legion : city->mLegions) war.run(wander(war, legion));

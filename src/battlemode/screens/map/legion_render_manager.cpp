@@ -41,6 +41,7 @@ void LegionRenderManager::place(const CityLogic& city, const std::shared_ptr<Leg
     LegionBox& box = getLegionItemObject(legion);
     box.fill(legion->mCountryId == GameController::instance()->getPlayerCountryId());
     if (!box.away) {
+        dress(box);
         box.city = city.mCityId;
         box.node().setLocalPosition(city.legionPos());
         box.turnFrom(city.BuildingPos().x);
@@ -78,7 +79,7 @@ void LegionRenderManager::dress(LegionBox& box) const
     using enum LegionBox::Detail;
     box.node().setScale(pieces_);
     box.node().setShown(shown_ == LegionShowState::Amy || diplomacy_ || box.away);
-    box.showDetail(diplomacy_ ? flag : size_ <= switchSize ? near : far);
+    box.showDetail(diplomacy_ ? flag : size_ <= switchSize && !box.away ? near : far);
 }
 
 void LegionRenderManager::dressAll()

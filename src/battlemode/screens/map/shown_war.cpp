@@ -65,12 +65,13 @@ Steps ShownWar::move(LegionRef legion, int from, int to)
 Steps ShownWar::moveIn(LegionRef legion, int from, int to)
 {
     BigMapController::HeldBack before(map().getCityLogic(to));
+    const bool lost = map().getCityLogic(to)->mCountryId == GameController::instance()->getPlayerCountryId();
     const Box box = from == to ? rise(legion, to) : take(legion);
     co_await follow(from, to);
     if (from != to) co_await approach(box, from, to, true);
     before.end();
     run(changeHands(to));
-    run(banner(to, "occupy"));
+    run(banner(to, lost ? "lost" : "occupy"));
     co_await takePlace(box, to);
 }
 
@@ -86,7 +87,7 @@ Steps ShownWar::win(WarFight fight)
         if (loser) fallOrStay(*loser);
     before.end();
     run(changeHands(fight.to));
-    run(banner(fight.to, "occupy"));
+    run(banner(fight.to, fight.playerDefends ? "lost" : "occupy"));
     co_await takePlace(victor, fight.to);
     for (const Box& loser : losers)
         if (loser && !loser->destroying()) loser->away = false; // who fell back stands elsewhere
@@ -98,7 +99,7 @@ Steps ShownWar::lose(WarFight fight)
     co_await follow(fight.from, fight.to);
     if (!fight.isRising()) co_await approach(attacker, fight.from, fight.to, true);
     co_await strike(fight.to);
-    if (!fight.isRising()) run(banner(fight.to, "defeat"));
+    if (fight.playerDefends || !fight.isRising()) run(banner(fight.to, fight.playerDefends ? "held" : "defeat"));
     if (!attacker) co_return;
     if (fallOrStay(*attacker))
         co_await seconds(.8);
@@ -112,6 +113,7 @@ ShownWar::Box ShownWar::take(const LegionRef& legion)
 {
     LegionBox& box = map().legions().getLegionItemObject(legion);
     box.away = true;
+    box.showDetail(LegionBox::Detail::far);
     return box;
 }
 
@@ -152,8 +154,21 @@ Steps ShownWar::approach(Box box, int from, int to, bool attacks)
     const Road road = map().road(from, to);
     const Handle<Node> arrow(makeMarchArrow(map().node(), road, map().pieceScale(), attacks));
     AudioManager::playAudio("legion_walk");
-    co_await walk(box, road, attacks ? road.end : 1);
+    co_await walk(box, road, attacks ? beforeDefenders(road, to) : 1);
     if (arrow) destroy(*arrow);
+}
+
+// Where an attacker stops: face to face, not on their toes.
+float ShownWar::beforeDefenders(const Road& road, int city) const
+{
+    const float gap = .72f * map().pieceScale();
+    const auto boxes = map().legions().boxesAt(city);
+    const auto near = [&](Vec2 place) {
+        return std::ranges::any_of(boxes, [&](const LegionBox* box) { return (box->node().position().xy() - place).length() < gap; });
+    };
+    float end = boxes.empty() ? 1 : road.end;
+    while (end > .3f && near(road.at(end))) end -= .02f;
+    return end;
 }
 
 // On the road or the sea lane, where it goes by ship. It leaves its place beside the city for it.
@@ -210,7 +225,8 @@ Steps ShownWar::strike(int city)
 Steps ShownWar::banner(int city, std::string what)
 {
     constexpr double read = .5;
-    const Vec2 above = map().getCityPosByCityId(city) + Vec2{0, .8f} * map().pieceScale();
+    const Vec2 place = map().getCityPosByCityId(city), legion = map().getCityLogic(city)->legionPos();
+    const Vec2 above{place.x, std::max(place.y, legion.y) + .62f * map().pieceScale()};
     const Handle<Figure> banner(effectAt(map().node(), above, map().pieceScale(), "LegionAttackResultEff"));
     co_await banner->play(what + (Language::getLanguageCode() == "en" ? "" : "-cn")).until();
     co_await seconds(read);

@@ -41,6 +41,7 @@ private:
     Steps follow(int from, int to); // the camera, when one of them can't be seen
     Steps approach(Box box, int from, int to, bool attacks);
     Steps walk(Box box, Road road, float end);
+    [[nodiscard]] float beforeDefenders(const Road& road, int city) const;
     Steps takePlace(Box box, int city);
     Steps strike(int city);
     Steps changeHands(int city); // it takes its new colour
