@@ -113,6 +113,10 @@ void play(Driver& driver, const std::vector<std::string>& order)
         BroadcastCenter::BoradCast(BMCommonDefine::BROADCASE_OPENCITYRES);
     } else if (order[0] == "envoys") {
         BroadcastCenter::BoradCast(BMCommonDefine::BROADCAST_DIPLOY, DataBundle::getDefaultBundle()->setValue("enter", number(1) != 0));
+    } else if (order[0] == "borders") {
+        theMap().showNormalInnerBoardLineEntity();
+        if (order.at(1) == "enemies") theMap().beginBlinkInnerBoardLineEntityWar();
+        if (order.at(1) == "allies") theMap().beginBlinkInnerBoardLineEntityAlly();
     } else if (order.size() == 3)
         return moment(order[0], number(1), number(2));
     else {

@@ -1,5 +1,6 @@
 #include "battlemode/screens/map/big_map_controller.h"
 
+#include "battlemode/diplomacy_manage.h"
 #include "battlemode/game_controller.h"
 #include "battlemode/screens/map/march_arrow.h"
 #include "foundation/audio_manager.h"
@@ -36,6 +37,17 @@ void BigMapController::onCreate()
                                  }));
     syncCountriesData();
     onCameraSizeChange(camera.curCamera().size());
+}
+
+// Who pulls the map, or sees the first march, waits for no picture.
+void BigMapController::onStart()
+{
+    flushNow();
+    std::set<std::string> pictures{"Figures/effect/LegionEffOnMap", "Figures/effect/LegionAttackResultEff"};
+    for (const Sprite* sprite : node().allBelow<Sprite>()) pictures.insert(sprite->picture());
+    for (const Figure* figure : node().allBelow<Figure>()) pictures.insert(figure->source());
+    for (const LegionBox* box : node().allBelow<LegionBox>()) pictures.insert(box->ship());
+    (void)preparePictures({pictures.begin(), pictures.end()});
 }
 
 // ---------------------------------------------------------------- cities
@@ -203,6 +215,17 @@ void BigMapController::lookFromAfar(bool afar)
     lines_->setUseDeepMaskClr(afar);
     lines_->refreshAllDrawAreaColor(owners());
     afar ? clouds_->gather() : clouds_->scatter();
+}
+
+void BigMapController::beginBlinkInnerBoardLineEntityWar() { blinkBorders(&DiplomacyManage::getAllEnemy, true); }
+void BigMapController::beginBlinkInnerBoardLineEntityAlly() { blinkBorders(&DiplomacyManage::getAllAlly, false); }
+
+void BigMapController::blinkBorders(void (DiplomacyManage::*partners)(int, std::vector<int>&) const, bool red)
+{
+    std::vector<int> countries, lines;
+    (DiplomacyManage::Instance().*partners)(GameController::instance()->getPlayerCountryId(), countries);
+    for (const int country : countries) lines.push_back(DrawBoardLineManage::coutryIdToOriginalLineIndex(country));
+    lines_->beginBlinkInnerBoardLineEntity(lines, red);
 }
 
 void BigMapController::foucsCountry(int countryId, int centreCity, Vec2 offset)

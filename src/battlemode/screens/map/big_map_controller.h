@@ -11,10 +11,13 @@
 #include "foundation/broadcast.h"
 #include "foundation/mian_camera.h"
 
+class DiplomacyManage;
+
 class BigMapController : public Component, public HasChildren {
 public:
     static void fields(Fields& f);
     void onCreate() override;
+    void onStart() override;
     void onFrame() override;
 
     // ---- cities
@@ -47,6 +50,12 @@ public:
     void mark(int cityId);                                         // 0: none
     Tween zoomTo(float size);
     void onCameraSizeChange(float size);
+
+    // ---- borders that blink: of the player's enemies in red, of his allies in blue
+    void beginBlinkInnerBoardLineEntityWar();
+    void beginBlinkInnerBoardLineEntityAlly();
+    void showNormalInnerBoardLineEntity() { lines_->endBlinkInnerBoardLineEntity(); }
+
     [[nodiscard]] float curSize() const { return curSize_; }
     [[nodiscard]] float pieceScale() const; // things on the map change less than the map: from afar they can still be read
 
@@ -57,6 +66,7 @@ public:
 private:
     void touched();
     void lookFromAfar(bool afar);
+    void blinkBorders(void (DiplomacyManage::*partners)(int country, std::vector<int>& list) const, bool red);
     [[nodiscard]] DrawBoardLineManage::Owners owners() const;
     Child<DrawBoardLineManage> lines_{this, ""};
     Child<CountryNames> names_{this, "names"};

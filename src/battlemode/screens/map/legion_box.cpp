@@ -80,9 +80,15 @@ void LegionBox::face(Vec2 direction)
     if (std::abs(direction.x) > .1f) figure_.node().setScale({direction.x < 0 ? -1.f : 1.f, 1});
 }
 
+std::string LegionBox::ship() const
+{
+    const std::string own = soldier_.substr(0, soldier_.find('_')) + "_frigate";
+    return Resources::has(own) ? own : "Figures/neutral_frigate";
+}
+
 void LegionBox::sail(bool atSea)
 {
-    const std::string shown = atSea ? soldier_.substr(0, soldier_.find('_')) + "_frigate" : soldier_;
+    const std::string shown = atSea ? ship() : soldier_;
     if (figure_->source() == shown) return;
     figure_->setSource(shown);
     stand_->setPicture(atSea ? "UI/battle/unit_stand_sea" : "UI/battle/unit_stand");

@@ -20,6 +20,7 @@ public:
     // ---- on its way
     void face(Vec2 direction);
     void sail(bool atSea); // it goes by ship
+    [[nodiscard]] std::string ship() const;
     void play(const std::string& animation, bool loops = false) { figure_->play(animation, loops); }
     void rest();
     Steps fall();      // and it is gone
