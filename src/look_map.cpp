@@ -113,6 +113,10 @@ void play(Driver& driver, const std::vector<std::string>& order)
         BroadcastCenter::BoradCast(BMCommonDefine::BROADCASE_OPENCITYRES);
     } else if (order[0] == "envoys") {
         BroadcastCenter::BoradCast(BMCommonDefine::BROADCAST_DIPLOY, DataBundle::getDefaultBundle()->setValue("enter", number(1) != 0));
+    } else if (order[0] == "choice") {
+        GameController& game = *GameController::instance();
+        if (game.mState != State_selectCountry) game.toSelectCountry();
+        game.onCountrySelected(number(1));
     } else if (order[0] == "borders") {
         theMap().showNormalInnerBoardLineEntity();
         if (order.at(1) == "enemies") theMap().beginBlinkInnerBoardLineEntityWar();

@@ -9,6 +9,7 @@
 //     map labels 1               what stands beside the cities: 0 legions, 1 walls, 2 trades, 3 people
 //     map yields 1               what the cities yield; 0: no longer
 //     map envoys 1               as below the envoys' screen; 0: no longer
+//     map choice 3               as the player chooses a country
 //     map borders enemies        which ones blink; "allies", "none"
 //     map march 47 45            the legion of a city goes to another one: "occupy", "conquer", "repulse" are attacks; from a city to
 //                                itself: rebels

@@ -241,7 +241,8 @@ void StampPainter::pictureUpright(const Picture& picture, Area where, const Pict
     const Area to = copy.to;
     copy.mirrorX = now().place.a < 0;
     copy.mirrorY = now().place.d > 0;
-    inPieces(box, shown.with(seen()), copy.share < 360, [&](const Box& piece) {
+    const bool undivided = copy.share < 360 || now().stretched; // pieces that are stretched would leave a gap between them
+    inPieces(box, shown.with(seen()), undivided, [&](const Box& piece) {
         copy.width = piece.w;
         copy.height = piece.h;
         copy.to = {to.x + float(box.x - piece.x), to.y + float(box.y - piece.y), to.w, to.h};

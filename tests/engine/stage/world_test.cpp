@@ -129,6 +129,19 @@ TEST_F(WorldPictures, WhileTheZoomChangesTheWorldKeepsItsPlaces)
     }
 }
 
+TEST_F(WorldPictures, ALargePictureStaysWholeWhileItGrows)
+{
+    start();
+    Sprite& large = sprite("red", {}, {9, 5});
+    SceneView view;
+    Sheet sheet(960, 540);
+    for (int i = 0; i < 5; ++i) {
+        large.node().setScale(1 + float(i) * .013f);
+        sheet.show(view.stamps(sheet.all()));
+        for (int x = 40; x < 920; ++x) ASSERT_EQ(sheet.pixels()->row(270)[x] & 0xffffff, 0xff0000u) << i << ": " << x;
+    }
+}
+
 TEST_F(WorldPictures, ACameraCanDrawIntoAPicture)
 {
     start();

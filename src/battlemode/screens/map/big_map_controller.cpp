@@ -93,6 +93,7 @@ void BigMapController::flushNow()
     }
     if (std::exchange(bordersChanged_, false)) {
         lines_->refreshCountryData(owners());
+        if (isChoosing()) lines_->refreshAllDrawAreaColor(owners(), true);
         names_->write(*this);
     }
 }
@@ -103,9 +104,26 @@ void BigMapController::HeldBack::end()
     city->node().parent()->the<BigMapController>().flushBorders();
 }
 
+bool BigMapController::isChoosing()
+{
+    const int state = GameController::instance()->mState;
+    return state == State_selectScenario || state == State_selectCountry;
+}
+
+void BigMapController::openCurtain()
+{
+    constexpr float near = 4;
+    MianCamera::mInstance->targetSize = near;
+    Node& smoke = makeFrom("Prefabs/sceneEffect/kaichang", &MianCamera::mInstance->node());
+    smoke.the<Figure>().play("animation3").onEnd = Callback<>(smoke, [&smoke] { destroy(smoke); });
+}
+
 void BigMapController::showAllCityRender(bool shown)
 {
-    for (CityLogic* city : getAllCitys()) city->setChildVisiable(shown);
+    for (CityLogic* city : getAllCitys()) {
+        city->setClickAble(true);
+        city->setChildVisiable(shown);
+    }
     legions_->setVisible(shown);
     names_->node().setShown(shown);
 }
@@ -113,6 +131,7 @@ void BigMapController::showAllCityRender(bool shown)
 // ---------------------------------------------------------------- taps
 void BigMapController::onFrame()
 {
+    if (const float size = MianCamera::mInstance->curCamera().size(); size != curSize_) onCameraSizeChange(size); // it zooms by itself, too
     flushNow();
     if (mTouchEnable) touched();
 }

@@ -31,6 +31,7 @@ public:
     void flushAll() { citiesChanged_ = true; }
     void flushBorders() { bordersChanged_ = true; }
     void showAllCityRender(bool shown); // names, signs and legions; hidden while the player chooses a country
+    void openCurtain();                 // smoke that hides the map parts, and the camera comes nearer
     void flushNow();                    // for who can't wait for the next frame
     // A city looks as it did before, until this ends.
     struct HeldBack {
@@ -64,6 +65,7 @@ public:
     [[nodiscard]] Road road(int from, int to);
 
 private:
+    [[nodiscard]] static bool isChoosing(); // a war or a country
     void touched();
     void lookFromAfar(bool afar);
     void blinkBorders(void (DiplomacyManage::*partners)(int country, std::vector<int>& list) const, bool red);

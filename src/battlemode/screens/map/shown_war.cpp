@@ -11,6 +11,14 @@ REGISTER_COMPONENT(ShownWar)
 
 void ShownWar::onCreate() { GameController::instance()->show(*this); }
 
+void ShownWar::warLoaded()
+{
+    map().syncCountriesData();
+    if (GameController::instance()->mState != State_selectCountry) return;
+    map().showAllCityRender(false);
+    map().openCurtain();
+}
+
 void ShownWar::stateChanged()
 {
     map().legions().flushIsMoved();

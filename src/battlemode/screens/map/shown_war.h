@@ -23,7 +23,7 @@ public:
     void cityChanged(int) override { map().flushAll(); }
     void bordersChanged() override { map().flushBorders(); }
     void stateChanged() override;
-    void warLoaded() override { map().syncCountriesData(); }
+    void warLoaded() override;
 
 private:
     using Box = Handle<LegionBox>;
