@@ -150,12 +150,11 @@ void MissionResult::openMore()
 }
 
 // ---------------------------------------------------------------- recruits
-MissionResult::Hired MissionResult::hire(const Recruit& recruit, int price)
+bool MissionResult::hasRoom() { return PlayerData::getAllTroopCount() < PlayerData::getAllTroopSlotCount(); }
+
+void MissionResult::hire(const Recruit& recruit)
 {
-    if (PlayerData::getAllTroopCount() >= PlayerData::getAllTroopSlotCount()) return Hired::noRoom;
-    if (!PlayerData::spend(PlayerData::Medal, price)) return Hired::noMedals;
     const PiecesConfig& type = GameConfigData::mPiecesConfig.at(recruit.type);
     PlayerData::addSpecialTroop(CountryType(type.m_country), Global::newTroopName(), recruit.type, Global::anyBadge())->setExp(recruit.exp);
     PlayerData::saveToFile();
-    return Hired::yes;
 }

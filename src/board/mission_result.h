@@ -22,8 +22,8 @@ struct MissionResult {
     [[nodiscard]] static MissionResult settle(BoardLogic& board, bool won);
 
     // Takes one of them into the player's own troops, for medals.
-    enum class Hired { yes, noRoom, noMedals };
-    [[nodiscard]] static Hired hire(const Recruit& recruit, int price);
+    [[nodiscard]] static bool hasRoom(); // for another troop
+    static void hire(const Recruit& recruit);
 
 private:
     Battle::Mission mission_;

@@ -92,17 +92,13 @@ TEST_F(MissionEnd, GiftsComeWithTheFirstVictory)
     EXPECT_TRUE(PlayerData::hasGeneral(CustomGeneral::id)) << "the player's own";
 }
 
-TEST_F(MissionEnd, ARecruitNeedsRoomAndMedals)
+TEST_F(MissionEnd, ARecruitNeedsRoomAndBringsItsExperience)
 {
-    const MissionResult::Recruit best{grenadier, 40};
-    PlayerData::Medal = 74;
     while (PlayerData::getAllTroopCount() < PlayerData::getAllTroopSlotCount())
         PlayerData::addSpecialTroop(CountryType::type_France, "Line", line, 1);
-    EXPECT_EQ(MissionResult::hire(best, 0), MissionResult::Hired::noRoom);
+    EXPECT_FALSE(MissionResult::hasRoom());
     PlayerData::addTroopSlot(CountryType::type_France);
-    EXPECT_EQ(MissionResult::hire(best, 75), MissionResult::Hired::noMedals);
-    PlayerData::Medal = 75;
-    EXPECT_EQ(MissionResult::hire(best, 75), MissionResult::Hired::yes);
-    EXPECT_EQ(PlayerData::Medal, 0);
+    EXPECT_TRUE(MissionResult::hasRoom());
+    MissionResult::hire({grenadier, 40});
     EXPECT_EQ(PlayerData::mTroopDatas.back()->getExp(), 40);
 }

@@ -6,6 +6,7 @@
 #include "foundation/text.h"
 #include "profile/player_data.h"
 #include "ui/guid_view.h"
+#include "ui/payment.h"
 #include "ui/ui_get_general.h"
 
 REGISTER_COMPONENT(ui_generalSelect)
@@ -133,10 +134,7 @@ void ui_generalSelect::buyGeneral()
 {
     const int id = mCurSelectGeneralId2;
     if (PlayerData::hasGeneral(id)) return AudioManager::playAudio("Click_negative");
-    if (!PlayerData::spend(PlayerData::Medal, GameConfigData::mGeneralDatas.at(id)->Price)) {
-        AudioManager::playAudio("Click_negative");
-        return toastKey("key_trs_moreMedal");
-    }
+    if (!pay(TYPE_MEDAL, GameConfigData::mGeneralDatas.at(id)->Price, Lack::told)) return;
     PlayerData::addGeneral(id);
     AudioManager::playAudio("Click_normal");
     PlayerData::saveToFile();

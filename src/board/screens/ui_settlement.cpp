@@ -240,22 +240,23 @@ void ui_settlement::keyConscript(int number)
         PlayerData::addTroopSlot(m_mission.data()->m_country);
         price = 0;
     }
-    const auto hired = MissionResult::hire(recruit, price);
-    if (hired == MissionResult::Hired::noMedals) return offerMedals();
-    AudioManager::playAudio(hired == MissionResult::Hired::yes ? "Click_buy" : "Click_negative");
-    if (hired == MissionResult::Hired::noRoom) return tellFullRoster();
+    if (!MissionResult::hasRoom()) return tellFullRoster();
+    if (!payMedals(price)) return;
+    MissionResult::hire(recruit);
+    AudioManager::playAudio("Click_buy");
     m_slots[std::size_t(number)].hire.node().setShown(false);
     m_slots[std::size_t(number)].bought->setShown(true);
 }
 
-void ui_settlement::offerMedals()
+bool ui_settlement::payMedals(int price)
 {
-    Global::IsLittlShopFromGameScene = true;
-    tellLack(TYPE_MEDAL);
+    Global::IsLittlShopFromGameScene = true; // it opens for who has too few
+    return pay(TYPE_MEDAL, price);
 }
 
 void ui_settlement::tellFullRoster()
 {
+    AudioManager::playAudio("Click_negative");
     if (!MsgDialog::showDialog()) return;
     MsgDialog::m_dialogType = DialogType::Check;
     MsgDialog::m_showMessage = Msg::getMsgByKey("key_trs_youhasgetmaxtroop");
@@ -269,7 +270,7 @@ void ui_settlement::tellFullRoster()
 
 void ui_settlement::buyTroopSlot()
 {
-    if (!PlayerData::spend(PlayerData::Medal, slotPrice)) return offerMedals();
+    if (!payMedals(slotPrice)) return;
     PlayerData::addTroopSlot(m_mission.data()->m_country);
     PlayerData::saveToFile();
     AudioManager::playAudio("Click_buy");

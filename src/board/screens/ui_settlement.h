@@ -33,7 +33,7 @@ private:
     void keyConscript(int number);
     void tellFullRoster();
     void buyTroopSlot();
-    static void offerMedals();
+    [[nodiscard]] static bool payMedals(int price);
 
     Battle::Mission m_mission;
     MissionResult m_result;
