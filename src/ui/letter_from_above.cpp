@@ -1,6 +1,7 @@
 #include "ui/letter_from_above.h"
 
 #include "engine/scene/tween.h"
+#include "foundation/types.h"
 
 void showLetter(Node& letter, Node& mask, bool shown, double seconds)
 {

@@ -2,4 +2,4 @@
 // A question or a notice that comes from above the screen, where its layout has it, over a mask that catches every touch meanwhile.
 #include "engine/scene/node.h"
 
-void showLetter(Node& letter, Node& mask, bool shown, double seconds = .5);
+void showLetter(engine::Node& letter, engine::Node& mask, bool shown, double seconds = .5);

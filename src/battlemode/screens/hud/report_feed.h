@@ -1,5 +1,6 @@
 #pragma once
 // News from the front while the computers act: whose turn it is, and below it what they do, a line after the other.
+#include "engine/scene/steps.h"
 #include "engine/stage/widgets.h"
 #include "foundation/types.h"
 #include "ui/child.h"
