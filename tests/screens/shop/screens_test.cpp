@@ -46,6 +46,22 @@ TEST_F(ShopScreens, ThePageFollowsAPurchaseAndLeadsBack)
     EXPECT_EQ(count("ui_BigMap"), 1);
 }
 
+TEST_F(ShopScreens, InAWarWhatOpensAboveItLiesInFront)
+{
+    Global::mCurGameMode = GameMode::Battle;
+    ui_shop::showDialog(uiParam().setValue("pageIdx", 1));
+    tap("itemPanel/Content/giftItem(Clone)/img_icon");
+    tap("btn_num1");
+    tap("ui_troopgeneralDetail(Clone)/Canvas/Panel/bg/btn_close");
+    tap("ui_giftDialog(Clone)/Canvas/Panel/bg/btn_buy");
+    tap("btn_sign");
+    driver.wait(3);
+    tap("ui_getGeneral(Clone)/Canvas/Panel/bg/btn_close");
+    tap("ui_itemGet(Clone)/Canvas/Panel/bg/btn_close");
+    EXPECT_EQ(heard.size(), 1u);
+    Global::mCurGameMode = GameMode::Mission;
+}
+
 TEST_F(ShopScreens, CoinsArePaidInMedals)
 {
     const ShopData& coins = product(4);
