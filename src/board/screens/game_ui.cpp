@@ -78,7 +78,7 @@ void GameUI::bindButtons()
     on(mBMTurnPanel->m_close, [this] { keyExitTurnPanel(); });
 }
 
-bool GameUI::watches() const { return eventRuns() || mBoardLogic->isAiContral(); }
+bool GameUI::watches() const { return eventRuns() || (mBoardLogic && mBoardLogic->isAiContral()); }
 
 // What lies over the board makes room for what happens without the player.
 void GameUI::makeRoom(bool away)

@@ -13,6 +13,8 @@ public:
     Entity(const Entity&) = delete;
     Entity& operator=(const Entity&) = delete;
     [[nodiscard]] bool destroying() const { return destroying_; }
+    // Its own for ever, for whoever remembers something about it: another object may take its address.
+    [[nodiscard]] std::uint64_t identity() const { return std::uint64_t(self_.slot) << 32 | self_.generation; }
 
 protected:
     Entity();

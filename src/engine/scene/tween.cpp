@@ -55,10 +55,12 @@ void Tweens::start(Tween::State& tween)
 
 void Tweens::move(Tween::State& tween, double now)
 {
-    const double passed = tween.length > 0 ? (now - tween.begin) / tween.length + 1e-9 : 1e9;
+    constexpr double inexact = 1e-9; // so little may be missing to the end of a turn
+    const double passed = tween.length > 0 ? (now - tween.begin) / tween.length + inexact : 1e9;
     const bool over = tween.times >= 0 && passed >= tween.times;
     const double turn = over ? tween.times : passed;
     double t = over ? 1 : turn - std::floor(turn);
+    if (t < 2 * inexact) t = 0; // what unfolds begins with nothing, not with a sliver
     if (tween.backAndForth && int(over ? turn - 1 : std::floor(turn)) % 2 == 1) t = 1 - t;
     const float e = eased(tween.ease, float(t));
     Values values;

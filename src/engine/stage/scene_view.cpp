@@ -28,7 +28,7 @@ std::vector<Stamp> SceneView::stamps(const Box& screen)
     const bool worldIncomplete = awaited != awaitedPictures();
     const auto canvases = Canvas::inOrder();
     for (const Canvas* canvas : canvases) std::ranges::copy(stampsOf(*canvas, screen), std::back_inserter(all));
-    const auto gone = std::erase_if(canvases_, [&](const auto& c) { return std::ranges::find(canvases, c.first) == canvases.end(); });
+    const auto gone = std::erase_if(canvases_, [&](const auto& c) { return std::ranges::find(canvases, c.first, &Canvas::identity) == canvases.end(); });
     const bool incomplete = awaited != awaitedPictures();
     moving_ |= incomplete;
     waits_ = worldIncomplete || (incomplete && (waits_ || gone > 0));
@@ -36,9 +36,9 @@ std::vector<Stamp> SceneView::stamps(const Box& screen)
 }
 
 // One change by itself is a jump. Several in a row are a movement.
-StampPainter::Motion SceneView::motionOf(const void* what, const Matrix& place)
+StampPainter::Motion SceneView::motionOf(const Entity& what, const Matrix& place)
 {
-    const auto [known, fresh] = seen_.try_emplace(what, Seen{place});
+    const auto [known, fresh] = seen_.try_emplace(what.identity(), Seen{place});
     Seen& seen = known->second;
     if (std::exchange(seen.picture, count_) == count_) return seen.motion;
     const Matrix before = std::exchange(seen.place, place);
@@ -63,7 +63,7 @@ void SceneView::enter(StampPainter& painter, const Node& node)
         const Vec2 middle = node.area().centre();
         place = place * Matrix{look.scale, 0, 0, look.scale, middle.x * (1 - look.scale), middle.y * (1 - look.scale)};
     }
-    painter.enter(place, look.alpha, motionOf(&node, place));
+    painter.enter(place, look.alpha, motionOf(node, place));
     if (look.clips) painter.clip(node.area());
 }
 
@@ -92,7 +92,7 @@ const std::vector<Stamp>& SceneView::stampsOf(const Canvas& canvas, const Box& s
     const Node* top = &canvas.node(); // what lies above a canvas has a say, too
     while (top->parent()) top = top->parent();
     const Matrix place = Matrix{1, 0, 0, -1, 0, float(screen.h)} * canvas.toScreen(); // pixels count from the top here
-    Painted& painted = canvases_[&canvas];
+    Painted& painted = canvases_[canvas.identity()];
     if (painted.version != top->version() || painted.pictures != madePictures() || painted.place != place || painted.screen != screen ||
         painted.moving) {
         const bool others = std::exchange(moving_, false);
@@ -156,7 +156,7 @@ void SceneView::paintWorld(StampPainter& painter, const Camera& camera)
     std::ranges::sort(items, [](const Item& a, const Item& b) { return a < b; });
     for (const Item& i : items) {
         const Matrix place = i.drawable->node().worldMatrix();
-        painter.enter(place, 1, motionOf(i.drawable, place));
+        painter.enter(place, 1, motionOf(*i.drawable, place));
         painter.enter(Matrix{1 / unitsAWorldUnit, 0, 0, 1 / unitsAWorldUnit, 0, 0});
         paint(painter, *i.drawable);
         painter.leave();

@@ -47,7 +47,7 @@ private:
         int settling = 0;                     // frames since it stands still
     };
 
-    StampPainter::Motion motionOf(const void* what, const Matrix& place);
+    StampPainter::Motion motionOf(const Entity& what, const Matrix& place);
     void enter(StampPainter& painter, const Node& node);
     void paintTree(StampPainter& painter, const Node& node);
     void paintCanvas(StampPainter& painter, const Canvas& canvas);
@@ -61,8 +61,8 @@ private:
     [[nodiscard]] bool sheetReaches(const Matrix& place, const Box& view) const;
     void drawPictureOf(const Camera& camera);
 
-    std::unordered_map<const void*, Seen> seen_;
-    std::map<const Canvas*, Painted> canvases_;
+    std::unordered_map<std::uint64_t, Seen> seen_;       // by their identity
+    std::unordered_map<std::uint64_t, Painted> canvases_;
     std::map<std::string, std::unique_ptr<Sheet>> pictures_; // that cameras draw
     Zoom zoom_;
     std::uint64_t count_ = 0; // of pictures

@@ -121,6 +121,22 @@ TEST_F(AtTheBoard, TheGoalsLeadToTheirPlacesAndBack)
     EXPECT_FALSE(shown("UI_leftPart"));
 }
 
+TEST_F(AtTheBoard, WhoLeavesDuringATourOfTheGoalsLeavesNothingBehind)
+{
+    BoardLogic& board = fight(1);
+    closeBanner();
+    driver.tap("btn_mission");
+    driver.wait(.7);
+    const MianCamera& camera = *MianCamera::mInstance;
+    const Vec3 here = camera.node().position();
+    driver.tap("branchTask_cell/btn_check");
+    driver.wait(1);
+    const Vec3 there = camera.node().position();
+    ASSERT_TRUE(driver.waitUntil([&] { return camera.node().position() != there; }));
+    destroyNow(board.node()); // the board goes first, its screen at the end of the frame
+    EXPECT_TRUE(driver.waitUntil([&] { return camera.node().position() == here; }));
+}
+
 TEST_F(AtTheBoard, WhoLeavesFindsTheTableAndTheMusicAgain)
 {
     PlayerData::m_musicVolume = .8f;

@@ -27,6 +27,14 @@ struct Actor : Component {
     }
 };
 
+struct Unfolds : Component {
+    void onStart() override
+    {
+        node().setScale({0, 1});
+        scaleXTo(node(), 1, .2);
+    }
+};
+
 class Times : public testing::Test {
 protected:
     void TearDown() override { World::clear(); }
@@ -147,6 +155,15 @@ TEST_F(Times, TweensFinishStopRepeatAndPause)
     auto real = moveLocalXTo(node, 0, .1).inRealTime();
     pass(.1);
     EXPECT_EQ(node.localPosition().x, 0);
+}
+
+TEST_F(Times, WhatUnfoldsBeginsWithNothingAtAll)
+{
+    node.add<Unfolds>();
+    pass(.05);
+    EXPECT_EQ(node.scale().x, 0) << "a sliver is drawn, and thousands of times larger than it is";
+    pass(.05);
+    EXPECT_GT(node.scale().x, .1f);
 }
 
 TEST_F(Times, EffectsLeaveTheNumbersOfTheRulesAlone)

@@ -213,6 +213,42 @@ TEST_F(WorldPictures, WhatGrowsIsPaintedAtItsOrdinarySize)
     EXPECT_EQ(at(480 - 18, 270), 0xff0000u) << "nearly twice as large at the end";
 }
 
+TEST_F(WorldPictures, WhatIsFlatterThanAPixelCostsNothing)
+{
+    start();
+    Brush& panel = paint([](Painter& p, Area) { p.picture("red", {-400, -56, 800, 112}, {}); });
+    look();
+    const std::size_t before = PixelStore::the().bytes();
+    for (const float scale : {.5f, .2f, 2e-9f}) {
+        panel.node().setScale({scale, 1});
+        stage->draw();
+    }
+    EXPECT_LT(PixelStore::the().bytes() - before, 1000000u);
+    panel.node().setScale(1);
+    look();
+    EXPECT_EQ(at(100, 270), 0xff0000u);
+}
+
+TEST_F(WorldPictures, AFreshThingStandsStillWhereAnotherOneMoved)
+{
+    start();
+    SceneView view;
+    const Box screen{0, 0, 960, 540};
+    for (int i = 0; i < 20; ++i) { // it takes the freed memory sooner or later
+        Sprite& mover = sprite("red", {}, {1, 1});
+        for (int step = 0; step < 4; ++step) {
+            mover.node().setLocalPosition({float(step), 0, 0});
+            (void)view.stamps(screen);
+        }
+        EXPECT_TRUE(view.moving());
+        destroyNow(mover.node());
+        Sprite& fresh = sprite("red", {0, 1, 0}, {1, 1});
+        (void)view.stamps(screen);
+        EXPECT_FALSE(view.moving());
+        destroyNow(fresh.node());
+    }
+}
+
 TEST_F(WorldPictures, WhatIsLargeMayLieWhollyBesideTheView)
 {
     start();
