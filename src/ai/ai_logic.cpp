@@ -29,7 +29,8 @@ bool AILogic::changesPosture(const PiecesLogic& piece, bool defends)
     const BoardLogic& board = *piece.mBoardLogic;
     if (piece.CountryCamp() == board.getPlayerCamp()) return false;
     const int balance = board.m_curEnemyNum - board.curPlayerUnitNum - board.m_curPlayerAiNum;
-    return defends ? balance > board.mAiChangeVal + board.mAiChangeRange : balance < board.mAiChangeVal - board.mAiChangeRange;
+    const std::int64_t change = board.mAiChangeVal, range = board.mAiChangeRange; // a file may say anything
+    return defends ? balance > change + range : balance < change - range;
 }
 
 // ---------------------------------------------------------------- a country's turn
@@ -71,7 +72,7 @@ Unit AILogic::nextPiece(int country)
 {
     const bool players = country == mBoardLogic->m_CurrentPlayerCountry;
     for (const Unit& u : PieceManager::mInstance->getPiecesByCountry(country)) {
-        if (!stands(u) || (players && !u->IsPlayerAi()) || !played_.insert(u->GUID()).second) continue;
+        if (!stands(u) || !u->mBoardTileLogic || (players && !u->IsPlayerAi()) || !played_.insert(u->GUID()).second) continue;
         const bool fights = u->canBattleAble();
         const bool rested = !u->IsMoved() && !u->IsAttack() && !u->isDiLei();
         if (fights ? rested : u->canProductAble()) return u;

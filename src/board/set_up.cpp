@@ -171,6 +171,8 @@ void BoardLogic::mark(const PiecesConfig& type, int tile)
 
 void BoardLogic::finish(const std::vector<EventRecord>& events, const std::vector<int>& happened)
 {
+    if (std::ranges::find(mCountries, m_CurrentPlayerCountry) == mCountries.end())
+        throw BadBytes("the player's country is not among those that fight"); // his turn would never come
     PieceManager::mInstance->begin();
     GameEventManager::init(*this, events, happened);
     GameEventManager::addStartHandleListener({*this, &BoardLogic::onGameEventStart});

@@ -102,7 +102,8 @@ public:
             level.mCountrySide.push_back(friendly ? 0 : int(level.mCountries.size()));
             level.mCountries.push_back(p.country);
         }
-        if (!level.mCountries.empty()) level.m_CurrentPlayerCountry = level.mCountries[0];
+        if (level.mCountries.empty()) level.mCountries = level.mCountrySide = {0};
+        level.m_CurrentPlayerCountry = level.mCountries[0];
         const bool enemies = std::ranges::any_of(level.mCountrySide, [](int side) { return side != 0; });
         level.m_GameTask.push_back({enemies ? BoardTask::GameMianTask_clearEnemy : BoardTask::GameMianTask_none, -1, {}, {}});
         return level;

@@ -16,15 +16,13 @@ void save()
 {
     std::ofstream("damaged", std::ios::binary) << input;
     fmt::print(report, "{}: the bytes are in the file \"damaged\"\n", reader);
-    std::fflush(report);
+    std::fflush(nullptr);
 }
 
-// What libraries complain about is no news here.
+// What libraries complain about is no news here. The sanitizers write to the descriptor itself.
 void silenceLibraries()
 {
-    report = ::fdopen(::dup(STDERR_FILENO), "w");
-    __sanitizer_set_report_fd(reinterpret_cast<void*>(std::intptr_t(::fileno(report))));
-    if (!std::freopen("/dev/null", "w", stderr)) std::perror("/dev/null");
+    if (std::FILE* nobody = std::fopen("/dev/null", "w")) stderr = nobody;
 }
 
 class Damage {
@@ -62,6 +60,10 @@ private:
 };
 }
 
+// This sanitizer tells nobody that it ends the program, unless it aborts.
+extern "C" const char* __ubsan_default_options();
+const char* __ubsan_default_options() { return "abort_on_error=1:print_stacktrace=1"; }
+
 int fuzz(int count, char** arguments, const std::vector<Reader>& readers)
 {
     const double seconds = count > 1 ? std::stod(arguments[1]) : 60;
@@ -69,7 +71,7 @@ int fuzz(int count, char** arguments, const std::vector<Reader>& readers)
     fmt::print("seed {}\n", seed);
     silenceLibraries();
     __sanitizer_set_death_callback(save);
-    std::signal(SIGALRM, [](int) { save(), ::_exit(1); });
+    for (const int end : {SIGALRM, SIGABRT}) std::signal(end, [](int) { save(), ::_exit(1); });
     using Clock = std::chrono::steady_clock;
     Damage damage(seed);
     for (const Reader& r : readers) {
@@ -88,6 +90,7 @@ int fuzz(int count, char** arguments, const std::vector<Reader>& readers)
             }
         }
         fmt::print("{}: {} damaged files\n", r.name, files);
+        r.read(input = r.good.front()); // others may use the same file
     }
     return 0;
 }
