@@ -28,7 +28,8 @@ std::vector<Stamp> SceneView::stamps(const Box& screen)
     const bool worldIncomplete = awaited != awaitedPictures();
     const auto canvases = Canvas::inOrder();
     for (const Canvas* canvas : canvases) std::ranges::copy(stampsOf(*canvas, screen), std::back_inserter(all));
-    const auto gone = std::erase_if(canvases_, [&](const auto& c) { return std::ranges::find(canvases, c.first, &Canvas::identity) == canvases.end(); });
+    const auto gone =
+        std::erase_if(canvases_, [&](const auto& c) { return std::ranges::find(canvases, c.first, &Canvas::identity) == canvases.end(); });
     const bool incomplete = awaited != awaitedPictures();
     moving_ |= incomplete;
     waits_ = worldIncomplete || (incomplete && (waits_ || gone > 0));

@@ -61,7 +61,7 @@ private:
     [[nodiscard]] bool sheetReaches(const Matrix& place, const Box& view) const;
     void drawPictureOf(const Camera& camera);
 
-    std::unordered_map<std::uint64_t, Seen> seen_;       // by their identity
+    std::unordered_map<std::uint64_t, Seen> seen_; // by their identity
     std::unordered_map<std::uint64_t, Painted> canvases_;
     std::map<std::string, std::unique_ptr<Sheet>> pictures_; // that cameras draw
     Zoom zoom_;

@@ -1,4 +1,4 @@
-#include "look_map.h"
+#include "drive/look_map.h"
 
 #include "battlemode/bm_global.h"
 #include "battlemode/game_controller.h"

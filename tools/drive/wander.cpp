@@ -1,4 +1,4 @@
-#include "wander.h"
+#include "drive/wander.h"
 
 #include "driver/script.h"
 #include "engine/scene/random.h"

@@ -1,4 +1,4 @@
-#include "gallery.h"
+#include "drive/gallery.h"
 
 #include "board/screens/cinema_view.h"
 #include "data/game_xml_loader.h"

@@ -1,12 +1,12 @@
-#include "study.h"
+#include "drive/study.h"
 
 #include "data/game_config_data.h"
+#include "drive/gallery.h"
 #include "driver/script.h"
 #include "engine/scene/template.h"
 #include "engine/stage/animation_widget.h"
 #include "foundation/global.h"
 #include "foundation/text.h"
-#include "gallery.h"
 #include "profile/player_data.h"
 #include "ui/ui_top_component.h"
 

@@ -1,14 +1,15 @@
-// Plays a script without a window: marshal-drive [--package FOLDER]... FILE ("-": what is typed). See driver/script.h, fight.h, gallery.h, lead.h, look_map.h, plan.h, study.h and wander.h.
+// Plays a script without a window: marshal-drive [--package FOLDER]... FILE ("-": what is typed). driver/script.h and the headers in drive/
+// tell what it may say.
+#include "drive/fight.h"
+#include "drive/gallery.h"
+#include "drive/lead.h"
+#include "drive/look_map.h"
+#include "drive/plan.h"
+#include "drive/study.h"
+#include "drive/wander.h"
 #include "driver/script.h"
 #include "engine/scene/resources.h"
-#include "fight.h"
-#include "gallery.h"
-#include "lead.h"
-#include "look_map.h"
-#include "plan.h"
 #include "profile/passing_folder.h"
-#include "study.h"
-#include "wander.h"
 
 #include <fstream>
 #include <iostream>

@@ -1,4 +1,4 @@
-#include "plan.h"
+#include "drive/plan.h"
 
 #include "board/battle_records.h"
 #include "data/game_config_data.h"

@@ -1,4 +1,4 @@
-#include "lead.h"
+#include "drive/lead.h"
 
 #include "board/board_logic.h"
 #include "board/screens/cinema_view.h"

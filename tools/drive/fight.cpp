@@ -1,4 +1,4 @@
-#include "fight.h"
+#include "drive/fight.h"
 
 #include "battlemode/board_fight.h"
 #include "battlemode/build_manager.h"
@@ -107,12 +107,22 @@ void enter(Driver& driver, const Words& words, Battle battle)
     driver.wait(.5);
 }
 
+void checkMission(int campaign, int level, int difficulty)
+{
+    const auto* missions = GameConfigData::mLevelDatasCamp.find(CampType(campaign));
+    if (!missions) throw DriverError(fmt::format("there is no campaign {}", campaign));
+    if (level < 0 || level >= int(missions->size()))
+        throw DriverError(fmt::format("there is no mission {}; campaign {} ends with {}", level, campaign, missions->size() - 1));
+    if (difficulty < 0 || difficulty > game_DiffcultMode_hard) throw DriverError("the difficulty is 0, 1 or 2");
+}
+
 void fight(Driver& driver, const std::string& rest, std::ostream&)
 {
     load();
     std::istringstream in(rest);
     int campaign = 0, level = 0, difficulty = 0;
     in >> campaign >> level >> difficulty;
+    checkMission(campaign, level, difficulty);
     const Words words = wordsOf(in);
     Global::mCurGameMode = GameMode::Mission;
     Global::m_curSelectCamp = CampType(campaign);
