@@ -6,6 +6,7 @@
 #include <fstream>
 #include <random>
 #include <sanitizer/common_interface_defs.h>
+#include <sys/time.h>
 #include <unistd.h>
 
 namespace {
@@ -71,7 +72,8 @@ int fuzz(int count, char** arguments, const std::vector<Reader>& readers)
     fmt::print("seed {}\n", seed);
     silenceLibraries();
     __sanitizer_set_death_callback(save);
-    for (const int end : {SIGALRM, SIGABRT}) std::signal(end, [](int) { save(), ::_exit(1); });
+    for (const int end : {SIGPROF, SIGABRT}) std::signal(end, [](int) { save(), ::_exit(1); });
+    constexpr itimerval patience{{}, {10, 0}}; // of the processor's time: the machine may have more to do
     using Clock = std::chrono::steady_clock;
     Damage damage(seed);
     for (const Reader& r : readers) {
@@ -81,7 +83,7 @@ int fuzz(int count, char** arguments, const std::vector<Reader>& readers)
         int files = 0;
         for (; Clock::now() < end; ++files) {
             input = damage.of(r.good);
-            ::alarm(10);
+            ::setitimer(ITIMER_PROF, &patience, nullptr);
             try {
                 r.read(input);
             } catch (const std::exception& error) {

@@ -2,11 +2,11 @@
 // and while cities fall. A frame has 16 ms.
 #include "battlemode/game_controller.h"
 #include "battlemode/screens/map/shown_war.h"
+#include "drive/look_map.h"
 #include "engine/stage/pictures.h"
 #include "engine/stage/stage.h"
 #include "folders.h"
 #include "foundation/finger_contral.h"
-#include "look_map.h"
 #include "profile/passing_folder.h"
 
 #include <benchmark/benchmark.h>
