@@ -133,9 +133,21 @@ void play(Driver& driver, const std::vector<std::string>& order)
     driver.wait(.1);
 }
 
+// war won, war lost: all cities change hands, and the war under way is over
+void endWar(bool won)
+{
+    GameController& game = *GameController::instance();
+    constexpr int austria = 4;
+    const int winner = won ? game.mPlayerCountryId : game.mPlayerCountryId == austria ? 0 : austria;
+    for (const auto& city : game.getAllCitys())
+        if (city->mCountryId != winner && (won || game.isPlayers(*city))) giveTo(city, winner);
+    game.showGameEnd();
+}
+
 // war COUNTRY [seed=N]: a war as it begins once the country is chosen
 void war(Driver& driver, const std::vector<std::string>& order)
 {
+    if (order.at(0) == "won" || order[0] == "lost") return endWar(order[0] == "won");
     loadScene("UIScene"); // the first one reads the tables
     driver.wait(.1);
     Global::mCurGameMode = GameMode::Battle;

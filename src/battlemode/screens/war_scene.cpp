@@ -39,17 +39,23 @@ BigMapController& WarScene::makeMap()
     return makeFrom(GameController::instance()->scenario()->mMapPrefab).the<BigMapController>();
 }
 
+void WarScene::keepPlace()
+{
+    const MianCamera& camera = *MianCamera::mInstance;
+    left_ = Place{camera.node().position(), camera.curCamera().size()};
+}
+
 void WarScene::enterWar()
 {
     auto& map = *findInScene<BigMapController>();
     map.syncCountriesData();
     map.showAllCityRender(true);
-    for (CityLogic* city : map.getAllCitys()) city->setClickAble(true);
     map.setTouchEnable(true);
     const GameController& game = *GameController::instance();
     if (const auto* start = game.scenario()->getCountryConfigByCountryId(game.mPlayerCountryId)) {
-        GameController::changeCameraToSize(start->m_startCamZoom);
-        MianCamera::mInstance->CameraMove(start->m_startCamPos, 0);
+        const Place place = std::exchange(left_, std::nullopt).value_or(Place{start->m_startCamPos, start->m_startCamZoom});
+        GameController::changeCameraToSize(place.size);
+        MianCamera::mInstance->CameraMove(place.at, 0);
     }
     ui_battleModeGameUI::showView();
 }

@@ -2,6 +2,9 @@
 // The scene of the war for Europe: with a war under way its map and screen, as after a fight on a board; else the choice of scenario and
 // country.
 #include "engine/scene/component.h"
+#include "engine/scene/values.h"
+
+#include <optional>
 
 class BigMapController;
 
@@ -11,4 +14,12 @@ public:
     static BigMapController& makeMap(); // of the chosen scenario; in place of one that is there
     static void offerWars();            // the first scenario's map, and the picker above it
     static void enterWar();             // its cities and legions come to light, and the HUD opens
+    static void keepPlace();            // before a fight on a board: the camera comes back there
+
+private:
+    struct Place {
+        engine::Vec3 at;
+        float size;
+    };
+    static inline std::optional<Place> left_;
 };

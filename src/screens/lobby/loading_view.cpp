@@ -29,7 +29,7 @@ const GeneralData* anyGeneral(int country)
 {
     std::vector<const GeneralData*> candidates;
     for (const auto& [id, general] : GameConfigData::mGeneralDatas)
-        if (battle().city ? general->m_canBuy != canNotBuy : general->m_countryId == country && id <= lastOfMissions)
+        if (general->m_countryId == country && (battle().city ? general->m_canBuy != canNotBuy : id <= lastOfMissions))
             candidates.push_back(general.get());
     return candidates.empty() ? nullptr : candidates[std::size_t(Random::looks().range(0, int(candidates.size())))];
 }
@@ -52,7 +52,7 @@ void LoadingView::onStart()
 std::string LoadingView::campPicture()
 {
     const int leads = country();
-    const bool hasCamp = leads <= int(CountryType::type_Britain); // in the campaigns nobody else leads
+    const bool hasCamp = leads <= int(CountryType::type_Austria); // nobody else is led by the player
     return fmt::format("UI/loading/camp_{}", hasCamp ? leads : 0);
 }
 

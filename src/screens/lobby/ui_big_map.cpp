@@ -14,6 +14,7 @@
 #include "screens/lobby/ui_mission_detail.h"
 #include "screens/roster/general_roster.h"
 #include "screens/shell/main_view.h"
+#include "ui/letter_from_above.h"
 #include "ui/msg_dialog.h"
 #include "ui/ui_tips_view.h"
 
@@ -88,6 +89,7 @@ void ui_BigMap::bind()
         AudioManager::playAudio("Click_normal");
         UIManager::LoadDialg(int(View_Id::Ui_OutGameSetting));
     });
+    on(m_tipExit, [this] { hideBattleModeTip(); });
     on(m_left, [this] { turnSheet(-1); });
     on(m_right, [this] { turnSheet(1); });
     on(m_toBattle, [this] { // it answers as soon as it stands
@@ -170,10 +172,25 @@ Steps ui_BigMap::arrive()
     co_await seconds(1.1);
     touchPanel->setShown(false);
     handleTeach();
+    if (!PlayerData::mIsShowedBattleModeTip && Global::m_initBattleMode && BMGlobal::isCanOpenBattleMode()) showBattleModeTip();
     m_ahead.clear();
     for (const char* screen : {"ui_MissionDetail", "ui_troopPage", "ui_general", "ui_science", "ui_help"})
         m_ahead.push_back(prepareTemplate(std::string("Prefabs/uiPrefab/") + screen));
     m_ahead.push_back(preparePictures(picturesAhead()));
+}
+
+// Once: the player has come far enough for the war for Europe.
+void ui_BigMap::showBattleModeTip()
+{
+    showLetter(*mBattleModeTipsPanel, *battleModeTipMask, true);
+    PlayerData::mIsShowedBattleModeTip = true;
+    PlayerData::saveToFile();
+}
+
+void ui_BigMap::hideBattleModeTip()
+{
+    AudioManager::playAudio("Click_normal");
+    showLetter(*mBattleModeTipsPanel, *battleModeTipMask, false);
 }
 
 // The map stays where the arrow points.

@@ -42,6 +42,8 @@ private:
     void turnSheet(int by);
     void showSheet();
     Steps arrive();
+    void showBattleModeTip();
+    void hideBattleModeTip();
 
     StepsId m_arriving = 0;
     std::vector<Loading> m_ahead; // screens that are made ready while the player looks at the map
@@ -53,6 +55,8 @@ private:
     Child<Button> m_setting{m_titlePanel, "btn_setting"};
     Child<Node> m_smoke{m_root, "smoke"}; // over the map, below the buttons
     Child<Node> touchPanel{m_root, "touchPanel"};
+    Child<Node> mBattleModeTipsPanel{m_root, "battleModeTipPanel"}, battleModeTipMask{m_root, "mask"};
+    Child<Button> m_tipExit{mBattleModeTipsPanel, "btn_exit"};
     Child<Node> mSelectLevel{m_root, "SelectLevel"};
     Child<Button> m_left{mSelectLevel, "left"}, m_right{mSelectLevel, "right"};
     Child<Text> m_sheetText{mSelectLevel, "text_level"};

@@ -32,6 +32,12 @@ void ReportFeed::hideReportPanel()
     leaving_ = run(leave());
 }
 
+void ReportFeed::makeRoom(bool aside)
+{
+    SlidesAside& panel = node().the<SlidesAside>();
+    if (shown_ && panel.isAside() != aside) panel.go(aside, .3);
+}
+
 Steps ReportFeed::leave()
 {
     co_await node().the<SlidesAside>().go(true, .8);

@@ -7,6 +7,7 @@
 #include "battlemode/screens/hud/ui_battle_mode_turn_info.h"
 #include "battlemode/screens/map/big_map_controller.h"
 #include "battlemode/screens/story/ui_battle_mode_ai_lost_country.h"
+#include "battlemode/screens/war_scene.h"
 #include "foundation/audio_manager.h"
 #include "foundation/text.h"
 #include "ui/top_toast.h"
@@ -102,8 +103,9 @@ void ui_battleModeGameUI::showButtons()
     mReturnBtn.node().setShown(!envoys_);
     mBuildInfoBtn.node().setShown(chosen);
     moveRetreat.node().setShown(game.canUndoMove() && game.canCommand());
-    mSkipAiBtn.node().setShown(game.isInAiControl() && !game.isSkipAiAnima());
+    mSkipAiBtn.node().setShown(game.isInAiControl() && !game.isSkipAiAnima() && !asked_);
     if (!game.isInAiControl()) mReport->hideReportPanel();
+    mReport->makeRoom(asked_);
 
     const Child<Button>* labels[] = {&labels0, &labels1, &labels2, &labels3};
     for (int i = 0; i < 4; ++i) labels[i]->node().setShown(i == int(game.mCurLegionShowState));
@@ -160,11 +162,14 @@ Steps ui_battleModeGameUI::choose(WarFight fight, std::shared_ptr<WarFightChoice
     auto* dialog = ui_battleModeEventInfo::showDialog();
     if (!dialog) co_return;
     const engine::Signal chosen = dialog->ask(fight, answer);
+    changed_ = asked_ = true;
     co_await chosen;
+    changed_ = true, asked_ = false;
 }
 
 Steps ui_battleModeGameUI::fight(WarFight fight, std::shared_ptr<std::unique_ptr<WarFightOutcome>> answer)
 {
+    WarScene::keepPlace();
     return theWar().handleEventBattle(fight, answer);
 }
 

@@ -6,6 +6,7 @@
 #include "foundation/audio_manager.h"
 #include "foundation/global.h"
 #include "foundation/text.h"
+#include "screens/social/ui_feed_back_battle_mode.h"
 #include "ui/msg_dialog.h"
 
 REGISTER_COMPONENT(ui_battleModeCountry)
@@ -24,7 +25,7 @@ void ui_battleModeCountry::onStart()
     country_panel->started.add(*this, [this] { startGame(); });
     country_panel->chosen.add(*this, [this](const ScenarioCountryConfig& start) { showStocks(start); });
     tellBrokenSave();
-    if (std::exchange(BMGlobal::isShowFeedback, false)) UIManager::LoadDialg(int(View_Id::UI_FeedBackBattleMode));
+    if (std::exchange(BMGlobal::isShowFeedback, false) && UI_FeedBackBattleMode::leadsSomewhere()) UI_FeedBackBattleMode::showDialog();
 }
 
 void ui_battleModeCountry::tellBrokenSave()
@@ -72,12 +73,6 @@ Steps ui_battleModeCountry::scenerioStart()
     BMCommonDefine::mCurHelpState = BMCommonDefine::SelectCountry;
     flushTopComponet(false);
     bar->go(false, .6);
-    Node& clouds = makeFrom("Prefabs/uiEffect/kaichang", &*smoke);
-    clouds.setLocalPosition({0, -300});
-    auto& look = clouds.the<AnimationWidget>();
-    look.setColor({1, .95f, .84f, .9f}); // in the lamplight
-    look.setSpeed(1.4);
-    look.play("animation3").onEnd = Callback<>(clouds, [&clouds] { destroy(clouds); });
     country_panel->open(*game.scenario());
     co_await seconds(.4);
     desk->setShown(false);

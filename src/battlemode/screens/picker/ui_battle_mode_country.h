@@ -19,7 +19,7 @@ private:
     void showStocks(const ScenarioCountryConfig& start);
     void tellBrokenSave();
 
-    Child<Node> panel{this, "Canvas/Panel"}, desk{panel, "desk"}, smoke{panel, "smoke"};
+    Child<Node> panel{this, "Canvas/Panel"}, desk{panel, "desk"};
     Child<ui_topComponent> mTopCompontent{panel, "ui_topComponent"};
     Child<SlidesAside> bar{mTopCompontent, ""};
     Child<ScenarioPanel> scenario_panel{panel, "scenario_panel"};

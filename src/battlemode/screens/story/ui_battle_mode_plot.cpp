@@ -75,6 +75,7 @@ Steps ui_battleModePlot::playPlots()
         const Page page = pages_[i];
         imgPlotLeft->setPicture(page.picture + "_l");
         imgPlotRight->setPicture(page.picture + "_r");
+        for (Image* half : {&*imgPlotLeft, &*imgPlotRight}) half->setNativeSize();
         txtPlot->setText("");
         for (Node* half : {&*leftMask, &*rightMask}) moveAnchoredXTo(*half, i == 0 ? -drift : 0, 10).ease(Ease::InOutSine);
         if (i == 0) {

@@ -1,0 +1,33 @@
+#include "screens/social/ui_feed_back_battle_mode.h"
+
+#include "foundation/audio_manager.h"
+#include "foundation/global.h"
+#include "foundation/release_setting.h"
+#include "foundation/text.h"
+
+REGISTER_COMPONENT(UI_FeedBackBattleMode)
+
+namespace {
+constexpr const char *followPage = "followPage", *picturePage = "picturePage", *forumPage = "forumPage";
+}
+
+bool UI_FeedBackBattleMode::leadsSomewhere() { return !releaseSetting(Global::isChina() ? forumPage : followPage).empty(); }
+
+void UI_FeedBackBattleMode::onStart()
+{
+    View::onStart();
+    img_word->setPicture("UI/" + Language::getLanguageCode() + "/zizoreded/zizoreded_notice");
+    for (const Child<Button>* others : {&btn_go, &btn_ins}) others->node().setShown(!Global::isChina());
+    btn_tb.node().setShown(Global::isChina());
+    btn_qq.node().setShown(false); // there is nothing behind it
+    on(backdrop_, [this] {
+        AudioManager::playAudio("Click_negative");
+        close();
+    });
+    on(btn_go, [] {
+        AudioManager::playAudio("Click_normal");
+        openPage(followPage);
+    });
+    on(btn_ins, [] { openPage(picturePage); });
+    on(btn_tb, [] { openPage(forumPage); });
+}
