@@ -11,7 +11,7 @@ class ReportFeed : public Component, public HasChildren {
 public:
     void showReportPanel(int countryId); // slides in, when it isn't there
     void addReport(const std::string& text);
-    void hideReportPanel(); // with all lines, also those that still wait
+    void hideReportPanel();    // with all lines, also those that still wait
     void makeRoom(bool aside); // for what lies above it for a while
 
     Child<Node> mReportContent{this, "content"}, startPos{mReportContent, "startPos"};

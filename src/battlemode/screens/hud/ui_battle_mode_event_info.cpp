@@ -33,6 +33,7 @@ engine::Signal ui_battleModeEventInfo::ask(WarFight fight, std::shared_ptr<WarFi
     answered_.reset(new engine::Signal);
     defends_ = fight.playerDefends;
     showFight(fight);
+    GameController::instance()->foucsCity(fight.to, false);
     return *answered_;
 }
 

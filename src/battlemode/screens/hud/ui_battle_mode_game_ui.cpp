@@ -135,15 +135,23 @@ void ui_battleModeGameUI::disbanded(const std::vector<std::string>& names)
     TopToast::add(Msg::getMsgByKey("key_BMDisbanded", all));
 }
 
+// The others wait while the player takes a break.
+Steps ui_battleModeGameUI::breathe()
+{
+    do co_await nextFrame();
+    while (pause_);
+}
+
 // ---------------------------------------------------------------- questions
 Steps ui_battleModeGameUI::opening()
 {
     const auto gone = std::make_shared<engine::OwnSignal>(new engine::Signal);
     const engine::Signal read = **gone;
-    const bool speaks = UIManager::LoadDialg(int(View_Id::ui_BattleModeStartGuid),
-                                             uiParam()
-                                                 .setValue("StartGuidEnum", int(StartGuidEnum::Start))
-                                                 .setValue("closeAction", Callback<>(*this, [gone] { gone->reset(); })));
+    const bool speaks = UIManager::LoadDialg(
+        int(View_Id::ui_BattleModeStartGuid),
+        uiParam().setValue("StartGuidEnum", int(StartGuidEnum::Start)).setValue("closeAction", Callback<>(*this, [gone] {
+                                                                                    gone->reset();
+                                                                                })));
     if (speaks) co_await read;
     turnBegins();
 }
@@ -159,6 +167,8 @@ Steps ui_battleModeGameUI::rebelsRise(int)
 
 Steps ui_battleModeGameUI::choose(WarFight fight, std::shared_ptr<WarFightChoice> answer)
 {
+    Steps pause = breathe();
+    co_await pause;
     auto* dialog = ui_battleModeEventInfo::showDialog();
     if (!dialog) co_return;
     const engine::Signal chosen = dialog->ask(fight, answer);
@@ -214,10 +224,10 @@ void ui_battleModeGameUI::bind()
 
 void ui_battleModeGameUI::keyOption()
 {
-    UIManager::LoadDialg(int(View_Id::ui_BattleModeSetting), uiParam().setValue("exitaction", Callback<>([] {
-                                                                                    theWar().leave();
-                                                                                    loadScene("BattleMode");
-                                                                                })));
+    pause_ = UIManager::LoadDialg(int(View_Id::ui_BattleModeSetting), uiParam().setValue("exitaction", Callback<>([] {
+                                                                                             theWar().leave();
+                                                                                             loadScene("BattleMode");
+                                                                                         })));
 }
 
 void ui_battleModeGameUI::keyBack()

@@ -17,7 +17,7 @@ public:
     void cityChanged(int) override { changed_ = true; }
     void stateChanged() override { changed_ = true; }
     void warLoaded() override { changed_ = true; }
-    Steps breathe() override { co_await nextFrame(); }
+    Steps breathe() override;
     void countryActs(int country) override;
     void report(const std::string& text) override { mReport->addReport(text); }
     void turnBegins() override;
@@ -78,10 +78,10 @@ private:
     void searchLegion();
     void showLegionByInfo();
 
-    Handle<BaseUI> mDiplomacy;
+    Handle<BaseUI> mDiplomacy, pause_;
     engine::OwnSignal tapped_; // told once the player has read that rebels rise
     std::size_t canMoveIdx = 0;
-    bool asked_ = false; // the choice before a fight lies above
+    bool asked_ = false;                                     // the choice before a fight lies above
     bool fallen_ = false, changed_ = false, envoys_ = false; // envoys_: their screen is open, or on its way
     Child<Text> country_{mTopCompontent, "left_top_new/txt_country"}, cities_{mTopCompontent, "left_top_new/city_count_item/txt_Number"},
         legions_{mTopCompontent, "left_top_new/legion_count_item/txt_Number"}, round_{mTopCompontent, "left_top_new/turn_bg/txt_round"},

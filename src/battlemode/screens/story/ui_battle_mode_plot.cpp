@@ -37,7 +37,10 @@ void ui_battleModePlot::readPages()
     const auto& texts = opens() ? start->mDesOp : won ? start->mDesWin : start->mDesLost;
     for (std::size_t i = 0; i < std::min(texts.size(), mostPages); ++i) {
         const std::size_t last = start->mPicWin.empty() ? 0 : start->mPicWin.size() - 1;
-        const std::string picture = opens() ? start->mPicOp : !won ? start->mPicLost : start->mPicWin.empty() ? "" : start->mPicWin[std::min(i, last)];
+        const std::string picture = opens()                  ? start->mPicOp
+                                    : !won                   ? start->mPicLost
+                                    : start->mPicWin.empty() ? ""
+                                                             : start->mPicWin[std::min(i, last)];
         if (!texts[i].empty()) pages_.push_back({texts[i], "UI/common/battle_mode/plot/" + picture});
     }
 }
