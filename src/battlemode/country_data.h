@@ -18,7 +18,7 @@ public:
 
     // Money, wood and iron, a turn.
     [[nodiscard]] std::array<int, 3> getAddMaterial() const;
-    [[nodiscard]] std::array<int, 3> getCostMaterial() const; // what its legions eat
+    [[nodiscard]] std::array<int, 3> getCostMaterial(const Legion* more = nullptr) const; // what its legions eat, and one more
 
     std::vector<std::shared_ptr<CityData>> mCities;
     int mGold = 0, mIron = 0, mWood = 0;

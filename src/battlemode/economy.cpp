@@ -25,16 +25,19 @@ std::array<int, 3> CountryData::getAddMaterial() const
     return income;
 }
 
-std::array<int, 3> CountryData::getCostMaterial() const
+std::array<int, 3> CountryData::getCostMaterial(const Legion* more) const
 {
     Stocks upkeep{};
+    const auto feed = [&upkeep](const Legion& legion) {
+        for (const auto& army : legion.mArmies) {
+            const Stocks eats = Purse::upkeep(army->mPiecesId);
+            for (std::size_t r = 0; r < upkeep.size(); ++r) upkeep[r] += eats[r];
+        }
+    };
+    if (more) feed(*more);
     float saved = 0; // by all supply depots, wherever the legions stand
     for (const auto& city : mCities) {
-        for (const auto& legion : city->mLegions)
-            for (const auto& army : legion->mArmies) {
-                const Stocks eats = Purse::upkeep(army->mPiecesId);
-                for (std::size_t r = 0; r < upkeep.size(); ++r) upkeep[r] += eats[r];
-            }
+        for (const auto& legion : city->mLegions) feed(*legion);
         if (const int level = BuildManager::Instance().getLevel(city->mId, BuildType::type_supplyFact); level >= 1)
             saved += GameConfigData::mBuildingConfig.at(int(BuildType::type_supplyFact)).mRedcue.at(std::size_t(level) - 1) * float(level);
     }

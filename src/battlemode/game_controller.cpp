@@ -251,6 +251,7 @@ void GameController::onGameUILoadedAndAnimFinish()
 
 void GameController::leave()
 {
+    mDraft = nullptr;
     if (host_) host_->stopAllSteps();
     mAiManage->aiForceEnd();
     away_.reset();
@@ -264,7 +265,11 @@ void GameController::leave()
 void GameController::saveToFile()
 {
     const bool atWar = mState == State_playerControl || mState == State_AIControl || mState == State_playerDealRebel || mState == State_scenarioEnd;
-    if (atWar && !isInAiControl() && !mIsFighting) WarFile::save(*this);
+    if (!atWar || isInAiControl() || mIsFighting) return;
+    const auto officers = mRandomGeneralLogic;
+    if (mDraft) mRandomGeneralLogic = mDraft->officersBefore();
+    WarFile::save(*this);
+    mRandomGeneralLogic = officers;
 }
 
 void GameController::setState(BattleMode_State state)

@@ -7,6 +7,7 @@
 #include "battlemode/battle_random_general_logic.h"
 #include "battlemode/bm_common_define.h"
 #include "battlemode/country_data.h"
+#include "battlemode/legion_draft.h"
 #include "battlemode/the_fallen.h"
 #include "battlemode/war_opponents.h"
 #include "battlemode/war_statistics.h"
@@ -177,7 +178,8 @@ public:
     bool mIsWillBornRebelGameStart = false, mIsHadShowGameStart = false; // the first turn is still to begin; its opening was shown
     engine::OrderedMap<int, bool> mAiOccupiedCountry, mAiLostCountry; // found without a city; and the player knows it
     int mCurOccupyCountry = -1;                                       // the one that he was told of last
-    std::vector<int> mTempUseSpecialtroopList;                        // his own troops in a legion that is still a draft
+    std::unique_ptr<LegionDraft> mDraft;                              // the legion that the player is raising; none
+    std::vector<int> mTempUseSpecialtroopList;                        // his own troops in it
 
     BattleRandomGeneralLogic mRandomGeneralLogic;
     DeadGeneralLogic mDeadGeneralLogic;

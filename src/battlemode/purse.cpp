@@ -63,13 +63,27 @@ Stocks Purse::general(int cityId, int generalId)
     return reduced(cityId, firstThree(cost));
 }
 
-int Purse::recovery(const Legion& legion)
+Purse::Recovery Purse::recovery(const Army& army)
 {
-    float money = 0;
-    for (const auto& army : legion.mArmies)
-        if (army->isHpLost())
-            money += (army->mHp - army->mCurHp) / army->mHp * float(GameConfigData::mPiecesConfig.at(army->mPiecesId).mCoastMoney);
-    return int(money);
+    if (!army.isHpLost()) return {};
+    const float lost = (army.mHp - army.mCurHp) / army.mHp;
+    return {lost * float(GameConfigData::mPiecesConfig.at(army.mPiecesId).mCoastMoney), lost * float(people(army.mPiecesId))};
+}
+
+Purse::Recovery Purse::recovery(const Legion& legion)
+{
+    Recovery sum;
+    for (const auto& army : legion.mArmies) {
+        const Recovery one = recovery(*army);
+        sum.money += one.money, sum.people += one.people;
+    }
+    return sum;
+}
+
+Stocks Purse::refund(const Army& army)
+{
+    const int half = int(double(army.mCurHp / army.mHp * float(GameConfigData::mPiecesConfig.at(army.mPiecesId).mCoastMoney)) * .5);
+    return {half, half, half};
 }
 
 Stocks Purse::building(int cityId, BuildType type)

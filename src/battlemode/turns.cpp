@@ -165,11 +165,8 @@ void Turns::disbandUnpaid()
     while (!game_.isCanMaintainCurLegion()) {
         const auto legions = game_.getLegionsByCountryId(game_.mPlayerCountryId);
         if (legions.empty()) break;
-        int refund = 0; // of each stock
-        for (const auto& army : legions[0]->mArmies)
-            refund += int(double(army->mCurHp / army->mHp * float(GameConfigData::mPiecesConfig.at(army->mPiecesId).mCoastMoney)) * .5);
         disband(legions[0]);
-        Purse::gain(*game_.getPlayerCountryData(), {refund, refund, refund});
+        for (const auto& army : legions[0]->mArmies) Purse::gain(*game_.getPlayerCountryData(), Purse::refund(*army));
         names.push_back(BMGlobal::getLegionShowName(*legions[0]));
     }
     if (!names.empty()) game_.screen().disbanded(names);

@@ -20,11 +20,11 @@ std::string GeneralSheet::iconOf(int generalId)
     return owned ? owned->getIcon() : GameConfigData::mGeneralDatas.at(generalId)->m_icon;
 }
 
-void GeneralSheet::show(BaseUI& screen, int generalId, int country, Node& bubble)
+void GeneralSheet::show(BaseUI& screen, int generalId, int country, Node& bubble, int leadsWith)
 {
     const GeneralData& data = *GameConfigData::mGeneralDatas.at(generalId);
     const auto owned = PlayerData::getGeneralById(generalId);
-    const int level = owned ? int(owned->Level) : 0;
+    const int level = std::max(leadsWith, owned ? int(owned->Level) : 0);
     m_icon->setPicture(iconOf(generalId));
     m_frame->setPicture(ui_getGeneral::getGeneralBox(data));
     m_ground->setPicture(ui_getGeneral::getGeneralGround(data));

@@ -169,7 +169,7 @@ TEST_F(CountryRules, ATrainingCampMakesRecruitsCheaper)
     EXPECT_EQ(Purse::stocksOf(country), Stocks{});
 
     french->mArmies[0]->mCurHp /= 2;
-    EXPECT_EQ(Purse::recovery(*french), GameConfigData::mPiecesConfig.at(line).mCoastMoney / 2);
+    EXPECT_EQ(int(Purse::recovery(*french).money), GameConfigData::mPiecesConfig.at(line).mCoastMoney / 2);
 }
 
 TEST_F(CountryRules, TheLastReformOfAKindCounts)

@@ -54,7 +54,7 @@ int generalLevel(int country) { return TechReformManager::Instance().getRandomGe
 // ---------------------------------------------------------------- legions
 void AiBehaviorExecute::handleAiRecover(Legion& legion)
 {
-    const Stocks price{Purse::recovery(legion)};
+    const Stocks price{int(Purse::recovery(legion).money)};
     if (!legion.needRecover() || !Purse::canPay(purseOf(legion.mCountryId), price)) return;
     legion.recoverTroop();
     Purse::pay(purseOf(legion.mCountryId), price);

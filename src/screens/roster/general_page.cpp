@@ -161,14 +161,7 @@ void GeneralPage::celebrate(const GeneralData& row, int level)
     pop(*ranks_->child(level), 3);
 }
 
-void GeneralPage::keyGift()
-{
-    constexpr int starTrack[] = {44, 45, 48, 49}; // products that its tiers bring
-    const GeneralData& row = *GameConfigData::mGeneralDatas.at(general_);
-    const auto bag = uiParam().setValue("shopIdx", row.m_giftIdx).setValue("closeEvent", Callback<>(*this, [this] { refresh(); }));
-    const bool track = std::ranges::find(starTrack, row.m_giftIdx) != std::end(starTrack);
-    UIManager::LoadDialg(int(track ? View_Id::ui_starAward : View_Id::ui_giftDialog), bag);
-}
+void GeneralPage::keyGift() { openPackOf(general_, Callback<>(*this, [this] { refresh(); })); }
 
 void GeneralPage::keySetName()
 {

@@ -60,6 +60,15 @@ bool isForHire(const GeneralData& general)
     return !PlayerData::hasGeneral(general.m_idx) && !pack && !fair;
 }
 
+void openPackOf(int general, engine::Callback<> closed)
+{
+    constexpr int starTrack[] = {44, 45, 48, 49}; // products that its tiers bring
+    const int pack = GameConfigData::mGeneralDatas.at(general)->m_giftIdx;
+    const bool track = std::ranges::find(starTrack, pack) != std::end(starTrack);
+    UIManager::LoadDialg(int(track ? View_Id::ui_starAward : View_Id::ui_giftDialog),
+                         uiParam().setValue("shopIdx", pack).setValue("closeEvent", std::move(closed)));
+}
+
 bool isSameCamp(const GeneralData& a, const GeneralData& b)
 {
     return std::ranges::any_of(a.m_campType, [&](CampType camp) { return PlayerData::isInCamp(b, camp); });

@@ -1,6 +1,7 @@
 #pragma once
 // Who is at the player's service, and what generals learn from each other.
 #include "data/generals.h"
+#include "engine/scene/callback.h"
 #include "engine/scene/random.h"
 #include "foundation/types.h"
 #include "profile/general.h"
@@ -12,6 +13,7 @@
 
 // For medals; others come with packs and fairs, as soon as the game has them.
 [[nodiscard]] bool isForHire(const GeneralData& general);
+void openPackOf(int general, engine::Callback<> closed); // the screen that sells the pack he comes with
 
 [[nodiscard]] bool isSameCamp(const GeneralData& a, const GeneralData& b);
 // Who can teach him: his comrades.

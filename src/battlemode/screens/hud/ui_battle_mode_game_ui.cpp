@@ -8,6 +8,7 @@
 #include "battlemode/screens/map/big_map_controller.h"
 #include "battlemode/screens/story/ui_battle_mode_ai_lost_country.h"
 #include "battlemode/screens/war_scene.h"
+#include "battlemode/screens/map/calm_changes.h"
 #include "foundation/audio_manager.h"
 #include "foundation/text.h"
 #include "ui/top_toast.h"
@@ -270,7 +271,9 @@ void ui_battleModeGameUI::searchLegion()
 void ui_battleModeGameUI::showLegionByInfo()
 {
     click();
-    const uiParam bag = uiParam().setValue("selectCity", theWar().mCurSelectedCity).setValue("openType", 0);
+    const uiParam bag = uiParam()
+                            .setValue("selectCity", theWar().mCurSelectedCity)
+                            .setValue("closeAction", Callback<>([] { floatCalmChanges(); })); // this HUD has gone by then
     theWar().onRevertSelected();
     UIManager::loadView(int(View_Id::UI_BMLegionSelect), bag, true);
 }

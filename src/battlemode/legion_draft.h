@@ -1,0 +1,31 @@
+#pragma once
+// A legion that the player is raising: nobody else knows of it yet, and nothing is paid. It ends raised, or dropped with all who had joined
+// it free again. Orders to it go through Muster, as to any other legion.
+#include "battlemode/battle_random_general_logic.h"
+#include "battlemode/purse.h"
+
+class LegionDraft {
+public:
+    static LegionDraft& begin(int cityId); // in a city of the player's; another draft is dropped
+    static void drop();
+    enum class Result { raised, incomplete, noRoom, tooDear };
+    static Result raise(); // paid, and in its city: there is no draft any more. Otherwise nothing has changed.
+    ~LegionDraft();
+    LegionDraft(const LegionDraft&) = delete;
+
+    [[nodiscard]] const std::shared_ptr<Legion>& legion() const { return legion_; }
+    [[nodiscard]] const BattleRandomGeneralLogic& officersBefore() const { return before_; } // nobody of them is hired yet
+
+    // ---- what it takes: once, with the discounts of its city, and each turn
+    [[nodiscard]] Stocks price() const;
+    [[nodiscard]] int people() const;
+    [[nodiscard]] Stocks upkeep() const;
+    void tell() const; // to all that count what is left
+
+private:
+    explicit LegionDraft(int cityId);
+    [[nodiscard]] Result ready() const;
+    void join(CityData& city) const;
+    std::shared_ptr<Legion> legion_;
+    BattleRandomGeneralLogic before_;
+};

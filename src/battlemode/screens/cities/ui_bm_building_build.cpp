@@ -1,0 +1,97 @@
+#include "battlemode/screens/cities/ui_bm_building_build.h"
+
+#include "battlemode/build_manager.h"
+#include "battlemode/game_controller.h"
+#include "foundation/audio_manager.h"
+#include "ui/ui_tips_view.h"
+
+REGISTER_COMPONENT(BuildingOffer)
+REGISTER_COMPONENT(UI_BMBuildingBuild)
+
+// ---------------------------------------------------------------- one building
+void BuildingOffer::show(int cityId, BuildType type)
+{
+    const MapBuildingConfig& row = GameConfigData::mBuildingConfig.at(int(type));
+    const int level = BuildManager::Instance().getLevel(cityId, type);
+    picture_->setPicture(row.mPaintInUI);
+    name_->setText(row.mName);
+    text_->setText(row.buildingDes);
+    level_.node().setShown(level > 0);
+    level_->setText(fmt::format("Lv.{}", level));
+    showValues(row, level);
+    pay->button->setInteractable(level == 0); // it rises from its own page
+    if (level)
+        pay->showFree();
+    else
+        pay->show(Purse::building(cityId, type), Purse::stocksOf(*GameController::instance()->getPlayerCountryData()));
+}
+
+void BuildingOffer::showValues(const MapBuildingConfig& type, int level)
+{
+    const bool fort = type.mid == int(BuildType::type_fort), reduces = !type.mRedcue.empty(), top = level >= int(type.mTax[0].size());
+    fort_->setShown(fort);
+    reduction_->setShown(reduces);
+    yields_->setShown(!fort && !reduces);
+    arrow_->setShown(!fort && !top);
+    const auto put = [top](Text& now, Text& next, int from, int to, const char* unit) {
+        now.setText(toText(from) + unit);
+        next.setText(top ? "" : toText(to) + unit);
+    };
+    if (reduces) return put(*from_, *to_, reductionOf(type, level), reductionOf(type, level + 1), "%");
+    for (std::size_t i = 0; i < 3; ++i) {
+        const auto at = [&](int l) { return l < 1 ? 0 : type.mTax[i][std::size_t(std::min<int>(l, int(type.mTax[i].size())) - 1)]; };
+        const Node& stock = *yields_->child(int(i));
+        yields_->child(int(i))->setShown(at(level) || at(level + 1));
+        put(stock.the<Text>("txt_num"), stock.the<Text>("txt_nextNum"), at(level), at(level + 1), "");
+    }
+}
+
+void BuildingOffer::celebrate() { letBuildersWork(*work_); }
+
+// ---------------------------------------------------------------- the screen
+void UI_BMBuildingBuild::initView(const uiParam& bag)
+{
+    cityId = bag.getValue("cityId", cityId);
+    on(close_, [this] { closePanel(); });
+    on(tips_, [this] {
+        makeFrom("Prefabs/uiPrefab/ui_tipsView", &canvas()).the<ui_tipsView>().setTipsViewConfig(PanelTab::ui_battleMode_Building, canvas());
+    });
+    if (GameController::instance() && GameController::instance()->getCityDataByCityId(cityId)) flushPanel();
+}
+
+void UI_BMBuildingBuild::flushPanel()
+{
+    const auto types = BuildManager::Instance().getCanBuildList(cityId);
+    std::size_t place = 0;
+    for (const Child<BuildingOffer>* offer : {&economic, &sawmill, &steel}) {
+        offer->node().setShown(place < types.size());
+        if (place == types.size()) continue;
+        const BuildType type = types[place++];
+        (*offer)->show(cityId, type);
+        Button& button = *(*offer)->pay->button;
+        button.clicked.clear();
+        on(button, [this, offer = &**offer, type] { upgradeConstruct(*offer, type); });
+    }
+}
+
+void UI_BMBuildingBuild::upgradeConstruct(BuildingOffer& offer, BuildType type)
+{
+    if (isInAnim) return;
+    const auto answer = Cabinet::mayBuild(cityId, type);
+    if (answer != Cabinet::Answer::done) return tellWhyNot(answer);
+    AudioManager::playAudio("Click_normal");
+    popPanel->ask(Purse::building(cityId, type), Callback<>(*this, [this, &offer, type] {
+                      if (!buildHere(cityId, type)) return;
+                      isInAnim = true;
+                      offer.celebrate();
+                      excuteDelayTime(buildersTime, Callback<>(*this, [this] { isInAnim = false; }));
+                      flushPanel();
+                  }));
+}
+
+void UI_BMBuildingBuild::closePanel()
+{
+    if (isInAnim) return;
+    AudioManager::playAudio("Click_negative");
+    close();
+}

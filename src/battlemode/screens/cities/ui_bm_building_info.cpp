@@ -1,0 +1,96 @@
+#include "battlemode/screens/cities/ui_bm_building_info.h"
+
+#include "battlemode/bm_common_define.h"
+#include "battlemode/build_manager.h"
+#include "battlemode/game_controller.h"
+#include "foundation/audio_manager.h"
+
+REGISTER_COMPONENT(UI_BMBuildingInfo)
+
+void UI_BMBuildingInfo::initView(const uiParam& bag)
+{
+    mCityid = bag.getValue("cityId", mCityid);
+    mCurType = BuildType(bag.getValue("type", int(mCurType)));
+    on(close_, [this] {
+        AudioManager::playAudio("Click_negative");
+        close();
+    });
+    on(upgradeBtn->button, [this] { upgradeBuilding(); });
+    on(removeBtn, [this] {
+        AudioManager::playAudio("Click_normal");
+        mRemoveTips->setShown(true);
+    });
+    on(remove_, [this] { removeBuilding(); });
+    on(keep_, [this] {
+        AudioManager::playAudio("Click_negative");
+        mRemoveTips->setShown(false);
+    });
+    removeBtn.node().setShown(mCurType != BuildType::type_cityDefend);
+    if (GameController::instance() && GameController::instance()->getCityDataByCityId(mCityid) && mCurType != BuildType::type_none) flushCity();
+}
+
+void UI_BMBuildingInfo::flushCity()
+{
+    const CityConfig& city = *GameConfigData::mCityConfig.at(mCityid);
+    const MapBuildingConfig& type = GameConfigData::mBuildingConfig.at(int(mCurType));
+    city_->setText(city.mName);
+    cityPicture_->setPicture(city.mConstructIcon);
+    title_->setText(type.mName);
+    painting_->setPicture(type.mPaintInUI);
+    introduction_->setText(type.buildingIntro);
+    text_->setText(type.buildingDes);
+    flushBuilding();
+}
+
+void UI_BMBuildingInfo::flushBuilding()
+{
+    const MapBuildingConfig& type = GameConfigData::mBuildingConfig.at(int(mCurType));
+    const int level = BuildManager::Instance().getLevel(mCityid, mCurType);
+    const bool top = level >= BMCommonDefine::mMaxBuildingLevel;
+    level_->setText(fmt::format("Lv{}", level));
+    now_->setShown(top);
+    for (const Child<Node>* part : {&next_, &arrow_}) (*part)->setShown(!top);
+    showValues(type, level);
+    upgradeBtn->button->setInteractable(!top);
+    upgradeBtn->text->flushTextKey(top ? "key_levelMax" : level ? "key_Upgrade" : "key_Build");
+    if (top)
+        upgradeBtn->showFree();
+    else
+        upgradeBtn->show(Purse::building(mCityid, mCurType), Purse::stocksOf(*GameController::instance()->getPlayerCountryData()));
+    removeBtn->setInteractable(level > 0);
+}
+
+void UI_BMBuildingInfo::showValues(const MapBuildingConfig& type, int level)
+{
+    const bool top = now_->shownSelf();
+    const Node& rows = top ? *now_ : *next_;
+    for (Node* row : rows.children()) row->setShown(false);
+    for (const BuildingValue& value : valuesOf(mCurType)) {
+        const int now = value.at(type, level), next = top ? now : value.at(type, level + 1);
+        rows.at(value.row).setShown(now || next);
+        rows.at(value.row).the<Text>("txt_num").setText(toText(now) + value.unit);
+        rows.at(value.row).the<Text>("txt_nextNum").setText(toText(next) + value.unit);
+    }
+}
+
+void UI_BMBuildingInfo::upgradeBuilding()
+{
+    if (isInAnim) return;
+    const auto answer = Cabinet::mayBuild(mCityid, mCurType);
+    if (answer != Cabinet::Answer::done) return tellWhyNot(answer);
+    AudioManager::playAudio("Click_normal");
+    popPanel->ask(Purse::building(mCityid, mCurType), Callback<>(*this, [this] {
+                      if (!buildHere(mCityid, mCurType)) return;
+                      isInAnim = true;
+                      letBuildersWork(*work_);
+                      excuteDelayTime(buildersTime, Callback<>(*this, [this] { isInAnim = false; }));
+                      flushBuilding();
+                  }));
+}
+
+void UI_BMBuildingInfo::removeBuilding()
+{
+    AudioManager::playAudio("Click_normal");
+    Cabinet::pullDown(mCityid, mCurType);
+    close();
+}

@@ -1,0 +1,122 @@
+#include "battlemode/screens/legions/ui_battle_solder_info.h"
+
+#include "battlemode/game_controller.h"
+#include "battlemode/screens/stock_price.h"
+#include "data/game_config_data.h"
+#include "foundation/audio_manager.h"
+#include "foundation/text.h"
+#include "profile/player_data.h"
+#include "ui/general_sheet.h"
+#include "ui/ui_tips_view.h"
+#include "units/screens/troop_values.h"
+
+REGISTER_COMPONENT(ui_BattleSolderInfo)
+
+void ui_BattleSolderInfo::initView(const uiParam& bag)
+{
+    mLegion = bag.getValue("Legion", std::shared_ptr<Legion>());
+    if (const auto told = bag.getValue("solderInfo", Callback<>())) addExitListener(Callback<BaseUI&>([told](BaseUI&) { told(); }));
+    on(close_, [this] { KeyExit(); });
+    on(recover_, [this] { recover(); });
+    on(dismiss_, [this] { showTwiceTip(); });
+    on(confirm_, [this] { disband(); });
+    on(cancel_, [this] { hideTwiceTip(); });
+    for (int rank : {0, 1}) on(leaders_[rank].button, [this, rank] { SelectGeneral(rank); });
+    on(tips_, [this] {
+        makeFrom("Prefabs/uiPrefab/ui_tipsView", &canvas()).the<ui_tipsView>().setTipsViewConfig(PanelTab::ui_battleMode_troopInfo, canvas());
+    });
+    army = mLegion ? Muster(mLegion).at(bag.getValue("sortId", 0)) : nullptr;
+    if (!army) return;
+    showUnit();
+    SetSkill();
+    FlushRightPanel();
+    FlushHpButton();
+}
+
+// ---------------------------------------------------------------- what it shows
+void ui_BattleSolderInfo::showUnit()
+{
+    const PiecesConfig& unit = GameConfigData::mPiecesConfig.at(army->mPiecesId);
+    const auto troop = PlayerData::getTroopData(army->mSpecialTroopId);
+    sheet_.show(troop ? valuesOf(*troop) : UnitValues::of(unit));
+    picture_->setPicture(unit.mIcon + "_lh");
+    description_->setText(unit.mDescrib);
+    name_->setText(troop && !troop->m_name.empty() ? troop->m_name : unit.mName);
+    const MedalData* badge = troop ? GameConfigData::mMedalData.find(troop->m_iconId) : nullptr;
+    badge_.node().setShown(badge);
+    if (badge) badge_->setPicture(badge->m_icon);
+    const Stocks upkeep = Purse::upkeep(army->mPiecesId);
+    constexpr const char* texts[] = {"gold/txt_des", "woods/txt_des", "iron/txt_des"};
+    for (std::size_t i = 0; i < upkeep.size(); ++i) upkeep_->the<Text>(texts[i]).setText(toText(upkeep[i]));
+}
+
+void ui_BattleSolderInfo::SetSkill()
+{
+    const PiecesConfig& unit = GameConfigData::mPiecesConfig.at(army->mPiecesId);
+    SkillSlot::showRow(*this, *skills_, *bubble_, skillsOf(unit, PlayerData::getTroopData(army->mSpecialTroopId).get()));
+}
+
+void ui_BattleSolderInfo::FlushRightPanel()
+{
+    const Muster muster(mLegion);
+    const int generals[] = {mLegion->mFirstGeneral, mLegion->mSecondGeneral};
+    for (int rank : {0, 1}) {
+        const Leader& leader = leaders_[rank];
+        const bool there = generals[rank] >= 0, leads = there && muster.placeOf(*army) == rank;
+        leader.face.node().setShown(there);
+        if (there) leader.face->setPicture(GeneralSheet::iconOf(generals[rank]));
+        leader.name->setText(there ? GeneralSheet::nameOf(generals[rank]) : "");
+        leader.mark->setShown(leads);
+        leader.button->setInteractable(there && !leads && muster.at(rank));
+    }
+    dismiss_->setInteractable(muster.canDismiss(*army));
+}
+
+void ui_BattleSolderInfo::FlushHpButton()
+{
+    const int price = int(Purse::recovery(*army).money);
+    const bool canPay = Muster(mLegion).purse()[0] >= price;
+    showPrice(*price_, price, canPay);
+    health_->setText(fmt::format("{}/{}", int(std::ceil(army->mCurHp)), int(std::ceil(army->mHp))));
+    const float share = std::clamp(army->mCurHp / army->mHp, 0.f, 1.f);
+    bar_.node().setScale({share, 1});
+    bar_->setPicture(share < .4f ? "UI/theme/progress_bad" : share < 1 ? "UI/theme/progress_worn" : "UI/theme/progress_good");
+    recover_->setInteractable(army->isHpLost() && canPay);
+}
+
+// ---------------------------------------------------------------- what it does
+void ui_BattleSolderInfo::recover()
+{
+    AudioManager::playAudio("Click_normal");
+    if (!Muster(mLegion).restore(*army)) toastKey("key_trs_moreMoney");
+    FlushHpButton();
+}
+
+void ui_BattleSolderInfo::SelectGeneral(int rank)
+{
+    AudioManager::playAudio("Click_normal");
+    Muster(mLegion).exchange(*army, rank);
+    FlushRightPanel();
+}
+
+void ui_BattleSolderInfo::disband()
+{
+    AudioManager::playAudio("Click_normal");
+    Muster(mLegion).dismiss(army);
+    KeyExit();
+}
+
+void ui_BattleSolderInfo::KeyExit() { close(); }
+
+void ui_BattleSolderInfo::showTwiceTip()
+{
+    AudioManager::playAudio("Click_normal");
+    twiceTipMask->setShown(true);
+    slideIn(*twiceTip, {0, 0}, .3, Ease::OutBack);
+}
+
+void ui_BattleSolderInfo::hideTwiceTip()
+{
+    AudioManager::playAudio("Click_negative");
+    slideOut(*twiceTip, {0, 520}, .3, Ease::OutBack).then(*this, [this] { twiceTipMask->setShown(false); });
+}

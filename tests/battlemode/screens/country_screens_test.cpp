@@ -1,0 +1,134 @@
+// The player runs his country from the map: legions, cities, envoys.
+#include "battlemode/build_manager.h"
+#include "battlemode/game_controller.h"
+#include "battlemode/muster.h"
+#include "battlemode/screens/cities/ui_bm_city_info.h"
+#include "battlemode/screens/diplomacy/ui_diplomacy.h"
+#include "battlemode/screens/legions/ui_bm_legion_select.h"
+#include "start/table.h"
+#include "start/war_for_europe.h"
+
+namespace {
+class RunningACountry : public AtTheTable {
+protected:
+    static constexpr int france = 0, paris = 48, strasbourg = 47;
+    RunningACountry()
+    {
+        prepareWarForEurope();
+        for (const auto& name : {BMCommonDefine::BROADCAST_SELECTCITY, BMCommonDefine::BROADCAST_FLUSHMONEY})
+            BroadcastCenter::registerBroadcast(name); // once for a program: another test may have cleared them
+        game().selectedScenario(0);
+        game().clearAllData();
+        game().toSelectCountry();
+        game().onCountrySelected(france);
+        game().gameStart();
+        enter("BattleMode");
+        driver.wait(2);
+        game().getCityDataByCityId(paris)->clearFriends();
+    }
+    ~RunningACountry() override
+    {
+        game().leave();
+        game().mAiManage = std::make_unique<WarOpponents>();
+        game().clearAllData();
+    }
+    static GameController& game() { return *GameController::instance(); }
+    void openLegions(int city)
+    {
+        game().foucsCity(city, true);
+        driver.wait(.7);
+        driver.tap("btn_troop");
+        driver.waitFor("scroll_legions");
+        driver.wait(.5);
+    }
+};
+}
+
+TEST_F(RunningACountry, RaisesALegionByTaps)
+{
+    openLegions(paris);
+    driver.tap("btn_create");
+    EXPECT_TRUE(driver.find("\"A legion needs a general and a troop\""));
+    const int officer = game().getCanRecuitRandomGeneral().back();
+    driver.tap("general1/icon");
+    driver.wait(.5);
+    driver.tap("\"" + GameConfigData::mGeneralDatas.at(officer)->m_name + "\"");
+    driver.tap("img_RandombuyGeneral");
+    driver.wait(.5);
+    driver.tap("troop3");
+    driver.wait(.5);
+    driver.tap("btn_recuit");
+    driver.wait(.5);
+    driver.tap("btn_nationwide");
+    EXPECT_TRUE(driver.find("\"Finish the new legion first\""));
+    const int gold = game().getPlayerCountryData()->mGold, price = game().mDraft->price()[0];
+    EXPECT_EQ(driver.text("UI_Gold/txt_Number"), toText(gold - price));
+    driver.tap("btn_create");
+    driver.wait(.5);
+    EXPECT_EQ(game().getPlayerCountryData()->mGold, gold - price);
+    const auto legion = game().getLegionByCityId(paris).at(0);
+    EXPECT_EQ(legion->mFirstGeneral, officer);
+    driver.tap("btn_nationwide");
+    EXPECT_EQ(driver.get("scroll_legions/Viewport/Content").childCount(), int(game().getLegionsByCountryId(france).size()));
+}
+
+TEST_F(RunningACountry, DropsWhatIsNotRaised)
+{
+    openLegions(paris);
+    driver.tap("troop0");
+    driver.wait(.5);
+    driver.tap("btn_recuit");
+    driver.wait(.5);
+    driver.tap("btn_return");
+    driver.waitFor("btn_exitTurn");
+    driver.wait(.5);
+    EXPECT_FALSE(game().mDraft);
+    EXPECT_EQ(game().getLegionByCityId(paris).size(), 0);
+    EXPECT_EQ(driver.text("UI_Gold/txt_Number"), toText(game().getPlayerCountryData()->mGold));
+}
+
+TEST_F(RunningACountry, ShowsOnlyItsOwnLegions)
+{
+    constexpr int ulm = 32; // Austria's: the computers may have attacked it last
+    UI_BMLegionSelect::showDialog(uiParam().setValue("selectCity", ulm));
+    driver.wait(.5);
+    for (const Node* cell : driver.get("scroll_legions/Viewport/Content").children())
+        EXPECT_EQ(cell->the<LegionCell>().legion()->mCountryId, france);
+    driver.tap("btn_curcity");
+    EXPECT_TRUE(driver.find("\"Choose a city on the map first\""));
+}
+
+TEST_F(RunningACountry, StandsBeforeItsCityAgain)
+{
+    game().foucsCity(strasbourg, true);
+    driver.wait(.7);
+    driver.tap("btn_buildinfo");
+    driver.wait(.5);
+    driver.tap("bottom/img_legion");
+    driver.waitFor("scroll_legions");
+    driver.wait(.5);
+    driver.tap("btn_return");
+    driver.waitFor("bottom/img_legion");
+    driver.wait(.5);
+    EXPECT_EQ(driver.get("UI_BMCityInfo").the<UI_BMCityInfo>().mCityId, strasbourg);
+}
+
+// The map behind the envoys is there to choose a country: nothing but their panels and buttons may catch a touch.
+TEST_F(RunningACountry, LeavesTheMapToTheEnvoys)
+{
+    driver.tap("btn_diplomacy");
+    driver.waitFor("dipOptBtns");
+    driver.wait(.6);
+    auto& envoys = driver.get("ui_Diplomacy").the<ui_Diplomacy>();
+    for (const float x : {-200.f, 0.f, 200.f})
+        for (const float y : {150.f, 0.f, -100.f}) {
+            const Widget* there = Touches::widgetAt(Screen::toPixels({x, y}));
+            EXPECT_FALSE(there) << (there ? there->node().path() : "");
+        }
+    const int before = envoys.mRightSelectCid;
+    const int other = Cabinet::partners().back();
+    const auto city = game().getCountryData(other)->getCityByIndex(0);
+    BroadcastCenter::BoradCast(BMCommonDefine::BROADCAST_SELECTCITY,
+                               DataBundle::getDefaultBundle()->setValue("cityId", city->mId)->setValue("countryId", other));
+    EXPECT_NE(envoys.mRightSelectCid, before);
+}
