@@ -4,6 +4,7 @@
 #include "battlemode/tech_reform_manager.h"
 #include "engine/scene/parse.h"
 #include "foundation/constant_data.h"
+#include "foundation/text.h"
 #include "profile/player_data.h"
 
 engine::Random& BMGlobal::random()
@@ -80,7 +81,7 @@ std::string BMGlobal::getLegionShowName(const Legion& legion)
         const auto* words = GameConfigData::mRandomNameConfig.find(++part);
         int index = 0;
         if (!words || words->empty() || !engine::parse(number, index)) continue;
-        name += (name.empty() ? "" : " ") + (*words)[std::size_t(std::clamp(index, 0, int(words->size()) - 1))];
+        name += (name.empty() || Language::getLanguageCode() != "en" ? "" : " ") + (*words)[std::size_t(std::clamp(index, 0, int(words->size()) - 1))];
     }
     return name;
 }

@@ -168,10 +168,6 @@ void addMap()
 {
     Global::m_initBattleMode = prepareWarForEurope;
     addCommand("war", [](Driver& driver, const std::string& rest, std::ostream&) { war(driver, words(rest)); });
-    addCommand("city", [](Driver& driver, const std::string& rest, std::ostream&) { // a tap on it
-        GameController::instance()->foucsCity(std::stoi(rest), true);
-        driver.wait(.7);
-    });
     addCommand("map", [](Driver& driver, const std::string& rest, std::ostream&) { play(driver, words(rest)); });
 }
 

@@ -23,7 +23,9 @@ protected:
         game().onCountrySelected(france);
         game().gameStart();
         enter("BattleMode");
-        driver.wait(2);
+        driver.wait(1);
+        UIManager::DestoryCurActived(); // the adviser
+        driver.wait(3);
         game().getCityDataByCityId(paris)->clearFriends();
     }
     ~RunningACountry() override
