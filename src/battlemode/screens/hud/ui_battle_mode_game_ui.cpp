@@ -12,6 +12,7 @@
 #include "foundation/audio_manager.h"
 #include "foundation/text.h"
 #include "ui/top_toast.h"
+#include "ui/ui_tips_view.h"
 
 REGISTER_COMPONENT(ui_battleModeGameUI)
 
@@ -193,7 +194,10 @@ void ui_battleModeGameUI::bind()
     on(flag, [] { UIManager::LoadDialg(int(View_Id::UI_BMCountryInfo)); });
     on(diplomacyBtn, [this] { keyDiplomacy(); });
     on(techBtn, [this] { keyTeckChange(); });
-    on(helpBtn, [this] { mTopCompontent->keyShowHelpTips(); });
+    on(helpBtn, [this] {
+        click();
+        makeFrom("Prefabs/uiPrefab/ui_tipsView", &canvas()).the<ui_tipsView>().setTipsViewConfig(PanelTab::ui_battleMode_map, canvas());
+    });
     on(ressourcesBtn, [] {
         click();
         BMGlobal::mCityRes = !BMGlobal::mCityRes;

@@ -50,5 +50,6 @@ private:
     Child<Text> country_{leftPanel, "txt_country"}, cityNum{mode, "city/cityNum"}, troopNum{mode, "troop/troopNum"};
     Child<Image> rewardTips{leftPanel, "rewardTips"};
     Child<Node> badge{rewardTips, "badge"}, silver{rewardTips, "silver"}, silver2{rewardTips, "silver2"};
-    Child<Text> medalNum{badge, "medalNum"}, coinNum{silver, "coinNum"}, coinNum2{silver2, "coinNum"}, rewardTitle{rewardTips, "icon/title"};
+    Child<Text> medalNum{badge, "medalNum"}, coinNum{silver, "coinNum"}, coinNum2{silver2, "coinNum"},
+        rewardTitle{rewardTips, "icon/title"};
 };

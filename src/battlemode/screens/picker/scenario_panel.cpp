@@ -61,13 +61,14 @@ void ScenarioPanel::onStart()
 void ScenarioPanel::showList()
 {
     const auto& wars = GameConfigData::mScenarioConfig;
-    BaseUI::fillList<ScenarioCell>(*content_, "Prefabs/Item/scenarioList_cell", wars, [this](ScenarioCell& cell, const auto& entry, int number) {
-        const int id = entry.first;
-        cell.show(entry.second, number == 0); // the others are still to come
-        cell.button->clicked.add(cell, [this, id] {
-            if (id != mCurSelectedScenario) click(), onScenarioSelected(id);
-        });
-    });
+    BaseUI::fillList<ScenarioCell>(*content_, "Prefabs/Item/scenarioList_cell", wars,
+                                   [this](ScenarioCell& cell, const auto& entry, int number) {
+                                       const int id = entry.first;
+                                       cell.show(entry.second, number == 0); // the others are still to come
+                                       cell.button->clicked.add(cell, [this, id] {
+                                           if (id != mCurSelectedScenario) click(), onScenarioSelected(id);
+                                       });
+                                   });
     if (!wars.empty()) onScenarioSelected(wars.begin()->first);
 }
 

@@ -8,12 +8,12 @@
 class ui_battleModeCountry : public View<ui_battleModeCountry, View_Id::ui_battleModeCountry> {
 public:
     void onStart() override;
+    static void keyBackToCover(); // to the title
 
 private:
     Steps scenerioStart();
     Steps keyResume();
     Steps keyBackToScenoria();
-    void keyBackToCover();
     void startGame();
     void flushTopComponet(bool isScenoria);
     void showStocks(const ScenarioCountryConfig& start);
