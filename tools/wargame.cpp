@@ -17,14 +17,13 @@
 #include "foundation/global.h"
 #include "foundation/text.h"
 #include "wargame/battles.h"
+#include "wargame/cores.h"
 #include "wargame/player.h"
 
 #include <algorithm>
 #include <cstdio>
 #include <functional>
 #include <map>
-#include <sys/wait.h>
-#include <unistd.h>
 
 namespace {
 constexpr std::string_view difficulties[] = {"easy", "normal", "hard"};
@@ -142,7 +141,7 @@ template<class See> void forOrders(See see)
         for (std::size_t i = 0; i < graph.m_orders.size(); ++i) see(graph, i, lastNode(graph, i).mTaken);
 }
 
-void work(std::vector<Entry>& lines, const Wishes& wishes, int worker, int to)
+Bytes work(std::vector<Entry>& lines, const Wishes& wishes, int worker)
 {
     ByteWriter out;
     for (int job = worker; job < int(lines.size()) * wishes.times; job += wishes.cores) {
@@ -151,32 +150,12 @@ void work(std::vector<Entry>& lines, const Wishes& wishes, int worker, int to)
     }
     for (const Entry& line : lines) line.tally.write(out);
     forOrders([&](const AIData&, std::size_t, int& taken) { out.write(taken); });
-    const Bytes& bytes = out.bytes();
-    for (std::size_t sent = 0; sent < bytes.size();)
-        sent += std::size_t(std::max<ssize_t>(write(to, &bytes[sent], bytes.size() - sent), 0));
+    return out.take();
 }
 
 void playAll(std::vector<Entry>& lines, const Wishes& wishes)
 {
-    std::vector<int> results;
-    for (int worker = 0; worker < wishes.cores; ++worker) {
-        int ends[2];
-        if (pipe(ends) != 0) throw std::runtime_error("there are no pipes left");
-        if (fork() == 0) try {
-                work(lines, wishes, worker, ends[1]);
-                std::fflush(stdout);
-                _exit(0);
-            } catch (const std::exception& error) {
-                std::fprintf(stderr, "%s\n", error.what());
-                _exit(1);
-            }
-        close(ends[1]);
-        results.push_back(ends[0]);
-    }
-    for (const int from : results) {
-        Bytes bytes;
-        std::uint8_t part[4096];
-        for (ssize_t size = 0; (size = read(from, part, sizeof part)) > 0;) bytes.insert(bytes.end(), part, part + size);
+    const auto add = [&](const Bytes& bytes) {
         ByteReader in(bytes);
         for (Entry& line : lines) {
             Tally tally;
@@ -184,7 +163,9 @@ void playAll(std::vector<Entry>& lines, const Wishes& wishes)
             line.tally.add(tally);
         }
         forOrders([&](const AIData&, std::size_t, int& taken) { taken += in.read<int>(); });
-    }
+    };
+    onCores(
+        wishes.cores, [&](int worker) { return work(lines, wishes, worker); }, add);
 }
 
 // ---------------------------------------------------------------- what it has come to

@@ -131,7 +131,7 @@ void WarFile::remove(const GameController& game)
 
 void WarFile::save(GameController& game)
 {
-    if (game.scenario()) engine::saveFile(path(game), write(game));
+    if (mIsKept && game.scenario()) engine::saveFile(path(game), write(game));
 }
 
 bool WarFile::load(GameController& game)

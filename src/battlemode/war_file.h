@@ -3,6 +3,8 @@
 #include "battlemode/game_controller.h"
 
 struct WarFile {
+    static inline bool mIsKept = true; // false for tools that play many wars: nothing is saved
+
     [[nodiscard]] static std::string path(const GameController& game);
     [[nodiscard]] static bool exists(const GameController& game);
     static void remove(const GameController& game);

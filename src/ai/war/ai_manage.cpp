@@ -55,11 +55,12 @@ std::vector<int> AiManage::countries() const
     return ids;
 }
 
+// Once for each war: another one has other records.
 void AiManage::collectCities()
 {
+    if (!mAllCityDatas.empty() && controller().getCityDataByCityId(mAllCityDatas.begin()->first) == mAllCityDatas.begin()->second) return;
     mAllCityDatas.clear();
-    for (const auto& [id, row] : GameConfigData::mCityConfig)
-        if (auto city = controller().getCityDataByCityId(id)) mAllCityDatas[id] = std::move(city);
+    for (const auto& city : controller().getAllCitys()) mAllCityDatas[city->mId] = city;
 }
 
 Steps AiManage::handleAllAiCountryRebel()
@@ -115,10 +116,11 @@ const std::vector<aiBehaviorData>& AiManage::getAiBehaviorDatas(AiStateType stat
 
 Steps AiManage::playCountry(int country)
 {
-    if (mAllCityDatas.empty()) collectCities();
+    collectCities();
     mCurExecuteCountry = country;
     mExcutedData.clear();
-    const auto& rows = getAiBehaviorDatas(getAiStateType(country));
+    const AiStateType state = getAiStateType(country);
+    const auto& rows = getAiBehaviorDatas(state);
     const bool inControl = IsInAiControl(); // somebody may end it during any wait
     std::vector<bool> used(rows.size());
     while (int(mExcutedData.size()) < mOneTurnAiExcuteTime) {
@@ -130,6 +132,7 @@ Steps AiManage::playCountry(int country)
         used[row - 1] = true;
         mExcutedData.push_back(*deed);
         co_await executeAiBehavior(*deed);
+        mDeeds({country, state, rows[row - 1], *deed});
         co_await controller().view().breathe();
         while (frame_.isFull()) co_await nextFrame();
         if (IsInAiControl() != inControl || controller().isCountryRuin(country)) co_return;

@@ -3,6 +3,7 @@
 // with up to twenty deeds out of the table that suits its frame of mind. A row of it acts at most once a turn.
 #include "ai/war/ai_condition_filter.h"
 #include "battlemode/war_opponents.h"
+#include "engine/scene/callback.h"
 #include "engine/scene/frame_share.h"
 
 #include <optional>
@@ -22,6 +23,15 @@ public:
     // One country's deeds. For whoever lets the computer play for him, too.
     [[nodiscard]] Steps playCountry(int country);
 
+    // For whoever measures how the computer plays: a row of a country's rules has acted, or tried to.
+    struct Deed {
+        int country = -1;
+        AiStateType state = AiStateType::Attack;
+        const aiBehaviorData& row;
+        const AiExcuteData& done;
+    };
+    Event<const Deed&> mDeeds;
+
     [[nodiscard]] static AiStateType getAiStateType(int country);
     [[nodiscard]] static const std::vector<aiBehaviorData>& getAiBehaviorDatas(AiStateType state);
 
@@ -35,7 +45,7 @@ private:
     [[nodiscard]] bool hasDone(AiBehaviorType type, const std::shared_ptr<Legion>& legion, const std::shared_ptr<CityData>& city) const;
     Steps executeAiBehavior(AiExcuteData deed);
 
-    AiConditionFilter::AllCities mAllCityDatas; // in the order of the table of cities
+    AiConditionFilter::AllCities mAllCityDatas; // as its countries held them when this war was begun or loaded
     int mCurExecuteCountry = -1;
     FrameShare frame_;
     std::vector<AiExcuteData> mExcutedData; // by the current country in this turn

@@ -1,0 +1,226 @@
+#include "warplay/figures.h"
+
+#include "battlemode/bm_common_define.h"
+#include "data/game_config_data.h"
+#include "warplay/watcher.h"
+
+#include <numeric>
+
+using Wars = std::vector<WarStory>;
+
+namespace {
+constexpr int allCities = 48, greatPowers = 5, never = 999;
+
+void line(const std::string& what, const std::string& value) { fmt::print("{:56} {:>14}\n", what, value); }
+
+template<class Part> void share(const std::string& what, const Wars& wars, Part part) // of wars
+{
+    line(what, fmt::format("{:.0f}%", 100. * double(std::ranges::count_if(wars, part)) / double(wars.size())));
+}
+
+template<class Part, class Whole> void ratio(const std::string& what, const Wars& wars, Part part, Whole whole)
+{
+    double a = 0, b = 0;
+    for (const WarStory& w : wars) a += double(part(w)), b += double(whole(w));
+    line(what, b > 0 ? fmt::format("{:.0f}%", 100 * a / b) : "-");
+}
+
+// The middle one, and where the inner four fifths lie.
+void spread(const std::string& what, std::vector<int> values)
+{
+    if (values.empty()) return line(what, "-");
+    std::ranges::sort(values);
+    const auto at = [&](double part) {
+        const int value = values[std::size_t(part * double(values.size() - 1))];
+        return value == never ? std::string("never") : std::to_string(value);
+    };
+    line(what, fmt::format("{} ({}-{})", at(.5), at(.1), at(.9)));
+}
+
+template<class Get> void spread(const std::string& what, const Wars& wars, Get get)
+{
+    std::vector<int> values;
+    for (const WarStory& w : wars) get(w, values);
+    spread(what, std::move(values));
+}
+
+std::size_t players(const WarStory& w) { return placeOfCountry(w.player); }
+bool won(const WarStory& w) { return w.winner == w.player; }
+
+int firstLost(const WarStory& w)
+{
+    const auto found = std::ranges::find(w.conquests, w.player, &WarStory::Conquest::from);
+    return found == w.conquests.end() ? never : found->turn + 1;
+}
+
+int lastLost(const WarStory& w)
+{
+    const auto found = std::ranges::find_if(w.cities, [&](const auto& cities) { return cities[players(w)] == 0; });
+    return found == w.cities.end() ? never : int(found - w.cities.begin()) + 1;
+}
+
+// Whether anything like that was so up to this turn.
+template<class Test> bool everUntil(const WarStory& w, int turn, Test test)
+{
+    for (int t = 0; t < std::min(turn, w.turns()); ++t)
+        if (test(w.cities[std::size_t(t)])) return true;
+    return false;
+}
+
+bool greatPowerGone(const std::vector<int>& cities) { return std::ranges::count(cities.begin(), cities.begin() + greatPowers, 0) > 0; }
+bool halfOfEurope(const std::vector<int>& cities) { return std::ranges::max(cities) * 2 >= allCities; }
+
+int conquestsIn(const WarStory& w, int ten)
+{
+    return int(std::ranges::count_if(w.conquests, [ten](const auto& c) { return c.turn / 10 == ten; }));
+}
+
+// ---------------------------------------------------------------- parts of the table
+void printEnd(const Wars& wars)
+{
+    share("won by the player", wars, won);
+    share("won by another", wars, [](const WarStory& w) { return w.winner != -1 && !won(w); });
+    share("first city lost by turn 10", wars, [](const WarStory& w) { return firstLost(w) <= 10; });
+    share("last city lost by turn 80", wars, [](const WarStory& w) { return lastLost(w) <= 80; });
+    spread("last city lost in turn", wars, [](const WarStory& w, std::vector<int>& v) { v.push_back(lastLost(w)); });
+    spread("won in turn", wars, [](const WarStory& w, std::vector<int>& v) {
+        if (won(w)) v.push_back(w.turns());
+    });
+    spread("turns from two thirds of Europe to the end", wars, [](const WarStory& w, std::vector<int>& v) {
+        const auto below =
+            std::find_if(w.cities.rbegin(), w.cities.rend(), [&](const auto& c) { return c[players(w)] * 3 < allCities * 2; });
+        if (won(w)) v.push_back(int(below - w.cities.rbegin()));
+    });
+}
+
+void printLife(const Wars& wars)
+{
+    const auto turns = [](const WarStory& w) { return w.turns(); };
+    ratio(
+        "spans of ten turns with five conquests or more", wars,
+        [](const WarStory& w) {
+            int lively = 0;
+            for (int ten = 0; ten < w.turns() / 10; ++ten) lively += conquestsIn(w, ten) >= 5;
+            return lively;
+        },
+        [](const WarStory& w) { return w.turns() / 10; });
+    spread("cities that change hands in ten turns", wars, [](const WarStory& w, std::vector<int>& v) {
+        for (int ten = 0; ten < w.turns() / 10; ++ten) v.push_back(conquestsIn(w, ten));
+    });
+    share("a great power gone before turn 15", wars, [](const WarStory& w) { return everUntil(w, 15, greatPowerGone); });
+    share("half of Europe in one hand before turn 40", wars, [](const WarStory& w) { return everUntil(w, 40, halfOfEurope); });
+    share("wars with cities that fell to rebels", wars, [](const WarStory& w) { return w.risings > 0; });
+    ratio(
+        "turns with more than five cities of rebels", wars,
+        [](const WarStory& w) { return std::ranges::count_if(w.cities, [](const auto& c) { return c.back() > 5; }); }, turns);
+    spread("wars declared or begun", wars, [](const WarStory& w, std::vector<int>& v) { v.push_back(w.wars); });
+    spread("alliances", wars, [](const WarStory& w, std::vector<int>& v) { v.push_back(w.alliances); });
+}
+
+void printPeace(const Wars& wars)
+{
+    for (const bool players : {true, false}) {
+        const auto counts = [players](const WarStory& w, const WarStory::Peace& p) {
+            return (p.payer == w.player) == players && (p.lasted >= 0 || w.turns() - p.turn >= 3);
+        };
+        ratio(
+            fmt::format("peace that {} paid for and that outlasts three turns", players ? "the player" : "computers"), wars,
+            [&](const WarStory& w) {
+                return std::ranges::count_if(w.peaces, [&](const auto& p) { return counts(w, p) && (p.lasted < 0 || p.lasted >= 3); });
+            },
+            [&](const WarStory& w) { return std::ranges::count_if(w.peaces, [&](const auto& p) { return counts(w, p); }); });
+    }
+}
+
+void printFights(const Wars& wars)
+{
+    for (const bool attacks : {true, false}) {
+        const auto equal = [attacks](const WarStory::Fight& f) { return f.attacks == attacks && f.share > .45f && f.share < .55f; };
+        ratio(
+            fmt::format("the player wins at equal strength as he {}", attacks ? "attacks" : "defends"), wars,
+            [&](const WarStory& w) { return std::ranges::count_if(w.fights, [&](const auto& f) { return equal(f) && f.won; }); },
+            [&](const WarStory& w) { return std::ranges::count_if(w.fights, equal); });
+    }
+    const auto orders = [](const WarStory& w) { return std::accumulate(w.attackOrders.begin(), w.attackOrders.end(), 0); };
+    for (const auto& [what, order] : {std::pair{"fight", WarStory::fought}, {"march", WarStory::marched}, {"nothing", WarStory::lost}})
+        ratio(
+            fmt::format("attack orders that end in a {}", what), wars, [order = order](const WarStory& w) { return w.attackOrders[order]; },
+            orders);
+}
+
+void printMoney(const Wars& wars)
+{
+    for (const int turn : {20, 60, 100})
+        spread(fmt::format("money of a country that the computer leads, turn {}", turn), wars,
+               [turn](const WarStory& w, std::vector<int>& v) {
+                   if (w.turns() < turn) return;
+                   const auto &cities = w.cities[std::size_t(turn) - 1], &money = w.money[std::size_t(turn) - 1];
+                   for (std::size_t i = 0; i + 1 < cities.size(); ++i)
+                       if (cities[i] > 0 && i != players(w)) v.push_back(money[i]);
+               });
+    constexpr const char* purposes[] = {"troops", "generals", "recovery", "buildings", "reforms", "talks"};
+    for (int p = 0; p < WarStory::purposes; ++p)
+        ratio(
+            fmt::format("spent on {}", purposes[p]), wars, [p](const WarStory& w) { return w.spent[std::size_t(p)]; },
+            [](const WarStory& w) { return std::accumulate(w.spent.begin(), w.spent.end(), 0.); });
+}
+
+// ---------------------------------------------------------------- by country
+void printCountries(const Wars& wars)
+{
+    fmt::print("\n{:22}", "cities in turn");
+    for (const int id : warCountries()) fmt::print(" {:>8}", nameOfCountry(id).substr(0, 8));
+    for (const int turn : {5, 10, 20, 30, 40, 60, 80, 100, 140}) {
+        std::vector<double> cities(warCountries().size());
+        int lasting = 0;
+        for (const WarStory& w : wars) {
+            if (w.turns() < turn) continue;
+            ++lasting;
+            for (std::size_t i = 0; i < cities.size(); ++i) cities[i] += w.cities[std::size_t(turn) - 1][i];
+        }
+        if (!lasting) break;
+        fmt::print("\n{:>4} ({:3} wars)       ", turn, lasting);
+        for (const double sum : cities) fmt::print(" {:8.1f}", sum / lasting);
+    }
+    fmt::print("\nattacks on 100 cities "); // in a turn
+    for (std::size_t i = 0; i < warCountries().size(); ++i) {
+        double attacks = 0, turns = 0;
+        for (const WarStory& w : wars) {
+            attacks += w.attacks[i];
+            for (const auto& c : w.cities) turns += c[i];
+        }
+        fmt::print(" {:8.1f}", turns > 0 ? 100 * attacks / turns : 0);
+    }
+    fmt::print("\nwars won              ");
+    for (const int id : warCountries()) fmt::print(" {:8}", std::ranges::count(wars, id, &WarStory::winner));
+    fmt::print("\n");
+}
+}
+
+void printFigures(const Wars& wars)
+{
+    printEnd(wars);
+    printLife(wars);
+    printPeace(wars);
+    printFights(wars);
+    printMoney(wars);
+    printCountries(wars);
+}
+
+void printRows(const Wars& wars)
+{
+    constexpr const char* names[] = {"AiAttack", "AiDefent", "AiBuild", "AiDiplomacy"};
+    for (int state = 0; state < 4; ++state) {
+        const auto& rows = AiManage::getAiBehaviorDatas(AiStateType(state));
+        double turns = 0;
+        for (const WarStory& w : wars) turns += w.states[std::size_t(state)];
+        fmt::print("\n{}, {:.0f} turns\n", names[state], turns);
+        for (const aiBehaviorData& row : rows) {
+            int tried = 0, vain = 0;
+            for (const WarStory& w : wars)
+                if (const auto* r = w.rows.find(state * 100 + row.mId)) tried += r->tried, vain += r->vain;
+            fmt::print("  row {:2}: tried in {:5.1f}% of them, in vain {:3.0f}%\n", row.mId, turns > 0 ? 100 * tried / turns : 0,
+                       tried ? 100. * vain / tried : 0);
+        }
+    }
+}

@@ -1,0 +1,48 @@
+#pragma once
+// What became of a war, as the figures and tables need it.
+#include "foundation/record_stream.h"
+
+#include <vector>
+
+struct WarStory {
+    struct Conquest {
+        int turn = 0, city = -1, from = -1, to = -1; // countries
+        template<class S> void fields(S& s) { s(turn, city, from, to); }
+    };
+    struct Peace {                                         // bought by one of the two
+        int payer = -1, other = -1, turn = 0, lasted = -1; // -1: it held to the end
+        template<class S> void fields(S& s) { s(payer, other, turn, lasted); }
+    };
+    struct Fight {       // of the player, for a city that somebody defended
+        float share = 0; // of both sides' strength, his own
+        bool attacks = false, won = false;
+        template<class S> void fields(S& s) { s(share, attacks, won); }
+    };
+    struct Row { // of the computers' rules
+        int tried = 0, vain = 0;
+        template<class S> void fields(S& s) { s(tried, vain); }
+    };
+    enum Order { fought, marched, lost, orders };
+    enum Purpose { troops, generals, recovery, buildings, reforms, talks, purposes };
+
+    int player = -1, winner = -1;         // -1: nobody, or not yet
+    std::vector<std::vector<int>> cities; // by turn and country
+    std::vector<std::vector<int>> stocks; // by turn and country: the smallest
+    std::vector<std::vector<int>> money;  // by turn and country
+    std::vector<Conquest> conquests;
+    std::vector<Peace> peaces;
+    std::vector<Fight> fights;
+    std::vector<int> attacks; // by country: of the computer's legions on its cities
+    int risings = 0, wars = 0, alliances = 0;
+    std::array<int, orders> attackOrders{};
+    std::array<int, purposes> spent{}; // money, wood and iron together, by the computer's countries
+    std::array<int, 4> states{};       // country's turns in each
+    OrderedMap<int, Row> rows;         // by state * 100 + row
+
+    [[nodiscard]] int turns() const { return int(cities.size()); }
+    template<class S> void fields(S& s)
+    {
+        s(player, winner, cities, stocks, money, conquests, peaces, fights, attacks);
+        s(risings, wars, alliances, attackOrders, spent, states, rows);
+    }
+};

@@ -1,0 +1,41 @@
+#pragma once
+// The player's side of a war by a plain plan, as somebody would who knows the rules and thinks one turn ahead: he restores and fills up his
+// legions, strikes the weakest neighbour when he is strong enough, guards his borders, and spends the rest at home. Allies come last.
+#include "battlemode/game_controller.h"
+#include "battlemode/purse.h"
+
+class Strategist {
+public:
+    // How much more his troops are worth than the dice say, since he leads them himself.
+    explicit Strategist(float skill) : skill_(skill), game_(*GameController::instance()) {}
+    [[nodiscard]] Steps turn();
+
+private:
+    using LegionRef = GameController::LegionRef;
+    using CityRef = GameController::CityRef;
+
+    [[nodiscard]] CountryData& me() const { return *game_.getPlayerCountryData(); }
+    [[nodiscard]] std::vector<LegionRef> legions() const { return game_.getLegionsByCountryId(game_.mPlayerCountryId); }
+    [[nodiscard]] std::vector<CityRef> around(const CityData& city) const;
+    [[nodiscard]] bool isAtBorder(const CityData& city) const;
+    [[nodiscard]] bool canSpare(const Stocks& price, float part) const; // of what he has
+    [[nodiscard]] bool isSpared(int country) const;                     // an ally, or under a truce
+    [[nodiscard]] float chance(const Legion& legion, const CityData& city) const;
+
+    void talk();
+    void restore(Legion& legion);
+    [[nodiscard]] int bestTroop(const CityData& city, float part) const; // -1: none that he can pay for
+    bool fillUp(Legion& legion);
+    void fillUpAtBorders();
+    [[nodiscard]] Steps strike();
+    [[nodiscard]] CityRef goalOf(const Legion& legion, bool spares) const;
+    [[nodiscard]] Steps closeUp();
+    [[nodiscard]] int wayToBorder(const CityData& from) const; // the next city on it; -1: none
+    void guard();
+    void raise(CityData& city);
+    void reform();
+    void build();
+
+    float skill_;
+    GameController& game_;
+};
