@@ -12,8 +12,4 @@ struct BattleStart {
     // Boards without a map, for tools and tests: of a level, or of a record that goes on. No file is touched.
     [[nodiscard]] static BoardLogic& make(const LevelFile& level, int width, int height, Battle battle = {});
     [[nodiscard]] static BoardLogic& make(const MissionFile& record, int width, int height, Battle battle = {});
-    // The drawing of its ground, for what no scout has seen ("Board/survey/NAME"); empty on a board without a map.
-    [[nodiscard]] static std::string surveyOf(const BoardLogic& board);
-    // Pictures and figures that the battle may need, later arrivals and productions included: for preparePictures().
-    [[nodiscard]] static std::vector<std::string> resources(const BoardLogic& board);
 };

@@ -11,6 +11,19 @@
 #include <array>
 #include <string>
 
+// What of a unit may have changed, to be drawn anew as it is now.
+enum class Look {
+    all,      // its first frame
+    owner,    // flag and colours
+    strength, // of troops and walls
+    morale,
+    badges, // rank, troop and general
+    marks,  // low supplies, a place that heals it, a construction
+    ready,  // whether it can still act
+    facing,
+    hidden // under the fog
+};
+
 class BattleView {
 public:
     virtual ~BattleView() = default;
@@ -46,7 +59,10 @@ public:
     virtual bool isTouchEnable() { return false; }
     virtual void setTouchFuntion(bool) {} // takes the player's taps on the board, or blocks them
 
+    virtual void draw(Unit, Look /*what has changed*/) {}
+
     // ---- on the ground
+    virtual void grid(bool /*there*/) {}
     // The tile is covered or clear now. The picture follows within so many seconds, from however it looks at the moment.
     virtual void fog(Tile, bool /*covered*/, float /*seconds*/) {}
     virtual void ruins(Tile, bool /*there*/) {}
@@ -85,6 +101,7 @@ public:
     virtual void showGameEndEft(bool /*isWin*/) {} // music, story and settlement; the board has done its part
 
     // ---- the tutorial
+    virtual void holdCamera(bool) {} // the player's fingers don't move it
     virtual Steps teachTip(std::string /*text key; empty takes it away*/, bool /*waits for a tap*/) { co_return; }
     virtual void teachHand(Tile /*none takes it away*/) {}
     virtual void teachCommand(const std::string& /*tag*/, const std::string& /*text key*/) {} // a light on its button

@@ -22,7 +22,6 @@ class BoardTileLogic : public Component {
 public:
     // Of the hexagon around its middle, clockwise from the top; the side that follows a corner faces the neighbour of the same number.
     static constexpr std::array<Vec2, 6> corners{{{0, .32f}, {.275f, .16f}, {.275f, -.16f}, {0, -.32f}, {-.275f, -.16f}, {-.275f, .16f}}};
-    void onStart() override;
 
     BoardTile mTile;
     Handle<BoardLogic> mBoardLogic;
@@ -61,10 +60,6 @@ public:
     void tileUnSelected();
     [[nodiscard]] bool nextSelectPassable(Tile target); // false: the tap was an order for who stands here
     int cmdBack();
-
-    // ---- how it looks
-    void showBox();
-    void disBox();
 
 private:
     void cover(bool cover, float fade);

@@ -1,6 +1,5 @@
 // What an event can do. Whatever is missing is left out, and the next action follows.
 #include "board/game_event_manager.h"
-#include "foundation/global.h"
 #include "units/piece_manager.h"
 
 void GameEventManager::mark(const GameEventRecord& what, Tile at)
@@ -95,6 +94,6 @@ Steps GameEventManager::openFog(GameEventRecord what)
 Steps GameEventManager::tell(int cinema)
 {
     if (cinema < 0) co_return;
-    if (!Global::m_blackEdgeOpen) mBoardLogic->run(mBoardLogic->screen().openBlackEdge());
+    mBoardLogic->run(mBoardLogic->screen().openBlackEdge());
     co_await mBoardLogic->screen().cinema(cinema, mShown);
 }

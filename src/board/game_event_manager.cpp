@@ -1,6 +1,5 @@
 #include "board/game_event_manager.h"
 
-#include "foundation/global.h"
 #include "units/piece_manager.h"
 
 namespace {
@@ -131,7 +130,7 @@ Steps GameEventManager::play()
         mCurrentEventPool.pop_front();
     }
     mBoardLogic->screen().mark({}, 0, "");
-    if (Global::m_blackEdgeOpen) mBoardLogic->run(mBoardLogic->screen().closeBlackEdge());
+    mBoardLogic->run(mBoardLogic->screen().closeBlackEdge());
     mEventHandleComplete();
 }
 
@@ -139,8 +138,8 @@ void GameEventManager::noteWhere(const GameEvent::Action& action)
 {
     const GameEvent::GameEventType type = GameEvent::GameEventType(action.what.m_eventType);
     if (type == GameEvent::GameEventType_ChangeEnemyTroop && stands(action.target)) mShown.push_back(action.target->mBoardTileLogic);
-    constexpr std::array there{GameEvent::GameEventType_AddTroop, GameEvent::GameEventType_AddTroopWithAi, GameEvent::GameEventType_MoveCamera,
-                               GameEvent::GameEventType_openFog};
+    constexpr std::array there{GameEvent::GameEventType_AddTroop, GameEvent::GameEventType_AddTroopWithAi,
+                               GameEvent::GameEventType_MoveCamera, GameEvent::GameEventType_openFog};
     if (std::ranges::find(there, type) == there.end()) return;
     if (const Tile at = mBoardLogic->getTileDataByIdx(action.what.mTargetTileId)) mShown.push_back(at);
 }

@@ -1,7 +1,6 @@
 #include "board/teach_manager.h"
 
 #include "board/game_cmd.h"
-#include "foundation/finger_contral.h"
 #include "foundation/global.h"
 #include "profile/player_data.h"
 #include "units/piece_manager.h"
@@ -16,7 +15,7 @@ void TeachManager::init(BoardLogic& board, std::vector<TeachRecord> steps)
 
 void TeachManager::exitGame()
 {
-    if (mInstance && mInstance->current()) FingerContral::setEnable(true);
+    if (mInstance && mInstance->current()) mInstance->mBoardLogic->screen().holdCamera(false);
     mInstance.reset();
 }
 
@@ -91,7 +90,7 @@ void TeachManager::onTurnEnd()
     if (!isTeaching()) return;
     mInstance->mTeachIndex = int(mInstance->mTeachDatas.size());
     mInstance->clear();
-    FingerContral::setEnable(true);
+    mInstance->mBoardLogic->screen().holdCamera(false);
 }
 
 // ---------------------------------------------------------------- one step after the other
@@ -141,9 +140,9 @@ void TeachManager::nextTeach()
     clear();
     if (!current()) {
         mBoardLogic->screen().showCmd(mBoardLogic->getPiecesCmdList(mBoardLogic->mCurSelectedTile)); // hidden till now
-        return FingerContral::setEnable(true);
+        return mBoardLogic->screen().holdCamera(false);
     }
-    FingerContral::setEnable(false);
+    mBoardLogic->screen().holdCamera(true);
     mWaiteToNext = true;
     mBoardLogic->run(show(delay, mTeachIndex));
 }

@@ -1,14 +1,5 @@
 // What lies on a tile, and what hides it.
 #include "board/board_logic.h"
-#include "profile/player_data.h"
-
-void BoardTileLogic::onStart()
-{
-    if (PlayerData::m_showGrid)
-        showBox();
-    else
-        disBox();
-}
 
 // ---------------------------------------------------------------- what lies here
 namespace {
@@ -112,15 +103,4 @@ void BoardTileLogic::showPieces(bool shown)
         mObjPiece->show();
     else
         mObjPiece->hide();
-}
-
-// ---------------------------------------------------------------- its outline
-void BoardTileLogic::showBox()
-{
-    if (auto* outline = node().get<Sprite>()) outline->setAlpha(1);
-}
-
-void BoardTileLogic::disBox()
-{
-    if (auto* outline = node().get<Sprite>()) outline->setAlpha(0);
 }

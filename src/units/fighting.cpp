@@ -124,7 +124,7 @@ void PiecesLogic::useButtle()
     showMoveFlag();
     if (CountryCamp() != mBoardLogic->getPlayerCamp() || IsPlayerAi()) return;
     mPiecesData.m_curBullet = std::max(mPiecesData.m_curBullet - 1, 0);
-    updateMarks();
+    redraw(Look::marks);
 }
 
 // ---------------------------------------------------------------- who may attack whom

@@ -17,7 +17,7 @@ void PiecesLogic::onCreate()
 void PiecesLogic::onStart()
 {
     begin();
-    initLook();
+    redraw(Look::all);
 }
 
 void PiecesLogic::setGUID(int guid)
@@ -85,6 +85,27 @@ void PiecesLogic::takeTroop()
 }
 
 void PiecesLogic::setBattleModeArmy(std::shared_ptr<Army> ay) { mArmy = mPiecesData.mArmy = std::move(ay); }
+
+// ---------------------------------------------------------------- what is seen of it
+void PiecesLogic::redraw(Look what) const { mBoardLogic->screen().draw(*this, what); }
+
+void PiecesLogic::setFlipX(bool flip)
+{
+    mFlipX = flip;
+    redraw(Look::facing);
+}
+
+void PiecesLogic::show()
+{
+    mPiecesData.m_ishide = false;
+    redraw(Look::hidden);
+}
+
+void PiecesLogic::hide()
+{
+    mPiecesData.m_ishide = !isBuildPiece();
+    redraw(Look::hidden);
+}
 
 // ---------------------------------------------------------------- the board's counters
 namespace {

@@ -85,7 +85,7 @@ void PiecesLogic::arrive(Vec2 place)
     node().setPosition({place.x, place.y, now.z});
     m_curRushedPieces = GUID();
     endMove();
-    updateMarks();
+    redraw(Look::marks);
 }
 
 void PiecesLogic::endMove()

@@ -36,7 +36,7 @@ void PiecesLogic::addExp(int num, bool isInit)
         addHp(getMaxHp() * ConstantData::RANK_UP_RECOVER_HP / 100);
         mBoardLogic->view().rankUp(*this);
     }
-    updateBadges();
+    redraw(Look::badges);
 }
 
 // ---------------------------------------------------------------- morale
@@ -50,7 +50,7 @@ void PiecesLogic::setShiqi(int val)
 {
     const int before = std::exchange(mPiecesData.m_shiqi, val);
     crashed(before);
-    updateMorale();
+    redraw(Look::morale);
     if (before <= ConstantData::MORALE_CRASH) mBoardLogic->view().stand(*this);
 }
 
@@ -77,7 +77,7 @@ void PiecesLogic::changeMorale(int by, bool fromAttack, bool spreads, Units& rea
     crashed(before);
 
     BattleView& view = mBoardLogic->view();
-    updateMorale();
+    redraw(Look::morale);
     if (by != 0 && !isInMiwu()) view.morale(*this, by > 0);
     if ((before <= crash) != (morale <= crash) && !fromAttack) view.stand(*this);
     if (spreads && before > crash && morale <= crash) spreadCrash(reached);

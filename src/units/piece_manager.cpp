@@ -86,8 +86,6 @@ void PieceManager::onPiecesCountryChanged(PiecesLogic& unit, int from, int to)
     unit.mPiecesData.countryCamp = mBoardLogic->getCampSideByCountryId(to);
     unit.count();
     unit.updateFlag();
-    unit.updateBarColor();
-    unit.addMinimapItem();
 }
 
 // ---------------------------------------------------------------- from files

@@ -2,7 +2,7 @@
 // An object on the battle board: a troop, a building, a place, terrain, a mine or a marker. Its changing state is one PiecesData,
 // its type a row of pieces.xml. The board runs whatever takes time (BoardLogic::attack, BoardLogic::move), never the unit that may
 // die in it; what only looks is shown through the board's view.
-#include "board/battle_handles.h"
+#include "board/battle_view.h"
 #include "data/ai_datas.h"
 #include "data/game_config_data.h"
 #include "data/kinds.h"
@@ -42,6 +42,7 @@ public:
     Tile mBoardTileLogic, mDecisionMoveTarget;
     Tiles mSeenTiles; // what it reveals to the player, as the board has counted it
     int mDieNum = 0, mLimitMoveTurn = 0, m_movedDistance = 0, mSkillMoveDistance = 0, mReadyBuildPiecesId = -1, teachmove = 0;
+    bool mFlipX = false;                // looks to the left
     bool m_isFromserialized = false;    // came out of a record: keeps what it says
     bool cheackFightBackFirst = true;   // who is attacked may strike first
     bool damgeContinesCritical = false; // its latest blow was a critical hit
@@ -193,22 +194,14 @@ public:
     void addGeneral(int gid);
     void SetGeneralLevel(int level);
 
-    // ================================================================ how it looks. Each draws its state anew; nothing happens to parts
-    // that it does not have.
-    void initLook(); // its first frame
+    // ================================================================ what is seen of it, through the battle's view
+    void redraw(Look what) const;
+    void setFlipX(bool flip); // it looks to the left
     void show();
     void hide(); // under the fog
-    void setFlipX(bool flip);
-    void showMoveFlag(); // the mark of who can still act: canStillAct
-    void updateFlag();
-    void updateHpPecent();
-    void updateBarColor();
-    void updateMorale(); // its ring, and the signs of crashed and of high morale
-    void updateBadges(); // rank, troop and general
-    void updateMarks();  // low supplies, a place that heals it, a construction
-    void addMinimapItem();
-    void addMinimapTarget(bool isMainTarget);
-    [[nodiscard]] std::string getStandbyAnima() const;
+    void showMoveFlag() const { redraw(Look::ready); }
+    void updateFlag() const { redraw(Look::owner); }
+    void updateHpPecent() const { redraw(Look::strength); }
 
     // ================================================================ the computer plays it (src/ai)
     // Decides what to do this turn by the unit's graph; aiDestination says where that leads, and AILogic carries it out.

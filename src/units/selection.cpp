@@ -89,8 +89,8 @@ void PiecesLogic::buildDuilding(Tile btl)
         std::make_shared<BuildData>(BuildData{GUID(), GUID(), getTileId(), site->GUID(), btl->index(), 0, type.mBuildRound + later}));
     site->setHp(0);
     site->updateHpPecent();
-    updateMarks();
-    site->updateMarks();
+    redraw(Look::marks);
+    site->redraw(Look::marks);
     clearBuildAbleList();
 
     BattlePurse::pay(*mBoardLogic, BattlePurse::price(type, this));

@@ -122,9 +122,9 @@ void PiecesLogic::clearBuildState()
     const int other = work->mBuilderId == GUID() ? work->mBuildId : work->mBuilderId;
     if (const Unit partner = PieceManager::mInstance->getPieceLogicByGuid(other); partner && partner->mBuildData == work) {
         partner->mBuildData = nullptr;
-        partner->updateMarks();
+        partner->redraw(Look::marks);
     }
-    updateMarks();
+    redraw(Look::marks);
     updateHpPecent();
 }
 
@@ -146,7 +146,7 @@ void PiecesLogic::addGeneral(int gid)
         addShiqi(int(general->getMoraleCoe() * 100), false, false);
     }
     GeneralManager::onGeneralAdd(*this);
-    updateBadges();
+    redraw(Look::badges);
 }
 
 void PiecesLogic::SetGeneralLevel(int level)

@@ -149,6 +149,37 @@ TEST_F(CityFight, RebelsRiseInTheirOwnCity)
     EXPECT_EQ(typesOf(france), "104 104 107 115 1003");
 }
 
+// What a battle has chosen, or left behind, must not reach the next one.
+TEST_F(CityFight, AndMissionsKnowNothingOfOneAnother)
+{
+    Battle mission{.leader = 5};
+    for (const auto& [campaign, levels] : GameConfigData::mLevelDatasCamp)
+        for (std::size_t i = 0; i < levels.size(); ++i)
+            if (levels[i].mPlayerUnitFlipX) mission.mission = {campaign, int(i), game_DiffcultMode_hard}; // his troops look to the left
+    ASSERT_TRUE(mission.mission.data());
+    march(french, home, frontier);
+    const auto play = [](const Battle& battle) {
+        PiecesLogic::m_maxpGuid = 1;
+        SmallBattle b([&] {
+            Resources::mount(PACKAGE_FOLDER);
+            Random::game().seed(1);
+            BoardLogic& board = BattleStart::make(battle);
+            Resources::unmountAll();
+            return &board;
+        });
+        b.start();
+        std::string faces;
+        for (const auto& [country, units] : PieceManager::mInstance->mPieces)
+            for (const Unit& u : units) faces += u->mFlipX ? '<' : '>';
+        b.endTurn();
+        const Bytes left = b.board.record().write();
+        return faces + std::string(left.begin(), left.end());
+    };
+    const std::string fight = play(game.battle()), mission1 = play(mission);
+    EXPECT_TRUE(play(game.battle()) == fight);
+    EXPECT_TRUE(play(mission) == mission1);
+}
+
 TEST_F(CityFight, EveryCityHasItsBattlefield)
 {
     const auto troops = [](int country) {

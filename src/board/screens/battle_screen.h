@@ -3,6 +3,7 @@
 #include "board/screens/game_ui.h"
 #include "board/screens/shown_battle.h"
 #include "board/screens/teach_guide.h"
+#include "foundation/finger_contral.h"
 #include "ui/top_toast.h"
 
 class BattleScreen : public ShownBattle {
@@ -42,6 +43,7 @@ public:
     Steps teachGoals() override;
     void announce(const std::string& text) override { TopToast::add(text); }
     void teachHand(Tile tile) override { m_guide.point(tile); }
+    void holdCamera(bool held) override { FingerContral::setEnable(!held); }
 
 private:
     Steps moveBlackEdge(bool open);

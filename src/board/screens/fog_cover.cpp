@@ -1,6 +1,6 @@
 #include "board/screens/fog_cover.h"
 
-#include "board/battle_start.h"
+#include "board/screens/battle_pictures.h"
 
 #include <ranges>
 
@@ -26,7 +26,7 @@ Color mistOver(const BoardTileLogic& tile)
 }
 }
 
-FogCover::FogCover(BoardLogic& board) : board_(board), survey_(BattleStart::surveyOf(board))
+FogCover::FogCover(BoardLogic& board) : board_(board), survey_(BattlePictures::surveyOf(board))
 {
     for (const Tile& tile : board.tiles()) {
         Node& made = makeFrom("Prefabs/miwu", &board.node());

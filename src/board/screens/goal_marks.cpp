@@ -1,6 +1,6 @@
 #include "board/screens/goal_marks.h"
 
-#include "units/unit_look.h"
+#include "units/screens/unit_look.h"
 
 using namespace BoardTask;
 

@@ -41,5 +41,5 @@ void PausePanel::keyMapGrid(bool shown)
 {
     PlayerData::m_showGrid = shown;
     AudioManager::playAudio(shown ? "switch_on" : "switch_off");
-    for (const Tile& tile : board().tiles()) shown ? tile->showBox() : tile->disBox();
+    board().screen().grid(shown);
 }

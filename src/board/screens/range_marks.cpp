@@ -2,7 +2,7 @@
 
 #include "foundation/gameobject_pool.h"
 #include "units/neighbours.h"
-#include "units/unit_look.h"
+#include "units/screens/unit_look.h"
 
 #include <set>
 

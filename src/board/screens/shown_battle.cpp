@@ -1,15 +1,22 @@
 #include "board/screens/shown_battle.h"
 
-#include "board/battle_start.h"
+#include "board/screens/battle_pictures.h"
 #include "foundation/audio_manager.h"
 #include "foundation/mian_camera.h"
-#include "units/unit_look.h"
+#include "profile/player_data.h"
+#include "units/screens/unit_look.h"
 
 void ShownBattle::fog(Tile tile, bool covered, float seconds)
 {
     fog_.cover(*tile, covered, double(seconds));
     for (const Unit& piece : {tile->mObjPiece, tile->mObjPiece2})
         if (UnitLook* look = piece ? UnitLook::of(*piece) : nullptr) look->sketch(covered);
+}
+
+void ShownBattle::grid(bool there)
+{
+    for (const Tile& tile : board_->tiles())
+        if (auto* outline = tile->node().get<Sprite>()) outline->setAlpha(there);
 }
 
 // What the player could have done is behind him.
@@ -66,8 +73,9 @@ Steps ShownBattle::opening()
 {
     keepPicture(); // the board has had enough to do in this frame, its first
     setCameraEdge();
+    grid(PlayerData::m_showGrid);
     goals_.show();
-    [[maybe_unused]] const Loading rest = preparePictures(BattleStart::resources(*board_)); // the first volley finds its smoke ready
+    [[maybe_unused]] const Loading rest = preparePictures(BattlePictures::neededBy(*board_)); // the first volley finds its smoke ready
     Node& camera = Camera::main()->node();
     makeFrom("Prefabs/sceneEffect/desk", &camera);
     const bool sea = std::ranges::all_of(board_->tiles(), [](const Tile& t) {

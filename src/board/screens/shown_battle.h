@@ -5,7 +5,7 @@
 #include "board/screens/minimap_layer.h"
 #include "board/screens/range_marks.h"
 #include "board/screens/tile_marks.h"
-#include "units/shown_units.h"
+#include "units/screens/shown_units.h"
 
 class ShownBattle : public ShownUnits {
 public:
@@ -14,6 +14,7 @@ public:
     bool isTouchEnable() override { return touches_; }
     void setTouchFuntion(bool enable) override { touches_ = enable; }
 
+    void grid(bool there) override;
     void fog(Tile tile, bool covered, float seconds) override;
     void choose(Tile tile) override { ranges_.choose(tile); }
     void ranges(Unit unit) override { ranges_.show(*unit); }

@@ -1,6 +1,7 @@
 #include "screens/lobby/loading_view.h"
 
 #include "board/battle_start.h"
+#include "board/screens/battle_pictures.h"
 #include "data/game_config_data.h"
 #include "engine/scene/log.h"
 #include "engine/scene/random.h"
@@ -90,7 +91,7 @@ Steps LoadingView::prepare()
 void LoadingView::begin()
 {
     try {
-        req = preparePictures(BattleStart::resources(BattleStart::make(battle())));
+        req = preparePictures(BattlePictures::neededBy(BattleStart::make(battle())));
     } catch (const BadResource& error) {
         logError("{}", error.what());
         m_name->setText("");

@@ -1,4 +1,5 @@
 // The board as a player sees it.
+#include "board/screens/battle_pictures.h"
 #include "board/screens/minimap_component.h"
 #include "board/screens/shown_battle.h"
 #include "board/small_battle.h"
@@ -227,7 +228,7 @@ TEST_F(Looks, EveryPieceHasItsPictures)
 TEST_F(Looks, PreparesWhatTheBattleNeeds)
 {
     begin({{guard, france, 3002}, {austrianGuns, austria, 3003}});
-    const std::vector<std::string> paths = BattleStart::resources(battle->board);
+    const std::vector<std::string> paths = BattlePictures::neededBy(battle->board);
     for (const std::string& path : paths) EXPECT_TRUE(Resources::has(path)) << path;
     for (const Sprite* seen : battle->board.node().allBelow<Sprite>())
         EXPECT_TRUE(!seen->node().shown() || seen->picture().empty() || std::ranges::count(paths, seen->picture()) == 1)

@@ -1,14 +1,15 @@
 #pragma once
 // What is seen of an object on the board: its figure, whose it is, how strong and how ready it is. It draws the state of the
-// PiecesLogic beside it anew when that asks for it; no rule asks it anything. Its parts are the children of "look" in the layouts of
-// "Prefabs/Pieces", and each of them may be missing; marks are layouts of their own that hang there while they are needed.
+// PiecesLogic beside it anew when the battle's view is told to; no rule asks it anything. Its parts are the children of "look" in the
+// layouts of "Prefabs/Pieces", and each of them may be missing; marks are layouts of their own that hang there while they are needed.
 #include "engine/scene/engine.h"
 #include "units/pieces_logic.h"
 
 class UnitLook final : public Component {
 public:
     [[nodiscard]] static UnitLook* of(const PiecesLogic& unit) { return unit.node().get<UnitLook>(); }
-    void begin(); // once its state is complete
+    [[nodiscard]] static const char* standbyAnimation(const PiecesLogic& unit);
+    void draw(Look what); // as it is now
 
     // ---- how it stands there
     [[nodiscard]] Figure* figure() const { return part<Figure>("figure"); }
@@ -17,14 +18,6 @@ public:
     void sketch(bool covered); // buildings are known: in the fog they are drawn on the paper
     void choose(bool chosen);
 
-    // ---- its state, as it is now
-    void drawOwner();
-    void drawStrength();
-    void drawMorale();
-    void drawBadges();
-    void drawMarks();
-    void drawReady(); // whether it can still act
-    void drawOnMinimap();
     enum class Goal { none, side, main };
     void markGoal(Goal goal); // a pin, and a ring on the small map: it is the target of a task
     [[nodiscard]] static Color goalColor(bool main) { return main ? Color::bytes(255, 193, 0) : Color::bytes(0, 112, 193); }
@@ -39,6 +32,14 @@ public:
     [[nodiscard]] float roomForSign(); // how much higher the next sign has to begin, above those that rise already
 
 private:
+    void begin();
+    void drawOwner();
+    void drawStrength();
+    void drawMorale();
+    void drawBadges();
+    void drawMarks();
+    void drawReady();
+    void drawOnMinimap();
     [[nodiscard]] PiecesLogic& unit() const { return node().the<PiecesLogic>(); }
     [[nodiscard]] Node* find(std::string_view path) const;
     template<class T> [[nodiscard]] T* part(std::string_view path) const

@@ -1,11 +1,11 @@
-#include "units/shown_units.h"
+#include "units/screens/shown_units.h"
 
 #include "foundation/audio_manager.h"
 #include "foundation/gameobject_pool.h"
 #include "foundation/global.h"
 #include "foundation/mian_camera.h"
 #include "foundation/text.h"
-#include "units/unit_look.h"
+#include "units/screens/unit_look.h"
 
 using zem::Common::GameobjectPool;
 using C = ConstantData;
@@ -20,7 +20,7 @@ Handle<Figure> figureOf(const Unit& unit)
 }
 
 // What it does while nothing happens, after what it is doing now.
-void rest(const PiecesLogic& unit, Figure& figure) { figure.queue(unit.getStandbyAnima(), true); }
+void rest(const PiecesLogic& unit, Figure& figure) { figure.queue(UnitLook::standbyAnimation(unit), true); }
 
 void act(const Unit& unit, const char* animation)
 {
@@ -55,6 +55,11 @@ void ShownUnits::soundLater(double delay, const std::string& clip)
         co_await seconds(delay);
         AudioManager::playAudio(clip);
     }(delay, clip));
+}
+
+void ShownUnits::draw(Unit unit, Look what)
+{
+    if (UnitLook* look = UnitLook::of(*unit)) look->draw(what);
 }
 
 Figure& ShownUnits::play(const std::string& effect, Vec2 at, std::string_view animation, bool mirrored)
@@ -156,7 +161,7 @@ Steps ShownUnits::walk(Unit unit, std::vector<Vec2> through)
     };
     co_await numberTo(*unit, 0, way.until.back(), double(way.until.back() / C::m_unitAnimaMoveSpd), step).ease(Ease::Linear);
     halt(moving);
-    if (figure.alive()) figure->play(unit->getStandbyAnima(), true);
+    if (figure.alive()) figure->play(UnitLook::standbyAnimation(*unit), true);
 }
 
 Steps ShownUnits::fly(Unit unit, Vec2 to)
@@ -364,7 +369,7 @@ void ShownUnits::morale(Unit unit, bool up)
 
 void ShownUnits::stand(Unit unit)
 {
-    if (const Handle<Figure> figure = figureOf(unit)) figure->play(unit->getStandbyAnima(), true);
+    if (const Handle<Figure> figure = figureOf(unit)) figure->play(UnitLook::standbyAnimation(*unit), true);
 }
 
 void ShownUnits::rankUp(Unit unit)

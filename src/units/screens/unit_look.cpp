@@ -1,4 +1,4 @@
-#include "units/unit_look.h"
+#include "units/screens/unit_look.h"
 
 #include "board/board_logic.h"
 #include "foundation/circle_progress.h"
@@ -24,18 +24,39 @@ Node* UnitLook::mark(const std::string& layout, bool wanted)
     return made;
 }
 
+const char* UnitLook::standbyAnimation(const PiecesLogic& unit)
+{
+    return unit.getShiqi() > C::MORALE_CRASH ? C::standbyAnimation : C::lowMoraleAnimation;
+}
+
+void UnitLook::draw(Look what)
+{
+    switch (what) {
+    case Look::all: return begin();
+    case Look::owner: return drawOwner(), drawOnMinimap();
+    case Look::strength: return drawStrength();
+    case Look::morale: return drawMorale();
+    case Look::badges: return drawBadges();
+    case Look::marks: return drawMarks();
+    case Look::ready: return drawReady();
+    case Look::facing: return turn(unit().mFlipX);
+    case Look::hidden: return veil(!unit().isShow());
+    }
+}
+
 // ---------------------------------------------------------------- its beginning
 void UnitLook::begin()
 {
     if (Figure* f = figure()) {
         f->setSource(unit().ConfigData().mSpine);
-        f->play(unit().getStandbyAnima(), true).time = Random(std::uint64_t(unit().GUID())).range(0.f, 3.f); // they don't keep step
+        f->play(standbyAnimation(unit()), true).time = Random(std::uint64_t(unit().GUID())).range(0.f, 3.f); // they don't keep step
     }
     if (Sprite* stand = part<Sprite>("stand"); stand && unit().isNavy()) stand->setPicture("UI/battle/unit_stand_sea");
     showBuilding();
     for (const auto draw : {&UnitLook::drawOwner, &UnitLook::drawStrength, &UnitLook::drawMorale, &UnitLook::drawBadges,
                             &UnitLook::drawMarks, &UnitLook::drawReady, &UnitLook::drawOnMinimap})
         (this->*draw)();
+    turn(unit().mFlipX);
     if (!unit().isShow()) veil(true);
     if (unit().mBoardTileLogic) sketch(unit().mBoardTileLogic->isCovered());
 }
@@ -265,41 +286,4 @@ float UnitLook::roomForSign()
     constexpr double apart = .5; // seconds after which the last one has made room
     signs_ = gameTime() - std::exchange(lastSign_, gameTime()) < apart ? signs_ + 1 : 0;
     return .18f * float(signs_ % 4);
-}
-
-// ---------------------------------------------------------------- what the rules ask for
-namespace {
-template<class... Args> void tell(const PiecesLogic& unit, void (UnitLook::*what)(Args...), Args... args)
-{
-    if (UnitLook* look = UnitLook::of(unit)) (look->*what)(args...);
-}
-}
-
-void PiecesLogic::initLook() { tell(*this, &UnitLook::begin); }
-void PiecesLogic::showMoveFlag() { tell(*this, &UnitLook::drawReady); }
-void PiecesLogic::updateFlag() { tell(*this, &UnitLook::drawOwner); }
-void PiecesLogic::updateBarColor() { tell(*this, &UnitLook::drawOwner); }
-void PiecesLogic::updateHpPecent() { tell(*this, &UnitLook::drawStrength); }
-void PiecesLogic::updateMorale() { tell(*this, &UnitLook::drawMorale); }
-void PiecesLogic::updateBadges() { tell(*this, &UnitLook::drawBadges); }
-void PiecesLogic::updateMarks() { tell(*this, &UnitLook::drawMarks); }
-void PiecesLogic::setFlipX(bool flip) { tell(*this, &UnitLook::turn, flip); }
-void PiecesLogic::addMinimapItem() { tell(*this, &UnitLook::drawOnMinimap); }
-void PiecesLogic::addMinimapTarget(bool isMainTarget)
-{
-    tell(*this, &UnitLook::markGoal, isMainTarget ? UnitLook::Goal::main : UnitLook::Goal::side);
-}
-
-std::string PiecesLogic::getStandbyAnima() const { return getShiqi() > C::MORALE_CRASH ? C::standbyAnimation : C::lowMoraleAnimation; }
-
-void PiecesLogic::show()
-{
-    mPiecesData.m_ishide = false;
-    tell(*this, &UnitLook::veil, false);
-}
-
-void PiecesLogic::hide()
-{
-    mPiecesData.m_ishide = !isBuildPiece();
-    if (mPiecesData.m_ishide) tell(*this, &UnitLook::veil, true);
 }
