@@ -175,8 +175,8 @@ TEST_F(CityFight, AndMissionsKnowNothingOfOneAnother)
         const Bytes left = b.board.record().write();
         return faces + std::string(left.begin(), left.end());
     };
-    const std::string fight = play(game.battle()), mission1 = play(mission);
-    EXPECT_TRUE(play(game.battle()) == fight);
+    const std::string fight = play(battle()), mission1 = play(mission);
+    EXPECT_TRUE(play(battle()) == fight);
     EXPECT_TRUE(play(mission) == mission1);
 }
 
