@@ -37,7 +37,6 @@ struct Global {
     static inline CountryType m_curSelectCountry = CountryType::type_none;
     static inline int m_curFightLevel = 0; // place in its campaign's list of levels
     static inline game_DiffcultMode m_diffMode = game_DiffcultMode_easy;
-    static inline bool mIsLoadLevelRecord = false;            // goes on from the mission's record
     static inline std::array<int, 20> m_troopIdxInGame = [] { // owned troops by slot, -1 for an empty one
         std::array<int, 20> none;
         none.fill(-1);

@@ -128,12 +128,11 @@ void fight(Driver& driver, const std::string& rest, std::ostream&)
     Global::m_curSelectCamp = CampType(campaign);
     Global::m_curFightLevel = level;
     Global::m_diffMode = game_DiffcultMode(difficulty);
-    Global::mIsLoadLevelRecord = words.contains("continue");
     Global::m_leaderIdx = number(words, "leader", -1);
     Global::m_troopIdxInGame.fill(-1);
     std::ranges::copy(numbers(words, "troops"), Global::m_troopIdxInGame.begin());
     if (words.contains("usual")) Global::m_troopIdxInGame = bringTroops(chosenMission().mission, number(words, "seed", 1));
-    enter(driver, words, chosenMission());
+    enter(driver, words, chosenMission(words.contains("continue")));
 }
 
 // ---------------------------------------------------------------- a fight for a city

@@ -2,11 +2,11 @@
 
 #include "foundation/global.h"
 
-Battle chosenMission()
+Battle chosenMission(bool goesOn)
 {
     Battle battle;
     battle.mission = {Global::m_curSelectCamp, Global::m_curFightLevel, Global::m_diffMode};
-    battle.goesOn = Global::mIsLoadLevelRecord;
+    battle.goesOn = goesOn;
     battle.troops = Global::m_troopIdxInGame;
     battle.leader = Global::m_leaderIdx;
     return battle;

@@ -205,8 +205,7 @@ void ui_MissionDetail::keyStartGame(bool goOn)
     if (KeepMusic::s_InstanceExists()) KeepMusic::s_instance->playClip("level_into");
     AudioManager::playAudio("Click_normal");
     Global::m_curFightLevel = m_curSelecedLevel;
-    Global::mIsLoadLevelRecord = goOn;
-    BattleStart::mNext = chosenMission();
+    BattleStart::mNext = chosenMission(goOn);
     Guide::on(*this, View_Id::ui_MissionDetail).end();
     auto& everything = canvas().add<Group>();
     everything.setAnswers(false); // the record that is about to be loaded must not be deleted any more
