@@ -5,6 +5,7 @@
 #include "battlemode/city_value_manager.h"
 #include "battlemode/diplomacy_manage.h"
 #include "battlemode/tech_reform_manager.h"
+#include "battlemode/war_check.h"
 #include "engine/scene/files.h"
 #include "engine/scene/log.h"
 #include "foundation/file_utils.h"
@@ -38,34 +39,6 @@ template<class S> void fields(S& s, GameController& game, Countries& countries)
     s(game.mStartGuidStep);
 }
 
-// ---------------------------------------------------------------- what a file may hold
-template<class Table, class Id> void mustHave(const Table& table, Id id, const char* what)
-{
-    if (!table.contains(id)) throw BadBytes(fmt::format("there is no {} {}", what, int(id)));
-}
-
-void check(const Legion& legion)
-{
-    mustHave(GameConfigData::mCountryConfig, legion.mCountryId, "country");
-    for (const int general : {legion.mFirstGeneral, legion.mSecondGeneral})
-        if (general != -1) mustHave(GameConfigData::mGeneralDatas, general, "general");
-    for (const auto& army : legion.mArmies) {
-        mustHave(GameConfigData::mPiecesConfig, army->mPiecesId, "unit");
-        if (!(army->mHp > 0 && army->mCurHp <= army->mHp)) throw BadBytes("a troop has no health");
-    }
-}
-
-void check(const CountryData& country)
-{
-    mustHave(GameConfigData::mCountryConfig, country.mCountryId, "country");
-    for (const auto& city : country.mCities) {
-        mustHave(GameConfigData::mCityConfig, city->mId, "city");
-        if (city->mCountryId != country.mCountryId) throw BadBytes("a city has two owners");
-        for (const auto* legions : {&city->mLegions, &city->mRebels})
-            for (const auto& legion : *legions) check(*legion);
-    }
-}
-
 // An order that was under way when the game ended has never been given.
 void takeBackOrders(CityData& city)
 {
@@ -80,9 +53,9 @@ void takeBackOrders(CityData& city)
 
 void useCountries(GameController& game, const Countries& countries)
 {
+    WarCheck::countries(countries);
     game.mCountriesData.clear();
     for (const auto& country : countries) {
-        check(*country);
         for (const auto& city : country->mCities) takeBackOrders(*city);
         game.addCountry(country);
     }
@@ -116,8 +89,7 @@ void WarFile::read(GameController& game, std::span<const std::uint8_t> bytes)
     Countries countries;
     fields(s, game, countries);
     useCountries(game, countries);
-    if (!game.getPlayerCountryData()) throw BadBytes("the player has no country");
-    if (game.mState < State_playerControl || game.mState >= State_max) throw BadBytes("this is no time of a turn");
+    WarCheck::rest(game);
 }
 
 // ---------------------------------------------------------------- the files

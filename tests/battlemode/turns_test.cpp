@@ -5,7 +5,7 @@
 #include <set>
 
 namespace {
-struct WarTurns : testing::Test, protected Europe {
+struct CourseOfWar : testing::Test, protected Europe {
     using Europe::Europe;
     void calm(int city, int value) const { CityValueManager::Instance().mStabilityValue[city] = value; }
     void calmAll(int value) const
@@ -82,7 +82,7 @@ struct Slow : WarView {
 }
 
 // ---------------------------------------------------------------- rebels
-TEST_F(WarTurns, RestlessCitiesRiseAndFallToRebelsWhenNobodyGuardsThem)
+TEST_F(CourseOfWar, RestlessCitiesRiseAndFallToRebelsWhenNobodyGuardsThem)
 {
     begin();
     calmAll(100);
@@ -107,7 +107,7 @@ TEST_F(WarTurns, RestlessCitiesRiseAndFallToRebelsWhenNobodyGuardsThem)
 }
 
 // ---------------------------------------------------------------- money
-TEST_F(WarTurns, LegionsThatCannotBePaidAreDisbanded)
+TEST_F(CourseOfWar, LegionsThatCannotBePaidAreDisbanded)
 {
     begin();
     EuropesPlayer player;
@@ -133,7 +133,7 @@ TEST_F(WarTurns, LegionsThatCannotBePaidAreDisbanded)
     EXPECT_TRUE(game.GetAllUsedSpecialTroop().empty() && game.getHaveRandomGeneralList().empty()) << "all of them can serve again";
 }
 
-TEST_F(WarTurns, NobodyEndsATurnInDebt)
+TEST_F(CourseOfWar, NobodyEndsATurnInDebt)
 {
     begin();
     for (const auto& [id, country] : game.mCountriesData) country->mGold = country->mWood = country->mIron = -5'000;
@@ -143,7 +143,7 @@ TEST_F(WarTurns, NobodyEndsATurnInDebt)
 }
 
 // ---------------------------------------------------------------- the fallen
-TEST_F(WarTurns, OnlyThePlayersOwnAreMourned)
+TEST_F(CourseOfWar, OnlyThePlayersOwnAreMourned)
 {
     begin();
     EuropesPlayer player;
@@ -177,7 +177,7 @@ TEST_F(WarTurns, OnlyThePlayersOwnAreMourned)
 }
 
 // ---------------------------------------------------------------- the end
-TEST_F(WarTurns, TheWarEndsWhenThePlayerHoldsAllCitiesOrNone)
+TEST_F(CourseOfWar, TheWarEndsWhenThePlayerHoldsAllCitiesOrNone)
 {
     for (const bool won : {true, false}) {
         SCOPED_TRACE(won);
@@ -197,7 +197,7 @@ TEST_F(WarTurns, TheWarEndsWhenThePlayerHoldsAllCitiesOrNone)
     }
 }
 
-TEST_F(WarTurns, AFallenCountryIsNewsOnce)
+TEST_F(CourseOfWar, AFallenCountryIsNewsOnce)
 {
     begin();
     EuropesPlayer player;
@@ -210,7 +210,7 @@ TEST_F(WarTurns, AFallenCountryIsNewsOnce)
 }
 
 // ---------------------------------------------------------------- its file
-TEST_F(WarTurns, ADamagedSaveIsSetAside)
+TEST_F(CourseOfWar, ADamagedSaveIsSetAside)
 {
     begin();
     const std::string path = WarFile::path(game);
@@ -227,7 +227,7 @@ TEST_F(WarTurns, ADamagedSaveIsSetAside)
     }
 }
 
-TEST_F(WarTurns, OrdersThatWereNeverEndedWereNeverGiven)
+TEST_F(CourseOfWar, OrdersThatWereNeverEndedWereNeverGiven)
 {
     begin();
     const auto legion = legionIn(strasbourg);
@@ -241,7 +241,7 @@ TEST_F(WarTurns, OrdersThatWereNeverEndedWereNeverGiven)
     EXPECT_TRUE(GameController::canLegionMoveTohere(*legionIn(strasbourg), city(ulm)));
 }
 
-TEST_F(WarTurns, ANewWarRemembersNothing)
+TEST_F(CourseOfWar, ANewWarRemembersNothing)
 {
     begin();
     game.RecuitRandomGeneralList(game.getCanRecuitRandomGeneral().at(0));
@@ -296,7 +296,7 @@ void strike(GameController& game)
 }
 }
 
-TEST_F(WarTurns, WatchedSkippedAndSilentWarsEndAlikeAndGoOnWhenTheyAreLoaded)
+TEST_F(CourseOfWar, WatchedSkippedAndSilentWarsEndAlikeAndGoOnWhenTheyAreLoaded)
 {
     Bytes ends[3];
     for (const int way : {0, 1, 2}) { // silent, watched, skipped
@@ -332,4 +332,54 @@ TEST_F(WarTurns, WatchedSkippedAndSilentWarsEndAlikeAndGoOnWhenTheyAreLoaded)
     }
     EXPECT_EQ(ends[0], ends[1]);
     EXPECT_EQ(ends[0], ends[2]);
+}
+
+namespace {
+// What lies on the disk whenever somebody could close the game.
+struct Disk : WarView {
+    Disk() { GameController::instance()->show(*this); }
+    void keep()
+    {
+        if (auto bytes = engine::readFile(WarFile::path(*GameController::instance()))) files.insert(std::move(*bytes));
+    }
+    Steps look(int) override { return keep(), WarView::look(0); }
+    Steps choose(WarFight, std::shared_ptr<WarFightChoice>) override { return keep(), WarView::look(0); }
+    Steps rebelsRise(int) override { return keep(), WarView::look(0); }
+    void turnBegins() override { keep(); }
+    void stateChanged() override { keep(); }
+    void warEnded(bool) override { keep(); }
+    std::set<Bytes> files;
+};
+}
+
+TEST_F(CourseOfWar, WhereverTheGameIsClosedTheWarGoesOn)
+{
+    game.mAiManage = std::make_unique<Reckless>();
+    begin();
+    std::set<Bytes> files;
+    {
+        Disk disk;
+        for (int turn = 0; turn < 5; ++turn) {
+            for (const int id : {paris, strasbourg}) calm(id, 0);
+            ASSERT_NO_FATAL_FAILURE(strike(game));
+            game.playerEndTurn();
+        }
+        for (const auto& city : game.getAllCitys()) give(city->mId, france);
+        game.playerEndTurn();
+        files = std::move(disk.files);
+    }
+    std::set<BattleMode_State> states;
+    for (const Bytes& file : files) {
+        engine::writeFile(WarFile::path(game), file);
+        game.leave();
+        ASSERT_TRUE(game.resumeGame());
+        ASSERT_EQ(WarFile::write(game), file) << "the same countries, cities and legions";
+        states.insert(game.mState);
+        const int turn = game.mCurrentTurn;
+        const bool others = game.mState == State_AIControl;
+        game.onGameUILoadedAndAnimFinish();
+        ASSERT_TRUE(game.mState == State_scenarioEnd || (game.canCommand() && game.mCurrentTurn == turn + others));
+        ASSERT_NO_FATAL_FAILURE(expectSound(game));
+    }
+    EXPECT_EQ(states, (std::set{State_playerControl, State_AIControl, State_playerDealRebel, State_scenarioEnd}));
 }

@@ -1,6 +1,8 @@
 // The course of the war for Europe, without a map.
 #include "battlemode/auto_battle.h"
+#include "board/battle_start.h"
 #include "europe.h"
+#include "package.h"
 
 #include <gtest/gtest.h>
 #include <set>
@@ -163,4 +165,41 @@ TEST_F(War, EachEndOfAFightLeavesItsOwnMarks)
         EXPECT_TRUE(attacker->getLatestActionRecord()->IsCmpt() && city(ulm).mAttackers.empty());
         EXPECT_EQ(city(ulm).friendLegionCount(), 1) << "no garrison stays";
     }
+}
+
+TEST_F(War, ABoardDecidesWhileTheMapIsAwayAndTheWarGoesOnWhenItIsBack)
+{
+    struct AtTheBoard : EuropesPlayer {
+        Steps fight(WarFight fight, std::shared_ptr<std::unique_ptr<WarFightOutcome>> answer) override
+        {
+            return GameController::instance()->handleEventBattle(fight, answer);
+        }
+    };
+    const Package scene{{"scenes/LoadingScene.xml", "<scene/>"}}; // the real one needs a window
+    begin();
+    AtTheBoard player;
+    player.choice = WarFightChoice::board;
+    const auto attacker = raise(strasbourg, line, 2);
+    raise(ulm, austrianLine, 2);
+    game.onLegionOrdered(attacker, ulm);
+    EXPECT_EQ(game.mState, State_handlerEvent);
+    const Bytes before = readFile(WarFile::path(game));
+    game.saveToFile();
+    EXPECT_EQ(readFile(WarFile::path(game)), before) << "nothing is saved meanwhile";
+
+    const Battle battle = BattleStart::mNext;
+    ASSERT_TRUE(battle.city && battle.city->id == ulm && battle.city->playerAttacks);
+    EXPECT_FALSE(battle.city->garrison.empty());
+    BattleResult result{BattleResult::End::won, 2, 1};
+    result.troops = {{attacker->mId, 0, 5}, {attacker->mId, 1, -1}};
+    battle.ended(result);
+    World::frame(.01);
+    EXPECT_EQ(ownerOf(ulm), france);
+    EXPECT_EQ(attacker->getArmyCount(), 1);
+    EXPECT_FLOAT_EQ(attacker->mArmies[0]->mCurHp, 5);
+    EXPECT_NE(readFile(WarFile::path(game)), before) << "who closes the game here has won";
+    EXPECT_FALSE(game.canCommand());
+    game.onGameUILoadedAndAnimFinish();
+    World::frame(.01);
+    EXPECT_TRUE(game.canCommand());
 }
