@@ -2,9 +2,12 @@
 //   warplay                          a hundred wars in which the computers' rules lead the player's country, too
 //   warplay nothing                  he never gives an order
 //   warplay plain russia             he leads Russia by a plain plan: restore, fill up, strike the weakest neighbour, hold, build
+//   warplay plain board              and fights his battles on the board, as wargame does; else dice decide them
 // More words: times=100 wars, from=100 for others than the first ones, turns=150 at most, cores=4; skill=1.25 makes his troops worth so
 // much more in his own eyes; rows=1 lists what each row of the computers' rules was good for; tell=1 tells a single war, turn by turn.
 #include "battlemode/war_file.h"
+#include "board/board_logic.h"
+#include "data/ai_datas.h"
 #include "data/game_xml_loader.h"
 #include "folders.h"
 #include "foundation/global.h"
@@ -42,6 +45,7 @@ Wishes understand(int count, char** words)
                                          {"tell=", &tell},
                                          {"turns=", &w.war.turns}})
             if (word.starts_with(key)) *value = std::stoi(word.substr(std::string_view(key).size())), known = true;
+        if (word == "board") w.war.onBoard = known = true;
         if (word.starts_with("skill=")) w.war.skill = std::stof(word.substr(6)), known = true;
         if (!known) throw std::runtime_error("what is " + word + "?");
     }
@@ -71,6 +75,10 @@ try {
     Msg::init("xmlData/msg_en");
     GameXmlLoader::loadAll();
     WarFile::mIsKept = wishes.war.tells;
+    BoardLogic::bare = true;
+    Node& tables = Node::make("ai");
+    tables.add<AIDatas>();
+    surviveScenes(tables);
     std::vector<WarStory> wars;
     onCores(
         wishes.cores, [&](int worker) { return work(wishes, worker); },

@@ -273,6 +273,21 @@ Battle::Legion legionOf(int country, const std::vector<pieces_type>& kinds)
 }
 }
 
+namespace {
+template<class Begin> void fightForCity(BoardLogic& board, Begin begin)
+{
+    Player player(board);
+    bool begun = false;
+    fight(
+        board,
+        [&] {
+            if (!std::exchange(begun, true)) begin();
+            player.turn();
+        },
+        [&] { return board.isDecided(); });
+}
+}
+
 Tally playCity(const std::string& ground, bool attacks, bool garrison, int number)
 {
     constexpr int france = 0, austria = 4;
@@ -287,17 +302,20 @@ Tally playCity(const std::string& ground, bool attacks, bool garrison, int numbe
     Tally tally;
     for (const auto& task : board.m_GameTask) tally.limit = std::max(tally.limit, task.m_TurnNum);
     watch(tally);
-    Player player(board);
-    bool begun = false;
-    fight(
-        board,
-        [&] {
-            if (!std::exchange(begun, true)) tally.own = unitsOf(board.getPlayerCamp()), tally.enemies = unitsOf(1 - board.getPlayerCamp());
-            player.turn();
-        },
-        [&] { return board.isDecided(); });
+    fightForCity(board, [&] { tally.own = unitsOf(board.getPlayerCamp()), tally.enemies = unitsOf(1 - board.getPlayerCamp()); });
     judge(tally, board, board.isDecided(), board.mWon.value_or(false));
     tally.fallen = board.mAllLost;
     tally.killed = board.mCurKillNum;
     return tally;
+}
+
+BattleResult playFight(Battle battle, int number)
+{
+    const CityConfig& city = *GameConfigData::mCityConfig.at(battle.city->id);
+    const bool attacks = battle.city->playerAttacks;
+    const std::string& map = attacks ? city.mBattleFieldMap : city.mBattleFieldDefendMap;
+    const auto& armies = attacks ? city.mBattleFieldDatas : city.mBattleFieldDefendDatas;
+    BoardLogic& board = stand(read(map + armies.at(std::size_t(number) % armies.size())), "MissionLevel/battleMode/" + map, number, battle);
+    fightForCity(board, [] {});
+    return board.result();
 }

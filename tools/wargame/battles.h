@@ -22,3 +22,6 @@ void learnOther(); // the graphs of the package that is mounted now
 // Eight troops a side fight for a city on a battlefield, the same kinds on both, others in each battle; it may have a garrison besides. The
 // player attacks or defends by the plain plan.
 [[nodiscard]] Tally playCity(const std::string& ground, bool attacks, bool garrison, int number);
+
+// A fight for a city of the strategic map, on its own battlefield, to its end.
+[[nodiscard]] BattleResult playFight(Battle battle, int number);

@@ -135,11 +135,15 @@ void printPeace(const Wars& wars)
 void printFights(const Wars& wars)
 {
     for (const bool attacks : {true, false}) {
-        const auto equal = [attacks](const WarStory::Fight& f) { return f.attacks == attacks && f.share > .45f && f.share < .55f; };
-        ratio(
-            fmt::format("the player wins at equal strength as he {}", attacks ? "attacks" : "defends"), wars,
-            [&](const WarStory& w) { return std::ranges::count_if(w.fights, [&](const auto& f) { return equal(f) && f.won; }); },
-            [&](const WarStory& w) { return std::ranges::count_if(w.fights, equal); });
+        std::string won;
+        for (int share = 30; share <= 80; share += 10) { // of both sides' strength, within five either way
+            int fights = 0, victories = 0;
+            for (const WarStory& w : wars)
+                for (const WarStory::Fight& f : w.fights)
+                    if (f.attacks == attacks && std::abs(f.share * 100 - float(share)) <= 5) ++fights, victories += f.won;
+            won += fights > 20 ? fmt::format(" {:3.0f}", 100. * victories / fights) : "   -";
+        }
+        line(fmt::format("the player {}, with 30 40 50 60 70 80% of strength", attacks ? "attacks" : "defends"), won + "%");
     }
     const auto orders = [](const WarStory& w) { return std::accumulate(w.attackOrders.begin(), w.attackOrders.end(), 0); };
     for (const auto& [what, order] : {std::pair{"fight", WarStory::fought}, {"march", WarStory::marched}, {"nothing", WarStory::lost}})

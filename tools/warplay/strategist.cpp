@@ -1,28 +1,17 @@
 #include "warplay/strategist.h"
 
-#include "ai/war/ai_condition_filter.h"
 #include "battlemode/auto_battle.h"
 #include "battlemode/bm_global.h"
 #include "battlemode/build_manager.h"
-#include "battlemode/city_value_manager.h"
+#include "battlemode/cabinet.h"
 #include "battlemode/diplomacy_manage.h"
-#include "battlemode/tech_reform_manager.h"
+#include "profile/player_data.h"
 
 #include <map>
+#include <set>
 
 namespace {
 constexpr float sure = .4f; // the chance at which he fights
-constexpr int peopleLeft = 2000, peopleOfRecovery = 500, ownGenerals = 6;
-
-CityValueManager& values() { return CityValueManager::Instance(); }
-
-void join(Legion& legion, int unit)
-{
-    auto army = std::make_shared<Army>(unit, TechReformManager::Instance().getRecruitPiecesLevel(legion.mCountryId, unit), -1);
-    army->mHp = army->mCurHp = GameConfigData::mPiecesConfig.at(unit).mHp;
-    while (legion.getArmyAtSortId(army->mSortId)) ++army->mSortId;
-    legion.addArmy(std::move(army));
-}
 }
 
 // ---------------------------------------------------------------- what he sees
@@ -65,13 +54,13 @@ float Strategist::chance(const Legion& legion, const CityData& city) const
 Steps Strategist::turn()
 {
     talk();
-    for (const auto& legion : legions()) restore(*legion);
+    restoreAndFillUp();
     Steps blows = strike();
     co_await blows;
     if (!game_.canCommand()) co_return;
     Steps marches = closeUp();
     co_await marches;
-    fillUpAtBorders();
+    restoreAndFillUp();
     guard();
     reform();
     build();
@@ -80,36 +69,17 @@ Steps Strategist::turn()
 // ---------------------------------------------------------------- envoys: peace with the strongest of too many
 void Strategist::talk()
 {
-    DiplomacyManage& diplomacy = DiplomacyManage::Instance();
-    std::vector<int> enemies;
+    std::set<int> enemies;
     for (const auto& city : me().mCities)
-        for (const auto& next : around(*city)) {
-            const int owner = next->mCountryId;
-            const bool fights =
-                !BMGlobal::isRebelCountry(owner) && diplomacy.getDiplomacyState(game_.mPlayerCountryId, owner) == DiplomacyState::war;
-            if (fights && std::ranges::find(enemies, owner) == enemies.end()) enemies.push_back(owner);
-        }
+        for (const auto& next : around(*city))
+            if (Cabinet::isOpen(Cabinet::Deal::peace, next->mCountryId)) enemies.insert(next->mCountryId);
     if (enemies.size() < 3) return;
     const int strongest = *std::ranges::max_element(enemies, {}, [&](int id) { return game_.getCountryData(id)->cityCount(); });
-    const int price =
-        DiplomacyManage::getChangeWarToPeaceGoldCost(diplomacy.getFriendlyValue(game_.mPlayerCountryId, strongest), game_.mPlayerCountryId);
-    if (!canSpare({price}, .5f)) return;
-    Purse::pay(me(), {price});
-    diplomacy.changeWarToPeace(game_.mPlayerCountryId, strongest);
+    if (canSpare({Cabinet::price(Cabinet::Deal::peace, strongest)}, .5f)) Cabinet::deal(Cabinet::Deal::peace, strongest);
 }
 
 // ---------------------------------------------------------------- troops
-void Strategist::restore(Legion& legion)
-{
-    const Stocks price{Purse::recovery(legion)};
-    if (legion.getHpPercent() > .9f || !Purse::canPay(me(), price) || values().getPopulationValue(legion.mCityId) < peopleLeft) return;
-    Purse::pay(me(), price);
-    legion.recoverTroop();
-    values().changeSvFromRecover(legion.mCityId);
-    values().changePopulationNum(legion.mCityId, -peopleOfRecovery);
-}
-
-int Strategist::bestTroop(const CityData& city, float part) const
+int Strategist::bestTroop(const Muster& muster, int cityId, float part) const
 {
     std::vector<int> units;
     for (const pieces_type branch : {pieces_type_infantry, pieces_type_cavalry, pieces_type_Artillery})
@@ -117,58 +87,50 @@ int Strategist::bestTroop(const CityData& city, float part) const
     int best = -1;
     const auto worth = [](int id) { return GameConfigData::mPiecesConfig.at(id).pieceBattleVal; };
     for (const int id : units)
-        if (canSpare(Purse::troop(city.mId, id), part) && Purse::people(id) < values().getPopulationValue(city.mId) &&
+        if (canSpare(Purse::troop(cityId, id), part) && muster.canPay(Purse::troop(Purse::anywhere, id), Purse::people(id)) &&
             (best == -1 || worth(id) > worth(best)))
             best = id;
     return best;
 }
 
-bool Strategist::fillUp(Legion& legion)
+void Strategist::fillUp(const LegionRef& legion) const
 {
-    if (!AiConditionFilter::isLegionCanAddTroop(legion)) return false;
-    const int unit = bestTroop(*game_.getCityDataByCityId(legion.mCityId), 1);
-    if (unit == -1) return false;
-    Purse::pay(me(), Purse::troop(legion.mCityId, unit));
-    values().changeSvFromAddOneAmy(legion.mCityId);
-    values().changePopulationNum(legion.mCityId, -Purse::people(unit));
-    join(legion, unit);
-    return true;
+    Muster muster(legion);
+    for (int place = 0; place < muster.places(); ++place)
+        if (const int unit = muster.at(place) ? -1 : bestTroop(muster, legion->mCityId, 1); unit != -1) muster.recruit(place, unit);
 }
 
-void Strategist::fillUpAtBorders()
+void Strategist::restoreAndFillUp()
 {
-    for (const auto& legion : legions())
-        if (isAtBorder(*game_.getCityDataByCityId(legion->mCityId)))
-            while (fillUp(*legion)) {}
+    for (const auto& legion : legions()) {
+        if (legion->getHpPercent() < .9f) Muster(legion).restore();
+        if (isAtBorder(*game_.getCityDataByCityId(legion->mCityId))) fillUp(legion);
+    }
 }
 
-// A new legion where the border is open. His own generals cost nothing; once they are all busy he hires.
+// One of his own as long as one is free, else the cheapest that he can hire.
+int Strategist::officer(int cityId) const
+{
+    for (const auto& [id, general] : PlayerData::mGeneralDatas)
+        if (!Muster::isLeading(id) && !game_.GetDeadGeneral(id)) return id;
+    const auto& offer = game_.getCanRecuitRandomGeneral();
+    const auto price = [cityId](int id) { return Purse::general(cityId, id)[0]; };
+    const auto cheapest = std::ranges::min_element(offer, {}, price);
+    return cheapest != offer.end() && canSpare(Purse::general(cityId, *cheapest), .4f) ? *cheapest : -1;
+}
+
+// A new legion where the border is open.
 void Strategist::guard()
 {
-    for (const auto& city : me().mCities)
-        if (city->mLegions.empty() && isAtBorder(*city)) raise(*city);
-}
-
-void Strategist::raise(CityData& city)
-{
-    const int unit = bestTroop(city, .5f);
-    const bool hires = int(legions().size()) >= ownGenerals;
-    const std::vector<int> offer = hires ? game_.getCanRecuitRandomGeneral() : std::vector<int>();
-    if (unit == -1 || (hires && offer.empty())) return;
-    const Stocks wage = hires ? Purse::general(city.mId, offer.back()) : Stocks{};
-    if (!canSpare(wage, .4f)) return;
-    const auto legion = std::make_shared<Legion>(game_.mPlayerCountryId, city.mId);
-    legion->mName = BMGlobal::getLegionName();
-    if (hires) {
-        legion->addFirstGeneral(offer.back(), 0);
-        game_.RecuitRandomGeneralList(offer.back());
+    for (const auto& city : me().mCities) {
+        if (!city->mLegions.empty() || !isAtBorder(*city)) continue;
+        const int general = officer(city->mId);
+        if (general == -1) continue;
+        const LegionRef legion = LegionDraft::begin(city->mId).legion();
+        Muster(legion).appoint(0, general);
+        fillUp(legion);
+        if (LegionDraft::raise() != LegionDraft::Result::raised) LegionDraft::drop();
     }
-    Purse::pay(me(), wage);
-    Purse::pay(me(), Purse::troop(city.mId, unit));
-    values().changePopulationNum(city.mId, -Purse::people(unit));
-    join(*legion, unit);
-    city.addFriendLegion(legion);
-    while (fillUp(*legion)) {}
 }
 
 // ---------------------------------------------------------------- marches
@@ -230,23 +192,13 @@ Steps Strategist::closeUp()
 // ---------------------------------------------------------------- at home
 void Strategist::reform()
 {
-    TechReformManager& reforms = TechReformManager::Instance();
-    for (const auto& [id, reform] : GameConfigData::mTechReformData) {
-        if (reforms.hasTech(game_.mPlayerCountryId, id) || !reforms.hasPreTech(game_.mPlayerCountryId, id)) continue;
-        if (!canSpare(Purse::reform(id), .5f)) continue;
-        Purse::pay(me(), Purse::reform(id));
-        return reforms.addTech(game_.mPlayerCountryId, id);
-    }
+    for (const auto& [id, reform] : GameConfigData::mTechReformData)
+        if (canSpare(Purse::reform(id), .5f) && Cabinet::reform(id) == Cabinet::Answer::done) return;
 }
 
 void Strategist::build()
 {
-    BuildManager& buildings = BuildManager::Instance();
     for (const auto& city : me().mCities)
-        for (const BuildType type : buildings.getCanBuildListForAi(city->mId)) {
-            const Stocks price = Purse::building(city->mId, type);
-            if (buildings.getLevel(city->mId, type) >= BMCommonDefine::mMaxBuildingLevel || !canSpare(price, .3f)) continue;
-            Purse::pay(me(), price);
-            buildings.upgrade(city->mId, type);
-        }
+        for (const BuildType type : BuildManager::Instance().getCanBuildList(city->mId))
+            if (canSpare(Purse::building(city->mId, type), .3f)) Cabinet::build(city->mId, type);
 }

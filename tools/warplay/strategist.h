@@ -2,7 +2,7 @@
 // The player's side of a war by a plain plan, as somebody would who knows the rules and thinks one turn ahead: he restores and fills up his
 // legions, strikes the weakest neighbour when he is strong enough, guards his borders, and spends the rest at home. Allies come last.
 #include "battlemode/game_controller.h"
-#include "battlemode/purse.h"
+#include "battlemode/muster.h"
 
 class Strategist {
 public:
@@ -23,16 +23,15 @@ private:
     [[nodiscard]] float chance(const Legion& legion, const CityData& city) const;
 
     void talk();
-    void restore(Legion& legion);
-    [[nodiscard]] int bestTroop(const CityData& city, float part) const; // -1: none that he can pay for
-    bool fillUp(Legion& legion);
-    void fillUpAtBorders();
+    void restoreAndFillUp();
+    void fillUp(const LegionRef& legion) const;
+    [[nodiscard]] int bestTroop(const Muster& muster, int cityId, float part) const; // -1: none that he can pay for
+    [[nodiscard]] int officer(int cityId) const;                                     // -1: none
     [[nodiscard]] Steps strike();
     [[nodiscard]] CityRef goalOf(const Legion& legion, bool spares) const;
     [[nodiscard]] Steps closeUp();
     [[nodiscard]] int wayToBorder(const CityData& from) const; // the next city on it; -1: none
     void guard();
-    void raise(CityData& city);
     void reform();
     void build();
 

@@ -1,6 +1,7 @@
 #include "warplay/wars.h"
 
 #include "battlemode/bm_global.h"
+#include "profile/player_data.h"
 #include "warplay/strategist.h"
 #include "warplay/watcher.h"
 
@@ -14,6 +15,7 @@ struct Europe : Component {
 Europe& europe()
 {
     static Europe& made = [&]() -> Europe& {
+        for (const int general : {0, 10, 8, 7}) PlayerData::addGeneral(general); // whom he can afford by the time that he comes here
         GameController::init();
         GameController& game = *GameController::instance();
         game.selectedScenario(0);
@@ -45,6 +47,14 @@ Steps playersTurn(Europe& e, WarPlan plan, float skill)
     game.playerEndTurn();
 }
 
+void goOn(Europe& e)
+{
+    if (e.watcher->hasBattle())
+        e.watcher->playBattle();
+    else
+        World::frame(.02);
+}
+
 void prepare(int country, int number)
 {
     GameController& game = *GameController::instance();
@@ -62,14 +72,15 @@ WarStory playWar(const WarWishes& wishes, int number)
     GameController& game = *GameController::instance();
     prepare(wishes.country, number);
     e.watcher->begin(wishes.tells);
+    e.watcher->onBoard = wishes.onBoard;
     game.gameStart();
     game.onGameUILoadedAndAnimFinish();
     const auto isOver = [&] { return game.mState == State_scenarioEnd; };
     for (int turn = 0; turn < wishes.turns && !isOver(); ++turn) {
-        while (!game.canCommand() && !isOver()) World::frame(.02);
+        while (!game.canCommand() && !isOver()) goOn(e);
         if (isOver()) break;
         e.run(playersTurn(e, wishes.plan, wishes.skill));
-        while ((e.thinks || !game.canCommand()) && !isOver()) World::frame(.02);
+        while ((e.thinks || !game.canCommand()) && !isOver()) goOn(e);
         e.watcher->turnEnds();
     }
     e.stopAllSteps();

@@ -8,6 +8,7 @@ struct WarWishes {
     int country = 0, turns = 150; // the player's; how long it lasts at most
     WarPlan plan = WarPlan::computer;
     float skill = 1;
+    bool onBoard = false; // he fights his battles out; else dice decide them
     bool tells = false;
 };
 [[nodiscard]] WarStory playWar(const WarWishes& wishes, int number);

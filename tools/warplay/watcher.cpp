@@ -1,7 +1,9 @@
 #include "warplay/watcher.h"
 
 #include "battlemode/bm_global.h"
+#include "battlemode/board_fight.h"
 #include "battlemode/diplomacy_manage.h"
+#include "wargame/battles.h"
 
 #include <regex>
 
@@ -132,7 +134,21 @@ Steps WarWatcher::choose(WarFight fight, std::shared_ptr<WarFightChoice> answer)
     co_return;
 }
 
-Steps WarWatcher::fight(WarFight, std::shared_ptr<std::unique_ptr<WarFightOutcome>>) { co_return; }
+Steps WarWatcher::fight(WarFight fight, std::shared_ptr<std::unique_ptr<WarFightOutcome>> answer)
+{
+    battle_ = fight;
+    fought_.reset(new Signal);
+    const Signal over = *fought_;
+    co_await over;
+    *answer = std::make_unique<WarFightOutcome>(BoardFight::takeBack(fight, *result_));
+}
+
+void WarWatcher::playBattle()
+{
+    result_ = playFight(BoardFight::battle(*battle_), BMGlobal::random().range(0, 1'000'000));
+    battle_.reset();
+    fought_.reset();
+}
 
 // ---------------------------------------------------------------- what the computers do
 void WarWatcher::report(const std::string& text)

@@ -3,6 +3,7 @@
 #include "ai/war/ai_manage.h"
 #include "battlemode/game_controller.h"
 #include "battlemode/purse.h"
+#include "board/battle.h"
 #include "warplay/story.h"
 
 class WarWatcher : public WarView {
@@ -24,7 +25,10 @@ public:
     Steps choose(WarFight fight, std::shared_ptr<WarFightChoice> answer) override;
     Steps fight(WarFight fight, std::shared_ptr<std::unique_ptr<WarFightOutcome>> answer) override;
 
-    bool onBoard = false; // the player fights himself
+    // ---- the player fights himself. His battles wait until somebody plays them, between two frames.
+    bool onBoard = false;
+    [[nodiscard]] bool hasBattle() const { return battle_.has_value(); }
+    void playBattle();
 
 private:
     Steps attacked(int city);
@@ -40,6 +44,9 @@ private:
     bool tells_ = false;
     int wins_ = 0; // of the player, before the fight
     int fightFor_ = -1;
+    std::optional<WarFight> battle_;
+    std::optional<BattleResult> result_;
+    OwnSignal fought_;
 };
 
 [[nodiscard]] const std::vector<int>& warCountries();  // of the scenario, then the rebels
