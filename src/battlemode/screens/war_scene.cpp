@@ -39,10 +39,26 @@ BigMapController& WarScene::makeMap()
     return makeFrom(GameController::instance()->scenario()->mMapPrefab).the<BigMapController>();
 }
 
-void WarScene::keepPlace()
+// ---------------------------------------------------------------- where the player looks
+void WarScene::keepPlace(Leaves why)
 {
     const MianCamera& camera = *MianCamera::mInstance;
-    left_ = Place{camera.node().position(), camera.curCamera().size()};
+    left_[why] = Place{camera.node().position(), camera.curCamera().size()};
+}
+
+WarScene::Place WarScene::startPlace()
+{
+    const GameController& game = *GameController::instance();
+    const auto* start = game.scenario()->getCountryConfigByCountryId(game.mPlayerCountryId);
+    return start ? Place{start->m_startCamPos, start->m_startCamZoom}
+                 : Place{game.scenario()->mCinemaCamera, game.scenario()->mCinemaCinemaSize};
+}
+
+void WarScene::lookBack()
+{
+    const Place place = std::exchange(left_[forOthersTurn], std::nullopt).value_or(startPlace());
+    findInScene<BigMapController>()->zoomTo(place.size);
+    MianCamera::mInstance->CameraMove(place.at, .6f);
 }
 
 void WarScene::enterWar()
@@ -51,11 +67,9 @@ void WarScene::enterWar()
     map.syncCountriesData();
     map.showAllCityRender(true);
     map.setTouchEnable(true);
-    const GameController& game = *GameController::instance();
-    if (const auto* start = game.scenario()->getCountryConfigByCountryId(game.mPlayerCountryId)) {
-        const Place place = std::exchange(left_, std::nullopt).value_or(Place{start->m_startCamPos, start->m_startCamZoom});
-        GameController::changeCameraToSize(place.size);
-        MianCamera::mInstance->CameraMove(place.at, 0);
-    }
+    if (!left_[forFight]) left_[forOthersTurn].reset(); // another war's
+    const Place place = std::exchange(left_[forFight], std::nullopt).value_or(startPlace());
+    GameController::changeCameraToSize(place.size);
+    MianCamera::mInstance->CameraMove(place.at, 0);
     ui_battleModeGameUI::showView();
 }

@@ -14,12 +14,17 @@ public:
     static BigMapController& makeMap(); // of the chosen scenario; in place of one that is there
     static void offerWars();            // the first scenario's map, and the picker above it
     static void enterWar();             // its cities and legions come to light, and the HUD opens
-    static void keepPlace();            // before a fight on a board: the camera comes back there
+
+    // Where the player looks before something leads him away: the camera comes back there. After a fight that is done by entering the war.
+    enum Leaves { forFight, forOthersTurn };
+    static void keepPlace(Leaves why);
+    static void lookBack(); // at the begin of his turn; without a place at his country
 
 private:
     struct Place {
         engine::Vec3 at;
         float size;
     };
-    static inline std::optional<Place> left_;
+    [[nodiscard]] static Place startPlace();
+    static inline std::optional<Place> left_[2];
 };

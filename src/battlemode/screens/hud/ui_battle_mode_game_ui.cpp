@@ -122,6 +122,7 @@ void ui_battleModeGameUI::countryActs(int country)
 
 void ui_battleModeGameUI::turnBegins()
 {
+    if (theWar().mCurrentTurn > 0) WarScene::lookBack();
     auto* banner = ui_battleModeTurnInfo::showDialog();
     banner->show(theWar().mCurrentTurn + 1);
     banner->addExitListener(Callback<BaseUI&>(*this, [this](BaseUI&) {
@@ -181,7 +182,7 @@ Steps ui_battleModeGameUI::choose(WarFight fight, std::shared_ptr<WarFightChoice
 
 Steps ui_battleModeGameUI::fight(WarFight fight, std::shared_ptr<std::unique_ptr<WarFightOutcome>> answer)
 {
-    WarScene::keepPlace();
+    WarScene::keepPlace(WarScene::forFight);
     return theWar().handleEventBattle(fight, answer);
 }
 
@@ -253,6 +254,7 @@ void ui_battleModeGameUI::keyExitTurn()
 {
     if (!theWar().canCommand()) return;
     click();
+    WarScene::keepPlace(WarScene::forOthersTurn);
     theWar().playerEndTurn();
 }
 
@@ -275,9 +277,9 @@ void ui_battleModeGameUI::searchLegion()
 void ui_battleModeGameUI::showLegionByInfo()
 {
     click();
-    const uiParam bag = uiParam()
-                            .setValue("selectCity", theWar().mCurSelectedCity)
-                            .setValue("closeAction", Callback<>([] { floatCalmChanges(); })); // this HUD has gone by then
+    const uiParam bag = uiParam().setValue("selectCity", theWar().mCurSelectedCity).setValue("closeAction", Callback<>([] {
+                                                                                                 floatCalmChanges();
+                                                                                             })); // this HUD has gone by then
     theWar().onRevertSelected();
     UIManager::loadView(int(View_Id::UI_BMLegionSelect), bag, true);
 }
