@@ -1,6 +1,7 @@
 // What a frame of the strategic map costs, with 48 cities and 40 legions on the march: as it lies, pulled, zoomed through its whole range,
 // and while cities fall. A frame has 16 ms.
 #include "battlemode/game_controller.h"
+#include "battlemode/screens/legions/ui_bm_legion_select.h"
 #include "battlemode/screens/map/shown_war.h"
 #include "drive/look_map.h"
 #include "engine/stage/pictures.h"
@@ -86,6 +87,40 @@ void map(benchmark::State& state, What what)
     state.counters["longest_ms"] = most;
     World::clear();
 }
+
+// All of Europe is the player's, with 40 legions: from the tap to the list's first picture. A player waits 100 ms without noticing.
+void listOfLegions(benchmark::State& state)
+{
+    World::clear();
+    Stage stage({.width = int(state.range(0)), .height = int(state.range(1)), .hidden = true});
+    forgetPictures(true);
+    loadScene("UIScene");
+    stage.frame(frame);
+    openMap(0, 40);
+    for (int i = 0; i < 90; ++i) stage.frame(frame);
+    GameController& game = *GameController::instance();
+    for (const auto& city : game.getAllCitys()) {
+        game.getCountryData(city->mCountryId)->removeCity(city);
+        game.getPlayerCountryData()->addCity(city);
+        city->mCountryId = 0;
+        for (const auto& legion : city->mLegions) legion->mCountryId = 0;
+    }
+    double first = 0;
+    for (auto _ : state) {
+        const double spent = cpu();
+        BaseUI* list = UI_BMLegionSelect::showDialog();
+        stage.frame(frame);
+        stage.draw();
+        state.SetIterationTime((cpu() - spent) / 1e3);
+        if (first == 0) first = cpu() - spent;
+        list->close();
+        for (int i = 0; i < 60; ++i) stage.frame(frame);
+    }
+    state.counters["first_ms"] = first;
+    state.counters["legions"] = double(game.getLegionsByCountryId(0).size());
+    World::clear();
+}
+
 void sizes(benchmark::internal::Benchmark* b)
 {
     b->Args({960, 540})->Args({1920, 1080})->Iterations(600)->UseManualTime()->Unit(benchmark::kMillisecond);
@@ -94,6 +129,7 @@ BENCHMARK_CAPTURE(map, lies, What::lies)->Apply(sizes);
 BENCHMARK_CAPTURE(map, pulled, What::pulled)->Apply(sizes);
 BENCHMARK_CAPTURE(map, zoomed, What::zoomed)->Apply(sizes);
 BENCHMARK_CAPTURE(map, conquered, What::conquered)->Apply(sizes);
+BENCHMARK(listOfLegions)->Args({960, 540})->Args({1920, 1080})->Iterations(8)->UseManualTime()->Unit(benchmark::kMillisecond);
 }
 
 int main(int count, char** arguments)

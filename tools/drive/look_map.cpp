@@ -105,6 +105,11 @@ void play(Driver& driver, const std::vector<std::string>& order)
     } else if (order[0] == "conquests") {
         Random random(7);
         for (int i = 0; i < number(1); ++i) conquerCity(random.range(0, 48));
+    } else if (order[0] == "hurt") {
+        const auto city = GameController::instance()->getCityDataByCityId(number(1));
+        for (const auto& legion : city->mLegions)
+            for (const auto& army : legion->mArmies) army->mCurHp *= .4f;
+        GameController::instance()->screen().cityChanged(city->mId);
     } else if (order[0] == "labels") {
         GameController::instance()->mCurLegionShowState = LegionShowState(number(1));
         GameController::instance()->screen().stateChanged();

@@ -25,7 +25,7 @@ const PiecesConfig& unitOf(int id) { return GameConfigData::mPiecesConfig.at(id)
 void RecruitOffer::show(const PiecesConfig& type, const SpecialTroop* own, bool usable)
 {
     soldier_->setPicture(type.mIcon);
-    name_->setText(own && !own->m_name.empty() ? own->m_name : type.mName);
+    name_->setText(type.mName);
     lock_->setShown(!usable);
     badge_.node().setShown(own != nullptr);
     const MedalData* badge = own ? GameConfigData::mMedalData.find(own->m_iconId) : nullptr;

@@ -41,7 +41,7 @@ void ui_BattleSolderInfo::showUnit()
     sheet_.show(troop ? valuesOf(*troop) : UnitValues::of(unit));
     picture_->setPicture(unit.mIcon + "_lh");
     description_->setText(unit.mDescrib);
-    name_->setText(troop && !troop->m_name.empty() ? troop->m_name : unit.mName);
+    name_->setText(unit.mName);
     const MedalData* badge = troop ? GameConfigData::mMedalData.find(troop->m_iconId) : nullptr;
     badge_.node().setShown(badge);
     if (badge) badge_->setPicture(badge->m_icon);
