@@ -11,6 +11,7 @@ void showPrice(Text& text, int price, bool canPay)
 void PayButton::show(const Stocks& price, const Stocks& left)
 {
     price_->setShown(true);
+    text.node().setBox(besidePrice_);
     for (std::size_t i = 0; i < price.size(); ++i) {
         Node& stock = *price_->child(int(i));
         stock.setShown(price[i] > 0);

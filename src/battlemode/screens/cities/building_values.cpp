@@ -12,16 +12,16 @@ template<class T> T atLevel(const std::vector<T>& list, int level)
     return level >= 1 && level <= int(list.size()) ? list[std::size_t(level) - 1] : T(0);
 }
 
-template<int stock> int yieldAt(const MapBuildingConfig& type, int level) { return atLevel(type.mTax[stock], level); }
-int newPeople(const MapBuildingConfig& type, int level) { return atLevel(type.populationChangeList, level); }
-int mostPeople(const MapBuildingConfig& type, int level) { return atLevel(type.populationMaxList, level); }
-int calmAt(const MapBuildingConfig& type, int level) { return atLevel(type.stabilityChangeList, level); }
-int walls(const MapBuildingConfig&, int level) { return level; }
+template<int stock> double yieldAt(const MapBuildingConfig& type, int level) { return atLevel(type.mTax[stock], level); }
+double newPeople(const MapBuildingConfig& type, int level) { return atLevel(type.populationChangeList, level); }
+double mostPeople(const MapBuildingConfig& type, int level) { return atLevel(type.populationMaxList, level); }
+double calmAt(const MapBuildingConfig& type, int level) { return atLevel(type.stabilityChangeList, level); }
+double walls(const MapBuildingConfig&, int level) { return level; }
 }
 
-int reductionOf(const MapBuildingConfig& type, int level)
+double reductionOf(const MapBuildingConfig& type, int level)
 {
-    return int(std::lround(atLevel(type.mRedcue, level) * float(level) * 100)); // each of its levels counts
+    return std::round(atLevel(type.mRedcue, level) * float(level) * 1e4) / 100; // each of its levels counts
 }
 
 std::vector<BuildingValue> valuesOf(BuildType type)

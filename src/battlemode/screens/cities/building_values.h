@@ -7,10 +7,10 @@
 struct BuildingValue {
     const char* row; // in the layouts
     const char* unit;
-    int (*at)(const MapBuildingConfig& type, int level);
+    double (*at)(const MapBuildingConfig& type, int level);
 };
 [[nodiscard]] std::vector<BuildingValue> valuesOf(BuildType type);
-[[nodiscard]] int reductionOf(const MapBuildingConfig& type, int level); // in percent
+[[nodiscard]] double reductionOf(const MapBuildingConfig& type, int level); // in percent
 
 // "Build it for this price?"
 class PriceQuestion : public Cell {

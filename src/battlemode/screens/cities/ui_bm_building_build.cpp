@@ -33,7 +33,7 @@ void BuildingOffer::showValues(const MapBuildingConfig& type, int level)
     reduction_->setShown(reduces);
     yields_->setShown(!fort && !reduces);
     arrow_->setShown(!fort && !top);
-    const auto put = [top](Text& now, Text& next, int from, int to, const char* unit) {
+    const auto put = [top](Text& now, Text& next, double from, double to, const char* unit) {
         now.setText(toText(from) + unit);
         next.setText(top ? "" : toText(to) + unit);
     };

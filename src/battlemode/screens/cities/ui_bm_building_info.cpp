@@ -66,8 +66,8 @@ void UI_BMBuildingInfo::showValues(const MapBuildingConfig& type, int level)
     const Node& rows = top ? *now_ : *next_;
     for (Node* row : rows.children()) row->setShown(false);
     for (const BuildingValue& value : valuesOf(mCurType)) {
-        const int now = value.at(type, level), next = top ? now : value.at(type, level + 1);
-        rows.at(value.row).setShown(now || next);
+        const double now = value.at(type, level), next = top ? now : value.at(type, level + 1);
+        rows.at(value.row).setShown(now != 0 || next != 0);
         rows.at(value.row).the<Text>("txt_num").setText(toText(now) + value.unit);
         rows.at(value.row).the<Text>("txt_nextNum").setText(toText(next) + value.unit);
     }
