@@ -46,6 +46,7 @@ protected:
     {
         for (const auto& city : war().getAllCitys()) {
             war().getCountryData(city->mCountryId)->removeCity(city);
+            city->clearFriends();
             city->mCountryId = war().mPlayerCountryId;
             war().getPlayerCountryData()->addCity(city);
         }
