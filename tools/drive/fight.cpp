@@ -223,6 +223,7 @@ void end(Driver& driver, const std::string& how, std::ostream&)
 {
     if (how != "won" && how != "lost") throw DriverError("say won or lost");
     board().setGameState(gameState_exited);
+    board().mWon = how == "won";
     board().screen().showGameEndEft(how == "won");
     driver.wait(.1);
 }

@@ -149,10 +149,21 @@ void endWar(bool won)
     game.showGameEnd();
 }
 
+// war rebels CITY: they are there already, and rise before the player's next turn
+void gatherRebels(int cityId)
+{
+    const auto rebels = std::make_shared<Legion>(BMCommonDefine::mRebelCountry, cityId);
+    const RebelConfig& config = GameConfigData::mRebelConfig.front();
+    rebels->addFirstGeneral(config.mGeneralId, config.mGeneralLevel);
+    addTroops(*rebels, config.mPieces);
+    GameController::instance()->getCityDataByCityId(cityId)->addRebel(rebels);
+}
+
 // war COUNTRY [seed=N]: a war as it begins once the country is chosen
 void war(Driver& driver, const std::vector<std::string>& order)
 {
     if (order.at(0) == "won" || order[0] == "lost") return endWar(order[0] == "won");
+    if (order[0] == "rebels") return gatherRebels(std::stoi(order.at(1)));
     loadScene("UIScene"); // the first one reads the tables
     driver.wait(.1);
     Global::mCurGameMode = GameMode::Battle;

@@ -85,9 +85,11 @@ void ui_battleModeGameUI::showCountry()
 void ui_battleModeGameUI::showButtons()
 {
     const GameController& game = theWar();
-    const bool others = game.isInAiControl() || game.mState == State_AIControl, rebels = tapped_ != nullptr, away = others || envoys_;
-    const auto slide = [](SlidesAside& group, bool aside) {
-        if (group.isAside() != aside) group.go(aside);
+    const bool others = game.isInAiControl() || game.mState == State_AIControl || game.mState == State_playerDealRebel;
+    const bool rebels = tapped_ != nullptr, away = others || envoys_;
+    const double time = std::exchange(shown_, true) ? .5 : 0; // a new one stands as it should at once
+    const auto slide = [time](SlidesAside& group, bool aside) {
+        if (group.isAside() != aside) group.go(aside, time);
     };
     for (SlidesAside* group : {&*mOptBtns, &*mRightBottomBtns, &*mLeftBottom, &ressourcesBtn.node().the<SlidesAside>()})
         slide(*group, away || rebels);
@@ -230,6 +232,8 @@ void ui_battleModeGameUI::bind()
 
 void ui_battleModeGameUI::keyOption()
 {
+    constexpr int carriesOut = 5;
+    if (pause_ || theWar().mStep == carriesOut) return;
     pause_ = UIManager::LoadDialg(int(View_Id::ui_BattleModeSetting), uiParam().setValue("exitaction", Callback<>([] {
                                                                                              theWar().leave();
                                                                                              loadScene("BattleMode");
@@ -245,7 +249,7 @@ void ui_battleModeGameUI::keyBack()
 
 void ui_battleModeGameUI::keyTeckChange()
 {
-    if (envoys_) return;
+    if (envoys_ || !theWar().canCommand()) return;
     click();
     UIManager::loadView(int(View_Id::UI_BMTechReform), {}, true);
 }
@@ -276,6 +280,7 @@ void ui_battleModeGameUI::searchLegion()
 
 void ui_battleModeGameUI::showLegionByInfo()
 {
+    if (!theWar().canCommand()) return;
     click();
     const uiParam bag = uiParam().setValue("selectCity", theWar().mCurSelectedCity).setValue("closeAction", Callback<>([] {
                                                                                                  floatCalmChanges();
@@ -287,7 +292,7 @@ void ui_battleModeGameUI::showLegionByInfo()
 // ---------------------------------------------------------------- envoys. The player chooses a country on the map behind their screen.
 void ui_battleModeGameUI::keyDiplomacy()
 {
-    if (std::exchange(envoys_, true)) return;
+    if (!theWar().canCommand() || std::exchange(envoys_, true)) return;
     click();
     theWar().onRevertSelected();
     changed_ = true;

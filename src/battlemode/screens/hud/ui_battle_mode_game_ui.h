@@ -81,8 +81,8 @@ private:
     Handle<BaseUI> mDiplomacy, pause_;
     engine::OwnSignal tapped_; // told once the player has read that rebels rise
     std::size_t canMoveIdx = 0;
-    bool asked_ = false;                                     // the choice before a fight lies above
-    bool fallen_ = false, changed_ = false, envoys_ = false; // envoys_: their screen is open, or on its way
+    bool asked_ = false;                                                     // the choice before a fight lies above
+    bool shown_ = false, fallen_ = false, changed_ = false, envoys_ = false; // envoys_: their screen is open, or on its way
     Child<Text> country_{mTopCompontent, "left_top_new/txt_country"}, cities_{mTopCompontent, "left_top_new/city_count_item/txt_Number"},
         legions_{mTopCompontent, "left_top_new/legion_count_item/txt_Number"}, round_{mTopCompontent, "left_top_new/turn_bg/txt_round"},
         canMove_{searchBtn, "Text"};
