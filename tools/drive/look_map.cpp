@@ -145,7 +145,10 @@ void endWar(bool won)
     constexpr int austria = 4;
     const int winner = won ? game.mPlayerCountryId : game.mPlayerCountryId == austria ? 0 : austria;
     for (const auto& city : game.getAllCitys())
-        if (city->mCountryId != winner && (won || game.isPlayers(*city))) giveTo(city, winner);
+        if (city->mCountryId != winner && (won || game.isPlayers(*city))) {
+            city->mLegions.clear();
+            giveTo(city, winner);
+        }
     game.showGameEnd();
 }
 

@@ -47,6 +47,7 @@ protected:
         for (const auto& city : war().getAllCitys()) {
             war().getCountryData(city->mCountryId)->removeCity(city);
             city->clearFriends();
+            if (!war().isPlayers(*city)) city->mLegions.clear();
             city->mCountryId = war().mPlayerCountryId;
             war().getPlayerCountryData()->addCity(city);
         }
