@@ -53,9 +53,10 @@ const PixelsRef& PixelStore::plan(std::uint64_t key, int width, int height, std:
     return put(key, planned_.back().pixels, From::memory);
 }
 
-void PixelStore::finish()
+void PixelStore::finish() { draw(std::exchange(planned_, {})); }
+
+void PixelStore::draw(std::vector<Plan> planned)
 {
-    auto planned = std::exchange(planned_, {});
     std::ranges::stable_sort(planned, std::greater(), [](const Plan& p) { return p.pixels->bytes(); }); // nobody waits for a late large one
     const auto finish = [&](int i) {
         const Plan& plan = planned[std::size_t(i)];
@@ -71,8 +72,12 @@ void PixelStore::finish()
 
 void PixelStore::finishFor(std::span<const PixelsRef> needed)
 {
-    const auto isNeeded = [&](const Plan& p) { return std::ranges::find(needed, p.pixels) != needed.end(); };
-    if (std::ranges::any_of(planned_, isNeeded)) finish();
+    const auto first = std::ranges::stable_partition(
+        planned_, [&](const PixelsRef& pixels) { return std::ranges::find(needed, pixels) == needed.end(); }, &Plan::pixels);
+    if (first.empty()) return;
+    std::vector<Plan> now(std::make_move_iterator(first.begin()), std::make_move_iterator(first.end()));
+    planned_.erase(first.begin(), first.end());
+    draw(std::move(now));
 }
 
 bool PixelStore::finish(std::size_t atMost)

@@ -44,7 +44,7 @@ public:
     // The same for what can be drawn beside other things: it stays clear until all that was planned is drawn together.
     const PixelsRef& plan(std::uint64_t key, int width, int height, std::function<void(Pixels&)> draw);
     void finish();
-    void finishFor(std::span<const PixelsRef> needed); // only when one of them isn't drawn yet
+    void finishFor(std::span<const PixelsRef> needed); // only these
     // Draws only about so many bytes of it and forgets the rest, which has to be planned again. True when there was none.
     [[nodiscard]] bool finish(std::size_t atMost);
     [[nodiscard]] bool has(std::uint64_t key) const { return kept_.contains(key); }
@@ -70,6 +70,7 @@ private:
         std::shared_ptr<Pixels> pixels;
         std::function<void(Pixels&)> draw;
     };
+    void draw(std::vector<Plan> planned);
     std::vector<Plan> planned_;
     std::uint64_t frame_ = 2, lastDrop_ = 0;
 };

@@ -36,6 +36,8 @@ std::vector<Stamp> SceneView::stamps(const Box& screen)
     return all;
 }
 
+static Vec2 sizeOf(const Matrix& m) { return {std::hypot(m.a, m.b), std::hypot(m.c, m.d)}; }
+
 // One change by itself is a jump. Several in a row are a movement.
 StampPainter::Motion SceneView::motionOf(const Entity& what, const Matrix& place)
 {
@@ -43,16 +45,22 @@ StampPainter::Motion SceneView::motionOf(const Entity& what, const Matrix& place
     Seen& seen = known->second;
     if (std::exchange(seen.picture, count_) == count_) return seen.motion;
     const Matrix before = std::exchange(seen.place, place);
-    if (fresh || before == place)
+    const Vec2 size = sizeOf(place);
+    if (fresh || before == place) {
+        seen.stood = !fresh && size == seen.size ? seen.stood + 1 : 0;
+        seen.size = size;
         seen.changes = 0;
-    else
+    } else
         ++seen.changes;
     seen.motion = {};
     if (seen.changes < 2) return {};
     moving_ = true;
-    const auto grows = [](float a, float b, float c, float d) { return std::abs(std::hypot(a, b) - std::hypot(c, d)) > 1e-5f; };
-    const bool scales = grows(before.a, before.b, place.a, place.b) || grows(before.c, before.d, place.c, place.d);
-    return seen.motion = {true, scales, {place.e - before.e, place.f - before.f}};
+    const Vec2 change = size - sizeOf(before);
+    const bool scales = std::abs(change.x) > 1e-5f || std::abs(change.y) > 1e-5f;
+    constexpr int long_ = 10; // pictures
+    const auto near = [](float a, float b) { return a < 2 * b && b < 2 * a; };
+    const bool asBefore = seen.stood >= long_ && near(size.x, seen.size.x) && near(size.y, seen.size.y); // it is there at that size
+    return seen.motion = {true, scales, {place.e - before.e, place.f - before.f}, asBefore ? seen.size : Vec2{1, 1}};
 }
 
 // ---------------------------------------------------------------- canvases
@@ -187,7 +195,7 @@ std::vector<Stamp> SceneView::stampsOf(const Camera& camera, const Box& screen)
     if (near && (changes || (zoom_.sheet && !prepared(camera, place, view)))) {
         moving_ = true;
         // One thing a frame: what was drawn in the last one will do, unless it doesn't reach as far as the view.
-        if (!changes || !followZoom(camera, place, view) || !sheetReaches(place, view)) drawSheet(camera, place, view);
+        if (!changes || !sheetReaches(place, view) || !followZoom(camera, place, view)) drawSheet(camera, place, view);
         Stamp world{.pixels = zoom_.sheet->pixels(), .place = sheetPlace(place), .where = view};
         world.looks = Key() << "zoom" << zoom_.sheet->version() << world.place.a << world.place.e << world.place.f;
         stamps.push_back(std::move(world));
@@ -202,14 +210,15 @@ std::vector<Stamp> SceneView::stampsOf(const Camera& camera, const Box& screen)
 
 // ---------------------------------------------------------------- zoom
 namespace {
-// Bytes that are drawn for another size in one frame, so that none is late: twice the view.
-std::size_t zoomedEachFrame(const Box& view) { return std::size_t(view.w) * std::size_t(view.h) * 8; }
+// Bytes that are drawn for another size in one frame, so that none is late: the view, and a little more.
+std::size_t zoomedEachFrame(const Box& view) { return std::size_t(view.w) * std::size_t(view.h) * 5; }
+constexpr int writtenEachFrame = 6;
 
 // The world as it is painted at another size, with some room around what is seen.
 struct Stretched {
     Stretched(const Matrix& place, const Box& view, float ratio)
     {
-        constexpr float margin = .05f;
+        constexpr float margin = .025f;
         const Vec2 size = Vec2{float(view.w), float(view.h)} / ratio, room = size * margin;
         const Vec2 origin = (Vec2{place.e, place.f} - Vec2{float(view.x), float(view.y)}) / ratio + room;
         filled = {0, 0, int(size.x + 2 * room.x) + 1, int(size.y + 2 * room.y) + 1};
@@ -225,22 +234,24 @@ bool SceneView::prepared(const Camera& camera, const Matrix& place, const Box& v
 {
     constexpr int framesAtMost = 24;
     StampPainter painter(onWholePixels(place), view);
+    painter.newTexts = writtenEachFrame;
     paintWorld(painter, camera);
-    return PixelStore::the().finish(zoomedEachFrame(view)) || ++zoom_.settling > framesAtMost;
+    return (PixelStore::the().finish(zoomedEachFrame(view)) && !painter.leavesOut()) || ++zoom_.settling > framesAtMost;
 }
 
 // While it goes far, too: what is stretched for long is no longer sharp, and ever more land has to be painted around it. True when that
 // took its time.
 bool SceneView::followZoom(const Camera& camera, const Matrix& place, const Box& view)
 {
-    constexpr float far = 1.25f;
+    constexpr float far = 1.15f;
     const auto isFar = [&](float scale) { return zoom_.now / scale > far || scale / zoom_.now > far; };
     if (!isFar(zoom_.painted)) return false;
     if (zoom_.next == 0 || isFar(zoom_.next)) zoom_.next = zoom_.now;
     const Stretched there(place, view, zoom_.now / zoom_.next);
     StampPainter painter(there.place, there.filled);
+    painter.newTexts = writtenEachFrame;
     paintWorld(painter, camera);
-    if (PixelStore::the().finish(zoomedEachFrame(view))) zoom_.painted = std::exchange(zoom_.next, 0);
+    if (PixelStore::the().finish(zoomedEachFrame(view)) && !painter.leavesOut()) zoom_.painted = std::exchange(zoom_.next, 0);
     return true;
 }
 

@@ -28,7 +28,9 @@ public:
 private:
     struct Seen { // how something lay in what is around it
         Matrix place;
-        int changes = 0;           // one after the other
+        int changes = 0; // one after the other
+        int stood = 0;   // so many pictures before them, at this size
+        Vec2 size{1, 1};
         std::uint64_t picture = 0; // when that was
         StampPainter::Motion motion{};
     };

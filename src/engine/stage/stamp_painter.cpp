@@ -78,7 +78,8 @@ void StampPainter::enter(const Matrix& place, float alpha, const Motion& motion)
     const Matrix around = stack_[stack_.size() - 2].place;
     Matrix exact = level.place;
     if (motion.scales) {
-        const float x = place.a < 0 ? -1 : 1, y = place.a * place.d - place.b * place.c < 0 ? -x : x;
+        const float x = place.a < 0 ? -motion.size.x : motion.size.x,
+                    y = std::copysign(motion.size.y, (place.a * place.d - place.b * place.c) * x);
         level.place = {around.a * x, around.b * x, around.c * y, around.d * y, exact.e, exact.f};
     }
     level.place.e = float(wholePixel(exact.e));
@@ -285,6 +286,7 @@ void StampPainter::text(std::string_view text, Area where, const TextStyle& styl
     const Vec2 at{where.x + (where.w - size.x) * shares[int(style.align)], where.y + (where.h - size.y) * vertical};
     const float air = style.size; // letters and their shadows reach beyond their lines
     if (boxOf(m, {at.x - air, at.y - air, size.x + 2 * air, size.y + 2 * air}).with(seen()).empty()) return;
+    if (!isWritten(style, text, width, scale) && --newTexts < 0) return;
     const TextPicture picture = textPicture(style, text, width, scale);
     const Vec2 corner = m({at.x, at.y + size.y});
     Matrix place{m.a / scale, m.b / scale, -m.c / scale, -m.d / scale, corner.x, corner.y};

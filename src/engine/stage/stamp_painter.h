@@ -14,11 +14,12 @@ public:
     StampPainter(const Matrix& place, const Box& screen) { stack_.push_back({place, {}, false, 1, screen}); }
 
     // How the entered space has moved since the last picture, seen from the one around it. What moves keeps its inner places
-    // and is shifted as a whole, between pixels where it glides slowly; what grows or shrinks is painted at its ordinary size
-    // and stretched.
+    // and is shifted as a whole, between pixels where it glides slowly; what grows or shrinks is painted at one size, its ordinary
+    // one or that at which it stood before, and stretched.
     struct Motion {
         bool moves = false, scales = false;
         Vec2 shift{};
+        Vec2 size{1, 1};
     };
     void enter(const Matrix& place, float alpha, const Motion& motion);
     void clip(Area area); // of the entered space, until it is left
@@ -33,6 +34,10 @@ public:
     void triangles(std::span<const Corner> corners, std::span<const int> indices, std::string_view picture) override;
 
     std::vector<Stamp> stamps;
+
+    // What is painted ahead: so many texts may still be written, others are left out.
+    int newTexts = 1 << 30;
+    [[nodiscard]] bool leavesOut() const { return newTexts < 0; }
 
 private:
     struct Level {

@@ -355,15 +355,26 @@ Margins marginsOf(const TextStyle& style, float scale)
 }
 }
 
+static Key pictureKey(const TextStyle& style, std::string_view text, float width, float scale)
+{
+    Key key = keyOf(style, text, width);
+    key << scale << style.color.withAlpha(1) << style.outline << style.shadow << int(style.align);
+    return key;
+}
+
+bool isWritten(const TextStyle& style, std::string_view text, float width, float scale)
+{
+    return text.empty() || style.size * scale < 1 || PixelStore::the().has(pictureKey(style, text, width, scale));
+}
+
 TextPicture textPicture(const TextStyle& style, std::string_view text, float width, float scale)
 {
     if (text.empty() || style.size * scale < 1) return {};
     const Paragraph& layout = layoutOf(style, text, width);
     const Margins margins = marginsOf(style, scale);
     const Vec2 size = Vec2{layout.width, heightOf(layout, style)} * scale;
-    Key key = keyOf(style, text, width);
+    const Key key = pictureKey(style, text, width, scale);
     const Color color = style.color.withAlpha(1);
-    key << scale << color << style.outline << style.shadow << int(style.align);
     const PixelsRef& pixels = PixelStore::the().get(key, [&] {
         auto made = std::make_shared<Pixels>(int(std::ceil(size.x)) + 2 * margins.around, int(std::ceil(size.y)) + 2 * margins.around);
         float baseline = float(margins.around) + above * style.size * scale;

@@ -12,5 +12,6 @@ struct TextPicture {
 };
 // At so many pixels a unit. The alpha of its colour is left to the screen: a text that fades is painted once.
 [[nodiscard]] TextPicture textPicture(const TextStyle& style, std::string_view text, float width, float scale);
+[[nodiscard]] bool isWritten(const TextStyle& style, std::string_view text, float width, float scale); // else it takes its time
 
 }

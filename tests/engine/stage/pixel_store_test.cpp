@@ -58,9 +58,12 @@ TEST(PixelStoreTest, WhatIsPlannedIsDrawnTogetherOrForgotten)
     EXPECT_FALSE(store.has(4));
     EXPECT_EQ(store.bytes(), 3 * 40000u);
     const PixelsRef fifth = plan(5);
-    EXPECT_TRUE(store.finish(40000));
-    EXPECT_EQ(drawn, 4);
+    (void)plan(6);
+    store.finishFor(std::array{fifth});
+    EXPECT_EQ(drawn, 4); // the other one isn't needed yet
     EXPECT_EQ(fifth->row(99)[99], 5u);
+    EXPECT_TRUE(store.finish(40000));
+    EXPECT_EQ(drawn, 5);
 }
 
 TEST(PixelStoreTest, PackedPixelsComeBackAsTheyWere)

@@ -232,7 +232,6 @@ void BigMapController::lookFromAfar(bool afar)
 {
     if (lines_->UseDeepMaskClr() == afar) return;
     lines_->setUseDeepMaskClr(afar);
-    lines_->refreshAllDrawAreaColor(owners());
     afar ? clouds_->gather() : clouds_->scatter();
 }
 

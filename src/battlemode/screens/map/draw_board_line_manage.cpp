@@ -71,6 +71,7 @@ void DrawBoardLineManage::refreshCountryData(const Owners& owners)
 
 void DrawBoardLineManage::refreshAllDrawAreaColor(const Owners& owners, bool veryDeep)
 {
+    faded_.clear();
     for (const auto& [city, country] : owners)
         mask(city).setColor(CountryColors::land(coutryIdToOriginalLineIndex(country), veryDeep ? CountryColors::Depth::veryDeep : depth()));
 }
@@ -78,6 +79,22 @@ void DrawBoardLineManage::refreshAllDrawAreaColor(const Owners& owners, bool ver
 void DrawBoardLineManage::refreshOneDrawAreaColor(int city, int country)
 {
     mask(city).setColor(CountryColors::land(coutryIdToOriginalLineIndex(country), depth()));
+}
+
+void DrawBoardLineManage::setUseDeepMaskClr(bool deep)
+{
+    if (std::exchange(mUseDeepMaskClr, deep) == deep) return;
+    faded_.clear();
+    for (const auto& [city, line] : lines_) faded_.push_back(city);
+}
+
+void DrawBoardLineManage::recolorSome()
+{
+    constexpr int eachFrame = 4;
+    for (int i = 0; i < eachFrame && !faded_.empty(); ++i) {
+        mask(faded_.back()).setColor(CountryColors::land(lineOf(faded_.back()), depth()));
+        faded_.pop_back();
+    }
 }
 
 void DrawBoardLineManage::removeAllLine()
@@ -188,6 +205,7 @@ void DrawBoardLineManage::onFrame()
 {
     if (mBlinkNode) blinking_->setAlpha(mix(.3f, .65f, pulse(gameTime() - blinkBegan_, 2.4)));
     if (!mInnerBleBlinkChange.empty()) blinkLines();
+    recolorSome();
 }
 
 void DrawBoardLineManage::beginBlinkInnerBoardLineEntity(const std::vector<int>& lineIndexes, bool red)

@@ -18,7 +18,7 @@ public:
     void removeAllLine();
     [[nodiscard]] static int coutryIdToOriginalLineIndex(int country);
     [[nodiscard]] bool UseDeepMaskClr() const { return mUseDeepMaskClr; }
-    void setUseDeepMaskClr(bool deep) { mUseDeepMaskClr = deep; }
+    void setUseDeepMaskClr(bool deep); // the lands follow in the next frames, a few in each
 
     // ---- lights
     void blinkCity(int city);
@@ -49,6 +49,7 @@ private:
     void drawGlow(Node& parent, const std::vector<Territories::Edge>& ring, Color color, Order order) const;
     void drawInnerLine(const std::vector<Territories::Edge>& ring, Color color);
     void blinkLines();
+    void recolorSome();
 
     Territories lands_;
     std::map<int, int> lines_; // by city: its owner's place in the table of colours
@@ -57,6 +58,7 @@ private:
     std::vector<BoardLineEntity> mInnerBleBlinkChange;
     Handle<Node> mBlinkNode;
     Handle<Sprite> blinking_;
+    std::vector<int> faded_; // cities that still have the colours from before
     double blinkBegan_ = 0, lineBlinkBegan_ = 0;
     bool mUseDeepMaskClr = false;
 };
