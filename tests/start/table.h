@@ -17,6 +17,7 @@ protected:
             BroadcastCenter::registerBroadcast(name);
         Global::m_initRes = true; // the tables are there
         PlayerData::loadFromFile();
+        PlayerData::mIsDezivAveroderiTeach = true; // nobody is led through his first war
     }
     ~AtTheTable() override
     {

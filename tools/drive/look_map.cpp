@@ -8,6 +8,7 @@
 #include "driver/script.h"
 #include "foundation/finger_contral.h"
 #include "foundation/global.h"
+#include "profile/player_data.h"
 #include "start/war_for_europe.h"
 
 namespace {
@@ -162,9 +163,22 @@ void gatherRebels(int cityId)
     GameController::instance()->getCityDataByCityId(cityId)->addRebel(rebels);
 }
 
+// The choice of a war, for a player who has never been there.
+void beginFirstWar(Driver& driver)
+{
+    loadScene("UIScene"); // the first one reads the tables
+    driver.wait(.5);
+    Global::mCurGameMode = GameMode::Battle;
+    prepareWarForEurope();
+    PlayerData::mIsDezivAveroderiTeach = false;
+    loadScene("BattleMode");
+    driver.wait(1);
+}
+
 // war COUNTRY [seed=N]: a war as it begins once the country is chosen
 void war(Driver& driver, const std::vector<std::string>& order)
 {
+    if (order.at(0) == "first") return beginFirstWar(driver);
     if (order.at(0) == "won" || order[0] == "lost") return endWar(order[0] == "won");
     if (order[0] == "rebels") return gatherRebels(std::stoi(order.at(1)));
     loadScene("UIScene"); // the first one reads the tables

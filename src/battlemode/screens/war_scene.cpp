@@ -1,6 +1,7 @@
 #include "battlemode/screens/war_scene.h"
 
 #include "battlemode/game_controller.h"
+#include "battlemode/screens/first_war.h"
 #include "battlemode/screens/hud/ui_battle_mode_game_ui.h"
 #include "battlemode/screens/map/big_map_controller.h"
 #include "battlemode/screens/picker/ui_battle_mode_country.h"
@@ -25,6 +26,7 @@ void WarScene::offerWars()
 {
     GameController& game = *GameController::instance();
     game.selectedScenario(GameConfigData::mScenarioConfig.begin()->first);
+    FirstWar::begin();
     game.toSelectCountry();
     makeMap().showAllCityRender(false);
     GameController::changeCameraToSize(game.scenario()->mCinemaCinemaSize);

@@ -1,0 +1,22 @@
+#pragma once
+// Leads who has never fought for Europe through his first turn: what to touch next, one thing after the other, on all screens that he meets.
+#include "battlemode/bm_common_define.h"
+#include "engine/scene/node.h"
+#include "foundation/types.h"
+
+class BaseUI;
+
+class FirstWar : public Component {
+public:
+    // Where the player has finished it, nothing happens. Otherwise the war that he broke off is forgotten.
+    static void begin();
+    void onStart() override { run(lead()); }
+
+private:
+    struct Step;
+    static const std::vector<Step> steps;
+    Steps lead();
+    Steps show(Step step, Handle<BaseUI> view, Handle<Node> target);
+    [[nodiscard]] static Node* targetOf(const Step& step, const BaseUI& view);
+    static void finish();
+};

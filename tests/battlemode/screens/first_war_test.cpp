@@ -1,0 +1,59 @@
+// Who has never fought for Europe is led from the choice of the year to his first conquest, and only once.
+#include "battlemode/game_controller.h"
+#include "start/table.h"
+#include "start/war_for_europe.h"
+#include "ui/guid_view.h"
+
+namespace {
+class AFirstWar : public AtTheTable {
+protected:
+    AFirstWar()
+    {
+        prepareWarForEurope();
+        PlayerData::addGeneral(31);
+        PlayerData::mIsDezivAveroderiTeach = false;
+        Global::mCurGameMode = GameMode::Battle;
+        war().leave();
+        war().mBMTeachStep = -1;
+        enter("BattleMode");
+    }
+    ~AFirstWar() override
+    {
+        war().clearAllData();
+        war().leave();
+        war().mBMTeachStep = -1;
+        Global::mCurGameMode = GameMode::Mission;
+    }
+    static GameController& war() { return *GameController::instance(); }
+    // Touches what is lit, for as long as something is.
+    void follow()
+    {
+        for (int i = 0; i < 40; ++i) {
+            driver.wait(4);
+            const auto* light = findInScene<GuidView>();
+            if (!light || !light->mTarget) return;
+            try {
+                driver.tap(driver.pointOn(*light->mTarget));
+            } catch (const DriverError&) { // it is still closing in
+            }
+        }
+        FAIL() << "the lights don't end";
+    }
+};
+}
+
+TEST_F(AFirstWar, LeadsToTheFirstConquest)
+{
+    follow();
+    driver.tap("Skip");
+    driver.wait(3);
+    UIManager::DestoryCurActived(); // the adviser
+    for (int i = 0; i < 2; ++i) {
+        driver.wait(8); // the last light comes after the fight
+        follow();
+    }
+    EXPECT_EQ(war().mUnitProducedCount, 1);
+    EXPECT_GE(war().mCityOccupyCount, 1);
+    EXPECT_TRUE(PlayerData::mIsDezivAveroderiTeach);
+    EXPECT_EQ(war().mBMTeachStep, BMCommonDefine::BMTeachStepMax);
+}
