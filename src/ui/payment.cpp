@@ -18,7 +18,13 @@ void tellLack(RewardType currency, Lack lack)
 
 bool pay(RewardType currency, int price, Lack lack)
 {
+    constexpr double pause = .3;
+    static std::map<RewardType, double> paid; // when
+    const double now = realTime();
+    if (const auto last = paid.find(currency); price > 0 && last != paid.end() && now >= last->second && now < last->second + pause)
+        return false;
     if (!PlayerData::spend(currency == TYPE_MEDAL ? PlayerData::Medal : PlayerData::Money, price)) return tellLack(currency, lack), false;
+    if (price > 0) paid[currency] = now;
     BroadcastCenter::BoradCast(ConstantData::REFRESH_REFRESH_MONEY);
     return true;
 }
