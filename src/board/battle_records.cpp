@@ -106,7 +106,7 @@ template<class S> void MissionFile::fields(S& s)
     s.newer(mAiChangeVal, mAiChangeRange);
     for (std::size_t i = first; i < m_troopIdxInGame.size(); ++i) s.newer(m_troopIdxInGame[i]);
     s.newer(m_roundCount);
-    if (s.newer(mTriggeredEvent)) return;
+    if (s.newer(mTriggeredEvent)) return void(s.newer(troops));
     for (const EventRecord& event : events) // in older records only what is over tells
         if (event.m_isTrigger) mTriggeredEvent.push_back(event.mIdx);
 }

@@ -146,6 +146,7 @@ struct MissionFile {
     int mAiChangeVal = 0, mAiChangeRange = 0;
     engine::OrderedMap<int, int> m_roundCount; // of places by guid: turns since they have raised something
     std::vector<int> mTriggeredEvent;          // numbers of the events that have happened; others wait for them
+    std::vector<SpecialTroopTempData> troops;  // how the player's own stood; older records leave that to his profile
 
     template<class S> void fields(S& s);
     [[nodiscard]] engine::Bytes write() const;

@@ -106,7 +106,7 @@ public:
     void stand(const MissionFile& file); // one that goes on
     [[nodiscard]] MissionFile record() const;
     void keepRecord();   // from now on it saves itself when the player's turns begin
-    void deleteRecord(); // once its result has been saved; its troops are free
+    void deleteRecord(); // saves the profile, in which its troops are free, and lets the record go
 
     // ================================================================ tiles
     void createBoard();                                        // out of mtileNum_W, mtileNum_H, mtileW and mtileH
@@ -272,7 +272,7 @@ private:
     void turnPanelClosed(); // the tutorial and the events go on
     void startComputer(int country);
     void ageRuins();
-    void storeTroops();
+    void store(const OrderedMap<int, SpecialTroopTempData>& troops) const;
 
     // ---- the beginning
     Steps open();
@@ -329,4 +329,5 @@ private:
     bool fogStarted_ = false;
     bool continued_ = false;
     bool keepsRecord_ = false, needSavePlayerData = false;
+    OrderedMap<int, SpecialTroopTempData> troopsAtTurn_; // as the player's turn found them, and its record
 };

@@ -18,7 +18,8 @@ struct MissionResult {
     std::array<Recruit, 2> recruits;
     [[nodiscard]] int stars() const { return won ? int(std::ranges::count(met, true)) : 0; }
 
-    // Pays and opens all that the mission brings, saves the profile, and only then lets the mission's record go. Once for each battle.
+    // Pays and opens all that the mission brings, frees its troops, saves all that at once, and only then lets the mission's record go.
+    // Once for each battle.
     [[nodiscard]] static MissionResult settle(BoardLogic& board, bool won);
 
     // Takes one of them into the player's own troops, for medals.

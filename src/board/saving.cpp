@@ -15,7 +15,7 @@ bool BoardLogic::bindTroops() const
 {
     const Battle::Mission& m = mBattle.mission;
     const CountryType country = m.data()->m_country;
-    bool changed = false;
+    bool changed = PlayerData::addSavedMission({country, m.level, m.difficulty});
     for (const int troop : mBattle.troops)
         if (troop >= 0 && !PlayerData::isTroopUsed(troop)) {
             PlayerData::addUsedTroop(troop, country, m.level, m.difficulty);
@@ -29,9 +29,8 @@ bool BoardLogic::bindTroops() const
 void BoardLogic::saveToFile()
 {
     if (!keepsRecord_ || RoundCount() < 2) return;
-    if (!engine::saveFile(mBattle.mission.record(), record().write())) return;
-    const bool bound = bindTroops();
-    if (std::exchange(needSavePlayerData, false) || bound) PlayerData::saveToFile();
+    if (bindTroops() || needSavePlayerData) needSavePlayerData = !PlayerData::saveToFile(); // it knows the mission before there is a record
+    engine::saveFile(mBattle.mission.record(), record().write());
 }
 
 void BoardLogic::deleteRecord()
@@ -39,6 +38,5 @@ void BoardLogic::deleteRecord()
     if (!std::exchange(keepsRecord_, false)) return;
     const Battle::Mission& m = mBattle.mission;
     PlayerData::removeUsedToopInLevel(m.level, m.difficulty, m.data()->m_country);
-    PlayerData::saveToFile();
-    FileUtils::DeleteFile(m.record());
+    if (PlayerData::saveToFile()) FileUtils::DeleteFile(m.record());
 }

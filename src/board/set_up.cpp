@@ -23,6 +23,7 @@ void BoardLogic::onCreate()
 
 void BoardLogic::onDestroy()
 {
+    if (!mWon) store(troopsAtTurn_); // what came later is fought once more
     PiecesLogic::mBuildList.clear();
     GameobjectPool::getIntance().clearCall();
     Global::m_curUsedGeneralIngame.clear();
@@ -227,6 +228,7 @@ MissionFile BoardLogic::record() const
     file.mAiChangeRange = mAiChangeRange;
     file.m_roundCount = turnsWithoutProduct();
     file.mTriggeredEvent = GameEventManager::happened();
+    for (const auto& [id, troop] : troopTmpDic) file.troops.push_back(troop);
     return file;
 }
 
@@ -243,6 +245,11 @@ void BoardLogic::stand(const MissionFile& file)
     mBattle.troops = file.m_troopIdxInGame;
     Global::m_curUsedGeneralIngame = file.m_curUsedGeneralIngame;
     m_trunData = file.turn;
+    for (const SpecialTroopTempData& troop : file.troops) {
+        if (!GameConfigData::mLevelInfoData.contains(troop.m_level) || !std::isfinite(troop.m_hpPercent))
+            throw BadBytes(fmt::format("troop {} has level {} and health {}", troop.m_id, troop.m_level, troop.m_hpPercent));
+        troopTmpDic[troop.m_id] = troop;
+    }
     mAiChangeVal = file.mAiChangeVal;
     mAiChangeRange = file.mAiChangeRange;
     continued_ = true;

@@ -104,18 +104,19 @@ void BoardLogic::beginTurn(int country)
         u->newTurnStart(country);
         updateSight(*u);
     }
-    storeTroops();
+    store(troopTmpDic);
     if (country != m_CurrentPlayerCountry) return;
+    troopsAtTurn_ = troopTmpDic;
     mPlayerUnUsedPieces.clear();
     for (const Unit& u : units)
         if (u.alive() && u->mBoardTileLogic && !u->IsMoved() && !u->IsPlayerAi()) mPlayerUnUsedPieces.push_back(u);
 }
 
 // What the player's own troops have become goes into his profile.
-void BoardLogic::storeTroops()
+void BoardLogic::store(const OrderedMap<int, SpecialTroopTempData>& troops) const
 {
     if (mBattle.city) return;
-    for (const auto& [id, now] : troopTmpDic)
+    for (const auto& [id, now] : troops)
         if (const auto troop = PlayerData::getTroopData(id)) {
             troop->setLevel(now.m_level);
             troop->setExp(now.m_exp);

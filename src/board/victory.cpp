@@ -116,7 +116,7 @@ void BoardLogic::GameOver(bool win)
 {
     setGameState(gameState_over);
     mWon = win;
-    storeTroops();
+    store(troopTmpDic);
     updateTouch();
     run(showEnd(win));
 }

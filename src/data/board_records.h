@@ -39,6 +39,7 @@ struct RuinData {
 struct SpecialTroopTempData {
     int m_id = 0, m_level = 0, m_exp = 0;
     float m_hpPercent = 0;
+    template<class S> void fields(S& s) { s(m_id, m_level, m_exp, m_hpPercent); }
 };
 
 struct TopToastItem {

@@ -14,6 +14,7 @@
 #include "foundation/text.h"
 #include "profile/accounts.h"
 #include "profile/player_data.h"
+#include "profile/troop_recovery.h"
 
 namespace zem::Common {
 
@@ -30,6 +31,7 @@ void findPlayersFiles()
 
 void finishResearch()
 {
+    TroopRecovery::completeDue();
     if (PlayerData::checkScienceUnLockByTime(DateTime::utcNow().unixSeconds(), CountryType::type_none)) PlayerData::saveToFile();
 }
 

@@ -1,6 +1,9 @@
 #pragma once
 // A value that is read and written like a field although code may run behind it. All such members of the game have this form.
+#include <algorithm>
+#include <cstdint>
 #include <functional>
+#include <limits>
 #include <utility>
 
 template<class T> class Property {
@@ -13,12 +16,18 @@ public:
     [[nodiscard]] T operator()() const { return get_(); }
     Property& operator=(T value) { return set_(std::move(value)), *this; }
     Property& operator=(const Property& other) { return *this = T(other); }
-    Property& operator+=(T by) { return *this = get_() + by; }
-    Property& operator-=(T by) { return *this = get_() - by; }
+    // A sum past the largest number stops there.
+    Property& operator+=(T by) { return *this = within(std::int64_t(get_()) + by); }
+    Property& operator-=(T by) { return *this = within(std::int64_t(get_()) - by); }
     Property& operator++() { return *this += T(1); }
     Property& operator--() { return *this -= T(1); }
 
 private:
+    static T within(std::int64_t sum)
+    {
+        static_assert(sizeof(T) < sizeof sum);
+        return T(std::clamp<std::int64_t>(sum, std::numeric_limits<T>::min(), std::numeric_limits<T>::max()));
+    }
     std::function<T()> get_;
     std::function<void(T)> set_;
 };

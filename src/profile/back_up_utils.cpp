@@ -200,25 +200,25 @@ void BackUpUtils::downloadBegin(Arrived arrived)
                             });
 }
 
-void BackUpUtils::restore(const engine::Bytes& image)
+bool BackUpUtils::restore(const engine::Bytes& image)
 {
     engine::ByteReader in(image);
     const auto length = in.read<std::int64_t>();
     if (length < 0 || std::uint64_t(length) > in.left()) throw engine::BadBytes("the backup ends too early");
     const auto profile = in.raw(std::size_t(length));
     (void)in.read<std::string>(); // the version
-    PlayerData::loadFromBackup(profile);
+    return PlayerData::loadFromBackup(profile);
 }
 
 std::string BackUpUtils::replaceProfile(const engine::Bytes& image)
 {
+    bool saved = false;
     try {
-        restore(image);
+        saved = restore(image);
     } catch (const std::exception& error) {
         engine::logError("the backup can't be read, the profile stays: {}", error.what());
         return "key_trs_downloadfailed";
     }
-    const bool saved = PlayerData::saveToFile();
     tellOnce(mDownloadCallBack);
     return saved ? "key_trs_xiazaichenggong" : "key_saveFailed";
 }

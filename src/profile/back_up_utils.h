@@ -37,7 +37,7 @@ public:
 
     [[nodiscard]] static std::string accountDigest();
     // Puts the profile of a backup in place of the player's. What can't be read throws engine::BadBytes and changes nothing.
-    static void restore(const engine::Bytes& image);
+    static bool restore(const engine::Bytes& image); // false when the disk still has the old profile
 
 private:
     void GetPlayerInfo();

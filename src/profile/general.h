@@ -79,6 +79,12 @@ public:
     int mMaxSkillNum = 0;
 };
 
+// What a general has understood in a lesson.
+struct Lesson {
+    int skill = -1, level = 0;
+    template<class S> void fields(S& s) { s(skill, level); }
+};
+
 // A general who leads a saved mission.
 struct UseGeneral {
     void saveData(engine::ByteWriter& out) const;

@@ -47,10 +47,11 @@ struct PlayerData {
     static void initData(); // what a new player starts with; saves it
     // In place of all that lies in the file. Bytes that are no profile throw engine::BadBytes and change nothing.
     static void setPlayerdataWithReader(engine::ByteReader& reader);
-    static void loadFromBackup(std::span<const std::uint8_t> bytes); // the same; and nobody fights in a saved mission any more
-    static void resetToInitial();                                    // as before the first load
-    static void storeSettings();                                     // the values that lie in the settings store
-    static void clearLeveSavedData();                                // the records of all unfinished missions
+    // The same, and saves it. Nobody fights in a saved mission any more. False when the disk still has the old one.
+    static bool loadFromBackup(std::span<const std::uint8_t> bytes);
+    static void resetToInitial();     // as before the first load
+    static void storeSettings();      // the values that lie in the settings store
+    static void clearLeveSavedData(); // the records of all unfinished missions
     static void openAll();
 
     static std::string mBrokenFile; // where a profile lies that could not be read at this start; the player is told
@@ -79,8 +80,10 @@ struct PlayerData {
     [[nodiscard]] static int getAllTroopSlotCount();
     static void addTroopSlot(CountryType type);
 
-    // ---- who fights in a saved mission
-    static void addUsedTroop(int tpId, int countryId); // in the chosen level and difficulty
+    // ---- saved missions, and who fights in them. A record that the profile doesn't know is of a mission that is over.
+    static std::vector<SavedMission> mSavedMissions;
+    static bool addSavedMission(const SavedMission& mission); // true when it was not known
+    static void addUsedTroop(int tpId, int countryId);        // in the chosen level and difficulty
     static void addUsedTroop(int tpId, CountryType country, int level, game_DiffcultMode mode);
     [[nodiscard]] static bool isTroopUsed(int tpid) { return getUseTroopData(tpid) != nullptr; }
     [[nodiscard]] static UseTroop* getUseTroopData(int troopIdx);
@@ -107,6 +110,7 @@ struct PlayerData {
     [[nodiscard]] static bool isInCamp(const GeneralData& gd, CampType ct);
     [[nodiscard]] static std::vector<int> getCampGeneralLsit(CampType type, int exceptId, bool checkMainSkill);
     [[nodiscard]] static int getGeneralNumWithMainSkill(CampType type);
+    static Map<int, Lesson> mLessons; // by general: understood, but without a place among his skills yet
 
     // ---- research; times are seconds since 1970 in UTC
     [[nodiscard]] static bool IsPlayerHasScience(int id, CampType type);

@@ -46,6 +46,8 @@ std::vector<UseTroop> P::mUseTroopDatas;
 OrderedMap<CountryType, int> P::mTroopSlotCount;
 OrderedMap<int, std::shared_ptr<General>> P::mGeneralDatas;
 OrderedMap<int, UseGeneral> P::mUseGeneralDatas;
+OrderedMap<int, Lesson> P::mLessons;
+std::vector<SavedMission> P::mSavedMissions;
 OrderedMap<CountryType, std::vector<int>> P::m_playerScienceDic;
 OrderedMap<int, double> P::mScienceTimeDic;
 OrderedMap<CountryType, std::vector<int>> P::mUnlockingScience;
@@ -111,6 +113,7 @@ void readTask(engine::ByteReader& in)
 
 void campaignsFromCountries();
 void firstDailyTasks();
+void missionsWithRecords();
 
 constexpr std::size_t alwaysThere = 17;
 const Group groups[] = {
@@ -227,8 +230,10 @@ const Group groups[] = {
     group([](auto& s) { s(P::mIsHadSmrz); }),
     group([](auto& s) { s(P::mTodayIsGetSequelReward); }),
     group([](auto& s) { s(P::hasPlayerRefreshedChristmasActivity2025); }),
+    group([](auto& s) { s(P::mLessons); }),
+    group([](auto& s) { s(P::mSavedMissions); }, missionsWithRecords),
 };
-static_assert(std::size(groups) == 60);
+static_assert(std::size(groups) == 62);
 
 KeptValues keepAll()
 {
@@ -256,6 +261,27 @@ template<class Key, class Counts> void fitLevels(std::vector<int>& open, std::ve
         fitting.at(Key(i)).resize(std::size_t(levels[i]));
     }
     stars = std::move(fitting);
+}
+
+template<class F> void eachRecord(F use)
+{
+    for (const auto& [camp, levels] : GameConfigData::mLevelDatasCamp)
+        for (std::size_t i = 0; i < levels.size(); ++i)
+            for (const auto mode : {game_DiffcultMode_easy, game_DiffcultMode_normal, game_DiffcultMode_hard})
+                if (const std::string file = Global::missionFile(levels[i], mode); FileUtils::fileExists(file))
+                    use(SavedMission{levels[i].m_country, int(i), mode}, file);
+}
+
+void missionsWithRecords()
+{
+    eachRecord([](const SavedMission& mission, const std::string&) { P::addSavedMission(mission); });
+}
+
+void dropOldRecords()
+{
+    eachRecord([](const SavedMission& mission, const std::string& file) {
+        if (std::ranges::find(P::mSavedMissions, mission) == P::mSavedMissions.end()) FileUtils::DeleteFile(file);
+    });
 }
 
 void deleteRecords(const std::vector<LevelData>& levels)
@@ -293,9 +319,11 @@ void correct()
     constexpr CampType france = CampType::type_France;
     const auto now = engine::DateTime::now();
     const int open = P::getOpenLevel(france);
-    if (!P::mIsTeachGeneralView) FileUtils::DeleteFile(Global::mWritePath + "Level_0_2_game_DiffcultMode_easy.assets");
     P::freeFromMissions([](int level, game_DiffcultMode mode, CountryType country) {
-        return !P::mIsTeachGeneralView || !Global::HasMissionFile(level, mode, country);
+        // The third mission begins with a general, so whoever has not met him yet begins it anew.
+        const bool tooEarly =
+            !P::mIsTeachGeneralView && country == CountryType::type_France && level == 2 && mode == game_DiffcultMode_easy;
+        return tooEarly || !Global::HasMissionFile(level, mode, country);
     });
     if (open >= customGeneralFrom && !P::hasCustomGeneral()) P::addGeneral(CustomGeneral::id);
     if (P::m_firstLoginTime.year() == 2000) P::m_firstLoginTime = now;
@@ -317,6 +345,8 @@ void dropUnknown()
     std::erase_if(P::mUseTroopDatas, [](const UseTroop& use) { return !P::getTroopData(use.m_idx); });
     for (const auto& [id, use] : P::Map<int, UseGeneral>(P::mUseGeneralDatas))
         if (!P::hasGeneral(id)) P::mUseGeneralDatas.erase(id);
+    for (const auto& [id, lesson] : P::Map<int, Lesson>(P::mLessons))
+        if (!P::hasGeneral(id) || !GameConfigData::m_skillData.contains(lesson.skill)) P::mLessons.erase(id);
     P::m_dailySignNum = std::clamp(P::m_dailySignNum, 0, 1);
     P::m_curDailySignDay = std::clamp(P::m_curDailySignDay, 0, DailyRewardGroupData::days - 1);
     if (!(P::m_playTime >= 0)) P::m_playTime = 0;
@@ -443,6 +473,7 @@ void PlayerData::loadFromFile()
         if (!bytes) throw engine::BadBytes("it can't be opened");
         engine::ByteReader reader(*bytes);
         setPlayerdataWithReader(reader);
+        dropOldRecords();
     } catch (const std::system_error&) {
         throw;
     } catch (const std::exception& error) {
@@ -459,14 +490,16 @@ void PlayerData::setPlayerdataWithReader(engine::ByteReader& reader)
     if (drawn) saveToFile();
 }
 
-void PlayerData::loadFromBackup(std::span<const std::uint8_t> bytes)
+bool PlayerData::loadFromBackup(std::span<const std::uint8_t> bytes)
 {
     orPutBack([&] {
         engine::ByteReader reader(bytes);
         readProfile(reader);
         freeFromMissions([](int, game_DiffcultMode, CountryType) { return true; });
-        clearLeveSavedData();
     });
+    if (!saveToFile()) return false;
+    clearLeveSavedData();
+    return true;
 }
 
 void PlayerData::clearLeveSavedData()

@@ -74,8 +74,16 @@ void PlayerData::addUsedTroop(int tpId, int countryId)
     addUsedTroop(tpId, CountryType(countryId), Global::m_curFightLevel, Global::m_diffMode);
 }
 
+bool PlayerData::addSavedMission(const SavedMission& mission)
+{
+    if (std::ranges::find(mSavedMissions, mission) != mSavedMissions.end()) return false;
+    mSavedMissions.push_back(mission);
+    return true;
+}
+
 void PlayerData::addUsedTroop(int tpId, CountryType country, int level, game_DiffcultMode mode)
 {
+    addSavedMission({country, level, mode});
     mUseTroopDatas.push_back({tpId, country, level, mode});
 }
 
@@ -116,18 +124,21 @@ void PlayerData::removeUsedToopInLevel(int levelId, game_DiffcultMode mode, Coun
 {
     removeUsedGeneral(levelId, mode, country);
     freeTroops(inMission<UseTroop>(levelId, mode, country));
+    std::erase(mSavedMissions, SavedMission{country, levelId, mode});
 }
 
 void PlayerData::freeFromMissions(const std::function<bool(int levelId, game_DiffcultMode mode, CountryType country)>& over)
 {
     const auto isOver = [&](const auto& use) { return over(use.m_levelId, use.m_levelMode, use.m_country); };
     freeTroops(isOver);
+    std::erase_if(mSavedMissions, isOver);
     for (const auto& [id, use] : Map<int, UseGeneral>(mUseGeneralDatas))
         if (isOver(use)) mUseGeneralDatas.erase(id);
 }
 
 void PlayerData::addUsedGeneral(int idx, CountryType country, int level, game_DiffcultMode mode)
 {
+    addSavedMission({country, level, mode});
     mUseGeneralDatas.add(idx, {idx, country, level, mode});
 }
 

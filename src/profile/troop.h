@@ -96,6 +96,15 @@ private:
     [[nodiscard]] const TroopItem& item() const { return m_useablePiecesData.at(m_piecesId); }
 };
 
+// A mission that is being fought and has a record among the player's files.
+struct SavedMission {
+    CountryType m_country = CountryType::type_France;
+    int m_levelId = 0;
+    game_DiffcultMode m_levelMode = game_DiffcultMode_easy;
+    bool operator==(const SavedMission&) const = default;
+    template<class S> void fields(S& s) { s(m_country, m_levelId, m_levelMode); }
+};
+
 // A troop that fights in a saved mission.
 struct UseTroop {
     [[nodiscard]] static UseTroop newInstance() { return {}; }

@@ -1,6 +1,7 @@
 #include "profile/troop_recovery.h"
 
 #include "foundation/constant_data.h"
+#include "profile/player_data.h"
 
 #include <cmath>
 
@@ -34,6 +35,25 @@ void TroopRecovery::complete()
 {
     troop_.setHpPercent(1);
     troop_.setIsNeedRecuit(false);
+}
+
+std::vector<int> TroopRecovery::completeDue()
+{
+    std::vector<int> whole;
+    bool changed = false;
+    for (const auto& troop : PlayerData::mTroopDatas) {
+        TroopRecovery recovery(*troop);
+        if (!recovery.running()) continue;
+        if (const auto now = engine::DateTime::now(); now < troop->getPreRecriutTime()) {
+            troop->setPreRecriutTime(now);
+            changed = true;
+        }
+        if (recovery.secondsLeft() > 0) continue;
+        recovery.complete();
+        whole.push_back(troop->m_idx);
+    }
+    if (changed || !whole.empty()) PlayerData::saveToFile();
+    return whole;
 }
 
 bool TroopRecovery::shorten()

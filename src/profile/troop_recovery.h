@@ -14,6 +14,9 @@ public:
     void begin();
     void complete();
     bool shorten(); // by one video; true when that was enough
+    // Ends the recovery of all troops whose time is over, and returns them. One that would begin later than now, because the clock was
+    // set back, begins now. Saves the profile when anything has changed.
+    static std::vector<int> completeDue();
 
 private:
     SpecialTroop& troop_;

@@ -11,6 +11,7 @@ REGISTER_COMPONENT(BuyDialog)
 
 std::string BuyDialog::m_showMessage;
 Callback<> BuyDialog::m_buySuccess, BuyDialog::mCancle;
+std::function<bool()> BuyDialog::m_isNeeded;
 
 void BuyDialog::onCreate()
 {
@@ -23,7 +24,13 @@ void BuyDialog::onCreate()
 void BuyDialog::settle()
 {
     if (!offer_)
-        offer_ = {m_showMessage, m_rewardType, mPopConfirmType, m_costNum, std::exchange(m_buySuccess, {}), std::exchange(mCancle, {})};
+        offer_ = {m_showMessage,
+                  m_rewardType,
+                  mPopConfirmType,
+                  m_costNum,
+                  std::exchange(m_buySuccess, {}),
+                  std::exchange(mCancle, {}),
+                  std::exchange(m_isNeeded, {})};
 }
 
 void BuyDialog::onStart()
@@ -53,6 +60,7 @@ void BuyDialog::disCancelBtn()
 
 void BuyDialog::keyBuy()
 {
+    if (offer_->needed && !offer_->needed()) return keyClose();
     AudioManager::playAudio("Click_normal");
     const bool medals = offer_->currency == TYPE_MEDAL;
     auto& purse = medals ? PlayerData::Medal : PlayerData::Money;
@@ -61,9 +69,9 @@ void BuyDialog::keyBuy()
         return keyCancel();
     }
     purse -= offer_->cost;
-    PlayerData::saveToFile();
     toastKey("key_buySuccess");
     std::exchange(offer_->bought, {})();
+    PlayerData::saveToFile(); // with what it has bought
     close();
 }
 

@@ -27,6 +27,7 @@ public:
     static inline commonPopConfirmType mPopConfirmType = commonPopConfirmType::troopRecruit; // only then does a cancel run mCancle
     static inline int m_costNum = 0;
     static Callback<> m_buySuccess, mCancle;
+    static std::function<bool()> m_isNeeded; // asked before the price is taken; without it, it always is
 
     Child<Node> m_root{this, "Canvas/Panel/bg"};
     Child<Text> m_message{m_root, "Text"};
@@ -42,6 +43,7 @@ private:
         commonPopConfirmType type;
         int cost;
         Callback<> bought, cancelled;
+        std::function<bool()> needed;
     };
     void settle(); // keeps what the fields say now, as another dialog may change them
     std::optional<Offer> offer_;

@@ -46,10 +46,12 @@ TEST_F(MissionEnd, AVictoryPaysOpensAndIsSavedBeforeItsRecordGoes)
     EXPECT_EQ(result.recruits[0].type, 104) << "every player's first troop";
     EXPECT_EQ(result.recruits[1].type, line);
     EXPECT_FALSE(std::filesystem::exists(record));
+    engine::saveFile(record, Bytes{1}); // as if the game had been killed before it was gone
     PlayerData::resetToInitial();
     PlayerData::loadFromFile();
     EXPECT_EQ(PlayerData::Money, money + result.money);
     EXPECT_EQ(PlayerData::getOpenLevel(CampType::type_France), 1);
+    EXPECT_FALSE(std::filesystem::exists(record)) << "or it could be won again";
 
     begin(0); // once more
     const MissionResult again = settle(true);
@@ -80,6 +82,11 @@ TEST_F(MissionEnd, GiftsComeWithTheFirstVictory)
     EXPECT_EQ(settle(true).giftGeneral, general);
     EXPECT_TRUE(PlayerData::hasGeneral(general));
     EXPECT_TRUE(PlayerData::m_curOpenedCountry[std::size_t(country)]);
+    PlayerData::setOpenLevel(CampType::type_France, 3); // he is there already: hired
+    const int medals = PlayerData::Medal, price = GameConfigData::mGeneralDatas.at(general)->Price;
+    begin(3);
+    EXPECT_EQ(settle(true).medals, price);
+    EXPECT_EQ(PlayerData::Medal, medals + price);
     PlayerData::setOpenLevel(CampType::type_France, 1);
     begin(1);
     const int troops = PlayerData::getAllTroopCount();

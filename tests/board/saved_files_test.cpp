@@ -87,6 +87,7 @@ MissionFile mission()
     next(m.commander.m_commanderGeneralId, m.commander.mCommanderSkillUsedNum, m.commander.mCommanderSkillRoundCount,
          m.commander.mSkillSatet);
     m.mTriggeredEvent = next.list(2);
+    m.troops = {{1, 2, 3, .5f}};
     return m;
 }
 

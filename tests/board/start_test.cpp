@@ -59,12 +59,19 @@ TEST_F(Start, AMissionSavesItselfAndGoesOn)
     EXPECT_TRUE(PlayerData::isTroopUsed(troop->m_idx));
     const int units = PieceManager::mInstance->getPiecesCount();
 
+    const int experience = troop->getExp();
+    board->troopTmpDic.at(troop->m_idx).m_exp += 50;
+    board->setNextCountryTurn();
+    EXPECT_EQ(troop->getExp(), experience + 50);
     destroyNow(board->node());
+    EXPECT_EQ(troop->getExp(), experience) << "it will be won again";
+    troop->setExp(1000); // saved later than the record
     PlayerData::m_playTime = 0;
     battle.goesOn = true;
     board = &BattleStart::make(battle);
     enter(*board);
     EXPECT_EQ(board->RoundCount(), 2);
+    EXPECT_EQ(troop->getExp(), experience);
     EXPECT_EQ(PieceManager::mInstance->getPiecesCount(), units);
     EXPECT_FALSE(board->continues()) << "the banner has been closed";
     letTurnPass(*board);

@@ -129,6 +129,20 @@ TEST_F(ProfileFile, WhoFoughtInAMissionThatIsGoneIsFreeAndTheFallenAreRecruited)
     EXPECT_FALSE(std::filesystem::exists(there));
 }
 
+TEST_F(ProfileFile, WhoHasNotMetHisGeneralKeepsAllMissionsButTheThird)
+{
+    P::loadFromFile();
+    for (const int mission : {1, 2}) {
+        P::addSpecialTroop(CountryType::type_France, "T", 104, 1);
+        P::addUsedTroop(mission - 1, CountryType::type_France, mission, game_DiffcultMode_easy);
+    }
+    const std::string second = record(1, game_DiffcultMode_easy), third = record(2, game_DiffcultMode_easy);
+    P::saveToFile();
+    P::loadFromFile();
+    EXPECT_TRUE(P::isTroopUsed(0) && std::filesystem::exists(second));
+    EXPECT_FALSE(P::isTroopUsed(1) || std::filesystem::exists(third));
+}
+
 TEST_F(ProfileFile, SettingsThatCantBeWrittenStopNobody)
 {
     P::loadFromFile();

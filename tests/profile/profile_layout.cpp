@@ -191,4 +191,8 @@ void ProfileLayout::later()
     group(P::mIsHadSmrz);
     group(P::mTodayIsGetSequelReward);
     group(P::hasPlayerRefreshedChristmasActivity2025);
+    ints(1, 0, GameConfigData::m_skillData.begin()->first, 2); // a lesson without a place yet
+    group();
+    ints(1), byte(0), ints(2), byte(1); // the mission in which the troop and the general fight
+    group();
 }

@@ -143,6 +143,8 @@ TEST_F(Rules, PurchasesAndOffers)
     EXPECT_TRUE(P::spend(P::Money, 3000));
     EXPECT_FALSE(P::spend(P::Medal, 1));
     EXPECT_EQ(P::Money, 0);
+    for (int i = 0; i < 2; ++i) P::Money += 2'000'000'000;
+    EXPECT_EQ(P::Money, std::numeric_limits<int>::max());
 
     P::setCurSpecilOfferGift(20);
     EXPECT_EQ(P::getCurSpecilOfferGift(), 20);

@@ -39,3 +39,18 @@ TEST_F(Recovery, TakesTwoHoursOrTwoVideos)
     EXPECT_TRUE(recovery.shorten());
     EXPECT_FALSE(recovery.running() || recovery.needed());
 }
+
+TEST_F(Recovery, EndsForAllAndOutlivesAClockThatIsSetBack)
+{
+    for (const float health : {.5f, 0.f}) {
+        const auto hurt = PlayerData::addSpecialTroop(CountryType::type_France, "", 115, 1);
+        hurt->setHpPercent(health);
+        TroopRecovery(*hurt).begin();
+    }
+    DateTime::setNow(today.plusSeconds(-864000));
+    EXPECT_TRUE(TroopRecovery::completeDue().empty());
+    DateTime::setNow(today.plusSeconds(-864000 + 3600));
+    EXPECT_EQ(TroopRecovery::completeDue(), std::vector{PlayerData::mTroopDatas[0]->m_idx});
+    DateTime::setNow(today.plusSeconds(-864000 + 7200));
+    EXPECT_EQ(TroopRecovery::completeDue(), std::vector{PlayerData::mTroopDatas[1]->m_idx});
+}

@@ -167,10 +167,11 @@ void TroopChoice::recovered(int troopIdx)
 
 void TroopChoice::checkRemainTimeUpdate()
 {
+    const auto whole = TroopRecovery::completeDue();
+    if (std::ranges::find(whole, m_curDetailTroopId) != whole.end())
+        recovered(m_curDetailTroopId);
+    else if (!whole.empty())
+        updateTroopPanel();
     const auto troop = PlayerData::getTroopData(m_curDetailTroopId);
-    if (!troop || !TroopRecovery(*troop).running()) return;
-    const int left = TroopRecovery(*troop).secondsLeft();
-    if (left > 0) return mRecriutTimeText->setText(Global::GetTime(float(left)));
-    TroopRecovery(*troop).complete();
-    recovered(troop->m_idx);
+    if (troop && TroopRecovery(*troop).running()) mRecriutTimeText->setText(Global::GetTime(float(TroopRecovery(*troop).secondsLeft())));
 }

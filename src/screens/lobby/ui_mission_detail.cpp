@@ -48,7 +48,7 @@ void ui_MissionDetail::bind()
     on(m_close, [this] { closeAnim(); });
     on(m_start, [this] { checkStartGame(); });
     on(m_continue, [this] { keyStartGame(true); });
-    on(m_restart, [this] { keyRestart(); });
+    on(m_restart, [this] { askRestart(); });
     on(m_toReward, [this] { keyChangeReward(); });
     on(m_toGoals, [this] { keyChangeReward(); });
     on(m_generalBtn, [this] { keySelcetGeneral(); });
@@ -214,9 +214,18 @@ void ui_MissionDetail::keyStartGame(bool goOn)
     excuteDelayTime(.5f, Callback<>([] { loadScene("LoadingScene"); }));
 }
 
-void ui_MissionDetail::keyRestart()
+void ui_MissionDetail::askRestart()
 {
     AudioManager::playAudio("Click_normal");
+    if (!MsgDialog::showDialog()) return;
+    MsgDialog::m_dialogType = DialogType::Choose;
+    MsgDialog::m_showMessage = Msg::getMsgByKey("key_restartBattle");
+    MsgDialog::m_ClickYes = Callback<>(*this, [this] { keyRestart(); });
+}
+
+void ui_MissionDetail::keyRestart()
+{
+    if (m_started) return; // it goes on already
     Global::m_troopIdxInGame.fill(-1);
     record().remove();
     updateRightPanel();

@@ -15,6 +15,7 @@ public:
 
     void keyStartGame(bool goOn);
     void checkStartGame(); // asks first when troops stay at home
+    void askRestart();
     void keyRestart();
     void updateRightPanel();
     void keySelectTroop(); // lays out the troops

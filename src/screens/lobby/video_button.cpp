@@ -28,6 +28,10 @@ void VideoButton::onCreate()
 
 void VideoButton::onFrame()
 {
+    if (const auto now = DateTime::now(); now < P::m_preWatchAdTime) { // the clock was set back
+        P::m_preWatchAdTime = now;
+        P::storeSettings();
+    }
     const double left = ConstantData::Ads_Time - DateTime::now().since(P::m_preWatchAdTime);
     button_->setInteractable(left < 0);
     time_->setText(left < 0 ? Msg::getMsgByKey("key_freeAds") : Global::GetTime(float(left)));

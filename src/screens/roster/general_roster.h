@@ -22,8 +22,5 @@ void openPackOf(int general, engine::Callback<> closed); // the screen that sell
 // Whether a lesson can succeed: he has room, and one of his trainers a skill.
 [[nodiscard]] bool canLearn(int general);
 
-struct Lesson {
-    int skill = -1, level = 0;
-};
 // One of the trainer's skills, if it is understood; a sure lesson always is. None when he has nothing to teach.
 [[nodiscard]] std::optional<Lesson> learnFrom(const General& trainer, bool sure, engine::Random& random);

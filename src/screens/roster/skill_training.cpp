@@ -36,6 +36,14 @@ void SkillTraining::open(int general)
     general_ = general;
     m_choseTrainerPanel->setShown(true);
     updateChoseTrainer();
+    if (const Lesson* waiting = PlayerData::mLessons.find(general)) showCompleteTrain(*waiting);
+}
+
+bool SkillTraining::back()
+{
+    if (!m_getSkillPanel->shownSelf()) return false;
+    m_getSkillPanel->setShown(false);
+    return true;
 }
 
 void SkillTraining::close()
@@ -154,11 +162,10 @@ void SkillTraining::keyTrain()
         return BaseUI::toastKey("key_generalSkillNumLimit");
     }
     const int price = rowOf(m_trainGeneralId).TrainPrice;
-    if (!sure) {
-        if (!pay(TYPE_MONEY, price)) return;
-        PlayerData::saveToFile();
-    }
+    if (!sure && !pay(TYPE_MONEY, price)) return;
     const auto lesson = learnFrom(*PlayerData::getGeneralById(m_trainGeneralId), sure, Random::game());
+    if (lesson) PlayerData::mLessons[general_] = *lesson;
+    PlayerData::saveToFile();
     AudioManager::playAudio(lesson ? "skill_succeed" : "skill_fail");
     if (lesson)
         showCompleteTrain(*lesson);
@@ -210,6 +217,7 @@ void SkillTraining::placeSkill(int slot, const Lesson& lesson)
 {
     AudioManager::playAudio("Click_normal");
     PlayerData::getGeneralById(general_)->changeSkill(slot, lesson.skill, lesson.level);
+    PlayerData::mLessons.erase(general_);
     PlayerData::saveToFile();
     m_trainGeneralId = -1;
     m_getSkillPanel->setShown(false);

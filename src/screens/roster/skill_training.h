@@ -7,7 +7,8 @@ class SkillTraining : public Component, public HasChildren {
 public:
     void onCreate() override;
     void open(int general);
-    void close(); // whatever of it is open; the trainer goes
+    void close();              // whatever of it is open; the trainer goes
+    [[nodiscard]] bool back(); // from what was learnt to the trainers; it waits for its place. False when there is no such step
     [[nodiscard]] bool isOpen() const;
 
     Event<> upgradeWanted, listOpened, trainerChosen, learned;

@@ -38,13 +38,9 @@ void TroopDetail::redraw()
 
 void TroopDetail::onFrame()
 {
+    if (!TroopRecovery::completeDue().empty()) redraw();
     const auto troop = current();
-    if (!troop || !TroopRecovery(*troop).running()) return;
-    const int left = TroopRecovery(*troop).secondsLeft();
-    if (left > 0) return remaining_->setText(Global::GetTime(float(left)));
-    TroopRecovery(*troop).complete();
-    PlayerData::saveToFile();
-    redraw();
+    if (troop && TroopRecovery(*troop).running()) remaining_->setText(Global::GetTime(float(TroopRecovery(*troop).secondsLeft())));
 }
 
 // ---------------------------------------------------------------- what it shows

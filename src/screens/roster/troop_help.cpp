@@ -39,6 +39,10 @@ void offerHelp(int troopIdx, const Callback<bool>& changed)
     BuyDialog::m_costNum = TroopRecovery(*PlayerData::getTroopData(troopIdx)).price();
     BuyDialog::m_showMessage =
         words("key_recriutTip1") + " <color=#1A4C7B>" + words("key_recriutTip2") + "</color>" + words("key_recriutTip3");
+    BuyDialog::m_isNeeded = [troopIdx] { // it may recover while the dialog is open
+        const auto troop = PlayerData::getTroopData(troopIdx);
+        return troop && TroopRecovery(*troop).needed();
+    };
     BuyDialog::m_buySuccess = Callback<>([troopIdx, changed] {
         if (const auto troop = PlayerData::getTroopData(troopIdx)) TroopRecovery(*troop).complete();
         AudioManager::playAudio("troop_restore");

@@ -171,6 +171,7 @@ void ui_general::keyTrainSkill()
 // ---------------------------------------------------------------- back
 void ui_general::keyReturn()
 {
+    if (m_training->back()) return;
     if (m_skillUpgradePanel.node().shownSelf() || m_training->isOpen()) {
         m_training->close();
         m_skillUpgradePanel.node().setShown(false);

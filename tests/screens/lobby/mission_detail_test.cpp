@@ -100,6 +100,21 @@ TEST_F(BeforeAMission, ATroopLeavesItsOldMissionForThisOne)
     EXPECT_EQ(army()[0], id(0));
 }
 
+TEST_F(BeforeAMission, StartingOverIsAskedFirst)
+{
+    const MissionRecord fought{CountryType::type_France, marengo, game_DiffcultMode_easy};
+    writeFile(Global::missionFile(*fought.level(), fought.difficulty), Bytes{1});
+    look(marengo);
+    for (const char* answer : {"btncancle", "btnok"}) {
+        driver.tap("btn_restart");
+        driver.wait(1);
+        EXPECT_TRUE(fought.exists());
+        driver.tap(answer);
+        driver.wait(1);
+    }
+    EXPECT_FALSE(fought.exists());
+}
+
 TEST_F(BeforeAMission, AVideoHelpsTheTroopThatAskedForIt)
 {
     for (const int hurt : {0, 1}) PlayerData::mTroopDatas[std::size_t(hurt)]->setHpPercent(.6f);

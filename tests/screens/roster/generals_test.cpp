@@ -75,6 +75,20 @@ TEST_F(Generals, AreHiredPromotedAndSchooled)
     EXPECT_EQ(count("ui_general"), 1);
 }
 
+TEST_F(Generals, ArePaidOnceForAQuickSecondTap)
+{
+    PlayerData::mIsTeachGeneralView = PlayerData::mIsteachGeneralTrain = true;
+    PlayerData::addGeneral(davout);
+    open();
+    allInScene<ui_general>().front()->showGeneralDetail(davout, false);
+    for (int tap = 0; tap < 2; ++tap) {
+        driver.tap("panel_generalBigInfo/btn_upgrade");
+        driver.wait(.05);
+    }
+    EXPECT_EQ(own(davout).Level(), 1);
+    EXPECT_EQ(PlayerData::Medal, 1000 - GameConfigData::mGeneralDatas.at(davout)->upgradePrice);
+}
+
 TEST_F(Generals, ALessonGivesOneOfTheTrainersSkills)
 {
     PlayerData::addGeneral(napoleon);
@@ -114,6 +128,22 @@ TEST_F(Generals, LeadANewPlayerOneTourAfterTheOther)
     EXPECT_TRUE(PlayerData::mIsteachGeneralTrain);
     EXPECT_EQ(PlayerData::Money, money) << "the first lesson is free";
     EXPECT_TRUE(driver.get("ui_getSkill").shown()) << "and understood";
+
+    driver.tap("btn_return");
+    driver.wait(1);
+    EXPECT_FALSE(allInScene<SkillTraining>().front()->m_getSkillPanel->shownSelf());
+    PlayerData::resetToInitial();
+    PlayerData::loadFromFile();
+    ASSERT_EQ(PlayerData::mLessons.size(), 1u);
+    const auto [pupil, lesson] = *PlayerData::mLessons.begin();
+    open();
+    allInScene<ui_general>().front()->showGeneralDetail(pupil, false);
+    allInScene<SkillTraining>().front()->open(pupil);
+    driver.wait(2);
+    driver.tap("btn_change"); // it has waited for its place
+    driver.wait(1);
+    EXPECT_EQ(std::ranges::count(own(pupil).getSkillIndex(), lesson.skill), 1);
+    EXPECT_TRUE(PlayerData::mLessons.empty());
 }
 
 // A tour points only at what can be tapped, also when the player taps ahead while his general's page still falls into its place.
