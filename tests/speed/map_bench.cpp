@@ -1,6 +1,8 @@
 // What a frame of the strategic map costs, with 48 cities and 40 legions on the march: as it lies, pulled, zoomed through its whole range,
-// and while cities fall. A frame has 16 ms.
+// and while cities fall. A frame has 16 ms. And a turn of the others that the player skips.
+#include "battlemode/bm_global.h"
 #include "battlemode/game_controller.h"
+#include "battlemode/screens/hud/ui_battle_mode_game_ui.h"
 #include "battlemode/screens/legions/ui_bm_legion_select.h"
 #include "battlemode/screens/map/shown_war.h"
 #include "drive/look_map.h"
@@ -125,6 +127,40 @@ void sizes(benchmark::internal::Benchmark* b)
 {
     b->Args({960, 540})->Args({1920, 1080})->Iterations(600)->UseManualTime()->Unit(benchmark::kMillisecond);
 }
+
+// All computer countries' turn, once the player doesn't want to watch it: what the rules and the map's state take, without the drawing.
+void skippedTurn(benchmark::State& state)
+{
+    World::clear();
+    Stage stage({.width = 960, .height = 540, .hidden = true});
+    loadScene("UIScene");
+    stage.frame(frame);
+    openMap(0, 0);
+    for (int i = 0; i < 90; ++i) stage.frame(frame);
+    destroy(findInScene<ui_battleModeGameUI>()->node()); // it would ask the player how to fight
+    GameController& game = *GameController::instance();
+    BMGlobal::random().seed(1805);
+    for (int i = 0; i < 60 || !game.canCommand(); ++i) stage.frame(frame), stage.draw();
+    double most = 0;
+    for (auto _ : state) {
+        double spent = -cpu();
+        game.playerEndTurn();
+        game.setSkipAiAnima(true);
+        spent += cpu();
+        while (game.isInAiControl()) {
+            const double before = cpu();
+            stage.frame(frame);
+            const double one = cpu() - before;
+            spent += one, most = std::max(most, one);
+        }
+        state.SetIterationTime(spent / 1e3);
+        while (!game.canCommand() && game.mState != State_scenarioEnd) stage.frame(frame), stage.draw();
+    }
+    state.counters["longest_ms"] = most;
+    World::clear();
+}
+BENCHMARK(skippedTurn)->Iterations(20)->UseManualTime()->Unit(benchmark::kMillisecond);
+
 BENCHMARK_CAPTURE(map, lies, What::lies)->Apply(sizes);
 BENCHMARK_CAPTURE(map, pulled, What::pulled)->Apply(sizes);
 BENCHMARK_CAPTURE(map, zoomed, What::zoomed)->Apply(sizes);
