@@ -11,7 +11,7 @@ using Wars = std::vector<WarStory>;
 namespace {
 constexpr int allCities = 48, greatPowers = 5, never = 999;
 
-void line(const std::string& what, const std::string& value) { fmt::print("{:56} {:>14}\n", what, value); }
+void line(const std::string& what, const std::string& value) { fmt::print("{:61} {:>16}\n", what, value); }
 
 template<class Part> void share(const std::string& what, const Wars& wars, Part part) // of wars
 {
@@ -154,14 +154,20 @@ void printFights(const Wars& wars)
 
 void printMoney(const Wars& wars)
 {
-    for (const int turn : {20, 60, 100})
-        spread(fmt::format("money of a country that the computer leads, turn {}", turn), wars,
-               [turn](const WarStory& w, std::vector<int>& v) {
-                   if (w.turns() < turn) return;
-                   const auto &cities = w.cities[std::size_t(turn) - 1], &money = w.money[std::size_t(turn) - 1];
-                   for (std::size_t i = 0; i + 1 < cities.size(); ++i)
-                       if (cities[i] > 0 && i != players(w)) v.push_back(money[i]);
-               });
+    for (const bool players : {false, true})
+        for (const int turn : {20, 60, 100}) {
+            const auto of = [&](const std::string& what, std::vector<std::vector<int>> WarStory::*stocks) {
+                spread(fmt::format("{} of {} in turn {}", what, players ? "the player" : "a computer's country", turn), wars,
+                       [=](const WarStory& w, std::vector<int>& v) {
+                           if (w.turns() < turn) return;
+                           const auto &cities = w.cities[std::size_t(turn) - 1], &now = (w.*stocks)[std::size_t(turn) - 1];
+                           for (std::size_t i = 0; i + 1 < cities.size(); ++i)
+                               if (cities[i] > 0 && (i == placeOfCountry(w.player)) == players) v.push_back(now[i]);
+                       });
+            };
+            of("money", &WarStory::money);
+            of("smallest stock", &WarStory::stocks);
+        }
     constexpr const char* purposes[] = {"troops", "generals", "recovery", "buildings", "reforms", "talks"};
     for (int p = 0; p < WarStory::purposes; ++p)
         ratio(
@@ -203,6 +209,9 @@ void printCountries(const Wars& wars)
 
 void printFigures(const Wars& wars)
 {
+    int turns = 0, faults = 0;
+    for (const WarStory& w : wars) turns += w.turns(), faults += w.faults;
+    line("turns played; legions in two cities and stocks below 0", fmt::format("{}; {}", turns, faults));
     printEnd(wars);
     printLife(wars);
     printPeace(wars);

@@ -34,6 +34,7 @@ struct WarStory {
     std::vector<Fight> fights;
     std::vector<int> attacks; // by country: of the computer's legions on its cities
     int risings = 0, wars = 0, alliances = 0;
+    int faults = 0; // what must never be: a legion in two cities, a stock below 0 once income is booked
     std::array<int, orders> attackOrders{};
     std::array<int, purposes> spent{}; // money, wood and iron together, by the computer's countries
     std::array<int, 4> states{};       // country's turns in each
@@ -43,6 +44,6 @@ struct WarStory {
     template<class S> void fields(S& s)
     {
         s(player, winner, cities, stocks, money, conquests, peaces, fights, attacks);
-        s(risings, wars, alliances, attackOrders, spent, states, rows);
+        s(risings, wars, alliances, faults, attackOrders, spent, states, rows);
     }
 };

@@ -6,6 +6,8 @@
 #include "warplay/watcher.h"
 
 namespace {
+constexpr int mostFrames = 100'000; // of a turn
+
 struct Europe : Component {
     AiManage* computers = nullptr;
     std::unique_ptr<WarWatcher> watcher;
@@ -80,7 +82,10 @@ WarStory playWar(const WarWishes& wishes, int number)
         while (!game.canCommand() && !isOver()) goOn(e);
         if (isOver()) break;
         e.run(playersTurn(e, wishes.plan, wishes.skill));
-        while ((e.thinks || !game.canCommand()) && !isOver()) goOn(e);
+        for (int frame = 0; (e.thinks || !game.canCommand()) && !isOver(); ++frame) {
+            if (frame > mostFrames) throw std::runtime_error(fmt::format("war {} is stuck in turn {}", number, turn));
+            goOn(e);
+        }
         e.watcher->turnEnds();
     }
     e.stopAllSteps();

@@ -6,6 +6,7 @@
 #include "wargame/battles.h"
 
 #include <regex>
+#include <set>
 
 const std::vector<int>& warCountries()
 {
@@ -70,8 +71,23 @@ void WarWatcher::begin(bool tells)
     relations_ = relations();
 }
 
+void WarWatcher::overview()
+{
+    for (const auto& [id, country] : game_.mCountriesData)
+        story_.faults += country->cityCount() > 0 && std::ranges::min(Purse::stocksOf(*country)) < 0;
+}
+
+void WarWatcher::countLegions()
+{
+    std::set<int> seen;
+    for (const auto& city : game_.getAllCitys())
+        for (const auto& legion : city->mLegions)
+            story_.faults += !seen.insert(legion->mId).second || legion->mCityId != city->mId || legion->mCountryId != city->mCountryId;
+}
+
 void WarWatcher::turnEnds()
 {
+    countLegions();
     auto &cities = story_.cities.emplace_back(), &stocks = story_.stocks.emplace_back(), &money = story_.money.emplace_back();
     for (const int id : warCountries()) {
         const auto country = game_.getCountryData(id);

@@ -19,6 +19,7 @@ public:
     Steps look(int city) override { return attacked(city); }
     Steps lookClosely(int city) override { return attacked(city); }
     Steps occupy(LegionRef legion, int from, int to) override;
+    void overview() override; // income has been booked
     void countryActs(int country) override;
     void cityChanged(int city) override;
     void report(const std::string& text) override;
@@ -33,6 +34,7 @@ public:
 private:
     Steps attacked(int city);
     void countAttack(int owner);
+    void countLegions();
     void done(const AiManage::Deed& deed);
     [[nodiscard]] int spentBy(int country) const;
 
