@@ -123,6 +123,8 @@ void play(Driver& driver, const std::vector<std::string>& order)
         GameController& game = *GameController::instance();
         if (game.mState != State_selectCountry) game.toSelectCountry();
         game.onCountrySelected(number(1));
+    } else if (order[0] == "replay") {
+        theMap().startPlayEvolve();
     } else if (order[0] == "borders") {
         theMap().showNormalInnerBoardLineEntity();
         if (order.at(1) == "enemies") theMap().beginBlinkInnerBoardLineEntityWar();

@@ -9,6 +9,7 @@
 //     map look 4.2 -2,0.5        the camera's size and place
 //     map tap 47                 as a player does
 //     map conquests 50           so many cities fall to a neighbour, without a fight
+//     map replay                 all of them once more
 //     map hurt 47                its legion has lost more than half of its men
 //     map labels 1               what stands beside the cities: 0 legions, 1 walls, 2 trades, 3 people
 //     map yields 1               what the cities yield; 0: no longer

@@ -85,6 +85,14 @@ DrawBoardLineManage::Owners BigMapController::owners() const
     return owners;
 }
 
+void BigMapController::recordConquests()
+{
+    const auto before = std::exchange(shown_, owners());
+    if (before.empty()) start_ = shown_;
+    for (const auto& [city, country] : before)
+        if (const int now = shown_.at(city); now != country) evolveData.push_back({city, country, now});
+}
+
 void BigMapController::flushNow()
 {
     if (std::exchange(citiesChanged_, false) || bordersChanged_) {
@@ -92,8 +100,9 @@ void BigMapController::flushNow()
         legions_->flush(*this);
     }
     if (std::exchange(bordersChanged_, false)) {
-        lines_->refreshCountryData(owners());
-        if (isChoosing()) lines_->refreshAllDrawAreaColor(owners(), true);
+        recordConquests();
+        lines_->refreshCountryData(shown_);
+        if (isChoosing()) lines_->refreshAllDrawAreaColor(shown_, true);
         names_->write(*this);
     }
 }
@@ -136,6 +145,15 @@ void BigMapController::onFrame()
     if (mTouchEnable) touched();
 }
 
+bool BigMapController::mayTouch()
+{
+    using Common = BMCommonDefine;
+    const GameController& game = *GameController::instance();
+    const int step = game.mBMTeachStep;
+    const bool led = step == Common::CityClick || step == Common::ClickTroopBtn || step == Common::ClickGeneralSlot;
+    return !led && !Common::mIsOpenTroopInfoPanel && !game.isInAiControl();
+}
+
 void BigMapController::touched()
 {
     if (Input::touches.size() > 1) tap_.forget();
@@ -143,7 +161,7 @@ void BigMapController::touched()
     const Touch& touch = Input::touches[0];
     const int city = tap_.feel(touch, [&] { return lines_->cityAt(Camera::main()->toWorld(touch.position)); });
     if (city == 0) return;
-    if (GameController::instance()->isInAiControl()) return;
+    if (!mayTouch()) return;
     AudioManager::playAudio("Click_normal");
     selectCity(*getCityLogic(city), {1, 0});
 }
@@ -174,6 +192,17 @@ void BigMapController::foucsCity(int cityId, Vec2 offset, bool select)
         selectCity(*city, offset);
     else if (city)
         MianCamera::mInstance->CameraMove(Vec3(city->BuildingPos() + offset), .5f);
+}
+
+void BigMapController::selectTeachCity(Callback<> then)
+{
+    using Common = BMCommonDefine;
+    const int step = GameController::instance()->mBMTeachStep;
+    const int city = step == Common::ClickMoveTarget ? Common::mBMTeachStepClickWeak
+                     : step == Common::ClickLegion   ? Common::mBMTeachStepClickLegionMove
+                     : step == Common::CityClick     ? Common::mBMTeachStepCitySelectId
+                                                     : 0;
+    if (CityLogic* there = getCityLogic(city)) selectCity(*there, {1, 0}, step == Common::CityClick ? Callback<>() : std::move(then));
 }
 
 void BigMapController::showSelection()
@@ -250,4 +279,27 @@ void BigMapController::foucsCountry(int countryId, int centreCity, Vec2 offset)
 {
     for (CityLogic* city : getAllCitys()) city->setClickAble(city->mCountryId == countryId);
     foucsCity(centreCity, offset, false);
+}
+
+// ---------------------------------------------------------------- once more
+void BigMapController::startPlayEvolve() { run(playEvolve()); }
+
+Steps BigMapController::playEvolve()
+{
+    const std::vector<Evolve> conquests = evolveData;
+    const bool deep = lines_->UseDeepMaskClr();
+    lines_->setUseDeepMaskClr(true);
+    lines_->removeAllLine();
+    lines_->refreshAllDrawAreaColor(start_);
+    for (const Evolve& conquest : conquests) {
+        co_await seconds(1);
+        const Vec2 place = getCityPosByCityId(conquest.cityId);
+        if (!Camera::main()->view().holds(place)) {
+            MianCamera::mInstance->CameraMove(Vec3(place + Vec2{1, 0}), .5f);
+            co_await seconds(.5);
+        }
+        lines_->refreshOneDrawAreaColor(conquest.cityId, conquest.endCountry);
+    }
+    lines_->setUseDeepMaskClr(deep);
+    flushBorders();
 }

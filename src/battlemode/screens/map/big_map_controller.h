@@ -51,11 +51,14 @@ public:
     void mark(int cityId);                                         // 0: none
     Tween zoomTo(float size);
     void onCameraSizeChange(float size);
+    void selectTeachCity(Callback<> then = {}); // the one that the guided first turn has come to
 
     // ---- borders that blink: of the player's enemies in red, of his allies in blue
     void beginBlinkInnerBoardLineEntityWar();
     void beginBlinkInnerBoardLineEntityAlly();
     void showNormalInnerBoardLineEntity() { lines_->endBlinkInnerBoardLineEntity(); }
+
+    void startPlayEvolve(); // all conquests since the map was opened, once more
 
     [[nodiscard]] float curSize() const { return curSize_; }
     [[nodiscard]] float pieceScale() const; // things on the map change less than the map: from afar they can still be read
@@ -66,15 +69,20 @@ public:
 
 private:
     [[nodiscard]] static bool isChoosing(); // a war or a country
+    [[nodiscard]] static bool mayTouch();
     void touched();
+    Steps playEvolve();
     void lookFromAfar(bool afar);
     void blinkBorders(void (DiplomacyManage::*partners)(int country, std::vector<int>& list) const, bool red);
     [[nodiscard]] DrawBoardLineManage::Owners owners() const;
+    void recordConquests();
     Child<DrawBoardLineManage> lines_{this, ""};
     Child<CountryNames> names_{this, "names"};
     Child<Clouds> clouds_{this, "clouds"};
     Child<LegionRenderManager> legions_{this, "LegionRenderParents"};
     Roads roads_;
+    DrawBoardLineManage::Owners start_, shown_; // who owned the cities when the map was opened, and whose they are as it is seen
+    std::vector<Evolve> evolveData;             // in between
     std::map<int, Handle<CityLogic>> mCityLogics;
     Edges mMapSize; // what the camera may see
     Handle<Node> arrows_;

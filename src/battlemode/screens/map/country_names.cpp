@@ -41,7 +41,7 @@ std::optional<Vec2> placeFor(const NameRoom& room, Vec2 size)
             for (const float t : {.3f, .6f, .9f}) { // between the land's middle and its border
                 const Vec2 p = mix(room.middleOf(*land), land->node().position().xy() + land->points[i], t);
                 const float free = room.around(p, half), worth = free + 1 / (1 + .15f * (p - middle).length());
-                if (free > .85f && worth > most && room.inside(p, half)) most = worth, best = p;
+                if (free > .7f && worth > most && room.inside(p, half)) most = worth, best = p;
             }
     return best;
 }
@@ -85,15 +85,20 @@ void CountryNames::write(const BigMapController& map)
 void CountryNames::write(const BigMapController& map, int country, Name& name) const
 {
     constexpr float fromAfar = 1.5f; // size of the pieces
+    const auto pieces = map.lines().lands().pieces([&](int city) { return map.getCityLogic(city)->mCountryId; });
+    const Territories::Piece* largest = nullptr; // of its own, for it may have cities overseas
+    for (const auto& piece : pieces)
+        if (map.getCityLogic(*piece.begin())->mCountryId == country && (!largest || piece.size() > largest->size())) largest = &piece;
     NameRoom room;
     for (const CityLogic* city : map.getAllCitys()) {
-        if (city->mCountryId == country) room.lands.push_back(&city->node().the<PolygonCollider>());
-        room.taken.insert(room.taken.end(), {city->BuildingPos(), city->legionPos(fromAfar) + Vec2{0, .2f}});
+        if (largest && largest->contains(city->mCityId)) room.lands.push_back(&city->node().the<PolygonCollider>());
+        const Vec2 legion = city->legionPos(fromAfar);
+        room.taken.insert(room.taken.end(), {city->BuildingPos(), legion, legion + Vec2{0, .6f}}); // it stands taller than a city
     }
     const std::string& plain = GameConfigData::mCountryConfig.at(country).mName;
     const auto letters = countCharacters(plain);
     const float width = plain.size() > letters ? .26f : .17f; // Chinese ones are wider
-    const auto place = placeFor(room, Vec2{float(letters) * width, .24f} * 1.75f);
+    const auto place = placeFor(room, Vec2{float(letters) * width, .24f} * 1.85f);
     name.text->node().setShown(place.has_value());
     if (place) name.text->node().setLocalPosition(*place);
 }
