@@ -120,6 +120,12 @@ void Line::fields(Fields& f)
     f("pictureLength", &Line::pictureLength);
 }
 
+void Line::setShift(float repeats)
+{
+    shift_ = repeats;
+    changed();
+}
+
 void Line::setPoints(std::vector<Vec2> points)
 {
     points_ = std::move(points);

@@ -91,8 +91,11 @@ public:
     void setClosed(bool closed);
     std::string picture;     // repeated along the line; none: plain
     float pictureLength = 0; // world units for one repeat; 0: its own
+    [[nodiscard]] float shift() const { return shift_; }
+    void setShift(float repeats); // so far the picture has run along the line
 
 private:
+    float shift_ = 0;
     std::vector<Vec2> points_;
     float width_ = .05f;
     bool closed_ = false;

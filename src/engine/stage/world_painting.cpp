@@ -76,8 +76,8 @@ void paint(Painter& painter, const Line& line)
         const float share = std::max(.4f, across.x * -after.y + across.y * after.x); // very sharp corners are blunted
         const Vec2 side = across * (line.width() / 2 / share);
         if (!first) length += (points[i] - points[i - 1]).length();
-        corners.push_back({(points[i] + side) * unitsAWorldUnit, {length / repeat, 0}, color});
-        corners.push_back({(points[i] - side) * unitsAWorldUnit, {length / repeat, 1}, color});
+        corners.push_back({(points[i] + side) * unitsAWorldUnit, {length / repeat - line.shift(), 0}, color});
+        corners.push_back({(points[i] - side) * unitsAWorldUnit, {length / repeat - line.shift(), 1}, color});
         const int c = int(2 * i);
         if (!last) indices.insert(indices.end(), {c, c + 1, c + 2, c + 1, c + 3, c + 2});
     }

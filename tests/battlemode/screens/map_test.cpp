@@ -35,6 +35,22 @@ protected:
         driver.wait(.1);
         return chosen;
     }
+    std::shared_ptr<Legion> legionAt(int city)
+    {
+        const auto home = game.getCityDataByCityId(city);
+        auto legion = std::make_shared<Legion>(home->mCountryId, city);
+        auto army = std::make_shared<Army>(101, 0, -1);
+        army->mHp = army->mCurHp = 50;
+        legion->addArmy(std::move(army));
+        home->addFriendLegion(legion);
+        game.screen().cityChanged(city);
+        return legion;
+    }
+    static Steps tellAfter(Steps steps, bool* done)
+    {
+        co_await steps;
+        *done = true;
+    }
     static Vec2 seen(Vec2 place) { return Screen::toCanvas(Camera::main()->toPixels(place)); }
 
     static GameController& theGame()
@@ -68,4 +84,43 @@ TEST_F(MapOfEurope, TakesNoPullForATap)
     driver.drag(seen(paris), seen(paris) + Vec2{13, 0}, .1);
     driver.wait(.1);
     EXPECT_EQ(chosen, 48);
+}
+
+TEST_F(MapOfEurope, HoldsAConquestBackUntilItIsSeen)
+{
+    const auto attacker = legionAt(48), defender = legionAt(47);
+    driver.wait(.1);
+    DrawBoardLineManage& lines = map->lines();
+    const Color before = lines.colorOf(47), victors = lines.colorOf(48);
+    ASSERT_NE(before, victors);
+    const auto city = game.getCityDataByCityId(47);
+    const WarFight fight{attacker, 48, 47, attacker->mCountryId, city->mCountryId};
+    game.getCityDataByCityId(48)->removeLegion(attacker); // the records first, as the rules do it
+    game.getCountryData(city->mCountryId)->removeCity(city);
+    city->cityDefeated({attacker});
+    game.getCountryData(city->mCountryId)->addCity(city);
+    game.screen().bordersChanged();
+    bool seen = false;
+    map->run(tellAfter(game.view().conquer(fight), &seen));
+    driver.wait(.5);
+    EXPECT_EQ(lines.colorOf(47), before);
+    EXPECT_NE(map->legions().find(defender), nullptr);
+    ASSERT_TRUE(driver.waitUntil([&] { return seen; }));
+    driver.wait(2);
+    EXPECT_EQ(lines.colorOf(47), victors);
+    EXPECT_EQ(map->legions().find(defender), nullptr);
+    EXPECT_EQ(map->legions().boxesAt(47).size(), 1u);
+}
+
+TEST_F(MapOfEurope, LetsNobodyWaitWhenItsSceneGoes)
+{
+    const auto legion = legionAt(48);
+    Node& host = Node::make("host");
+    surviveScenes(host);
+    bool told = false;
+    host.add<SoundSource>().run(tellAfter(game.view().march(legion, 48, 47), &told));
+    driver.wait(.3);
+    EXPECT_FALSE(told);
+    enter("UIScene");
+    EXPECT_TRUE(told);
 }

@@ -73,6 +73,25 @@ void LegionRenderManager::flushIsMoved()
         if (box) box->showReady(!diplomacy_ && legion->mCountryId == player && !legion->isLegionMoved());
 }
 
+void LegionRenderManager::flushLines(const BigMapController& map)
+{
+    const auto goalOf = [&](const Legion& legion) { return legion.isInAction() ? map.getCityLogic(legion.mMoveToCityId) : nullptr; };
+    std::erase_if(mLegionLineEffect, [&](const auto& known) {
+        const auto& [legion, line] = known;
+        const bool arrived = !line || !goalOf(*legion);
+        if (arrived && line) line->destory();
+        return arrived;
+    });
+    for (const auto& [legion, box] : mLegionWithObject)
+        if (const CityLogic* goal = box ? goalOf(*legion) : nullptr;
+            goal && goal->mCityId != box->city && !mLegionLineEffect.contains(legion)) {
+            const bool own = legion->mCountryId == GameController::instance()->getPlayerCountryId();
+            mLegionLineEffect[legion] =
+                LineEffect::createLineEffectByPrefab(fmt::format("Prefabs/BattleMode/LineMoveEffect_{}", own ? "Green" : "Red"), node(),
+                                                     box->node().position().xy(), goal->BuildingPos());
+        }
+}
+
 // ---------------------------------------------------------------- how they look
 void LegionRenderManager::dress(LegionBox& box) const
 {

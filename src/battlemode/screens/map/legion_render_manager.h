@@ -3,6 +3,7 @@
 // moved or fallen meanwhile is put right in the next frame, except for pieces that are on their way.
 #include "battlemode/screens/map/city_description.h"
 #include "battlemode/screens/map/legion_box.h"
+#include "battlemode/screens/map/line_effect.h"
 
 class BigMapController;
 class CityLogic;
@@ -14,7 +15,8 @@ public:
     void onCreate() override { mInstance = this; }
 
     void flush(const BigMapController& map);
-    void flushIsMoved(); // who can still act in this turn
+    void flushIsMoved();                          // who can still act in this turn
+    void flushLines(const BigMapController& map); // to where legions are bound that have not arrived
     void onCameraSizeChanged(const BigMapController& map);
     void freshLegionShowState(const BigMapController& map); // what the player wants to see
     void setDiplomacy(bool on);                             // only flags
@@ -32,6 +34,7 @@ private:
     void place(const CityLogic& city, const std::shared_ptr<Legion>& legion);
     void flushCityDes(const CityLogic& city);
     std::map<std::shared_ptr<Legion>, Handle<LegionBox>> mLegionWithObject;
+    std::map<std::shared_ptr<Legion>, Handle<LineEffect>> mLegionLineEffect;
     std::map<int, Handle<CityDescription>> mCityDesDic; // by city
     float size_ = 2.7f, pieces_ = 1;
     LegionShowState shown_ = LegionShowState::Amy;

@@ -22,6 +22,7 @@ void ShownWar::warLoaded()
 void ShownWar::stateChanged()
 {
     map().legions().flushIsMoved();
+    map().legions().flushLines(map());
     map().legions().freshLegionShowState(map());
     map().showSelection();
 }
@@ -39,8 +40,10 @@ Steps ShownWar::lookClosely(int city)
 
 Steps ShownWar::lookAt(int city, float size)
 {
+    map().legions().flushLines(map());
     if (size > 0) co_await map().zoomTo(size);
-    map().foucsCity(city, {1, 0}, false);
+    const bool watches = size == 0 && GameController::instance()->isInAiControl(); // with the news at the right
+    map().foucsCity(city, {watches ? 1.f : 0.f, 0}, false);
     map().mark(city);
     co_await seconds(.5);
 }
@@ -119,6 +122,7 @@ Steps ShownWar::lose(WarFight fight)
 // ---------------------------------------------------------------- pieces
 ShownWar::Box ShownWar::take(const LegionRef& legion)
 {
+    map().legions().flushLines(map());
     LegionBox& box = map().legions().getLegionItemObject(legion);
     box.away = true;
     box.showDetail(LegionBox::Detail::far);
