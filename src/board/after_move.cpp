@@ -6,20 +6,13 @@
 #include "units/piece_manager.h"
 
 // ---------------------------------------------------------------- orders
-bool BoardLogic::takesOrders() const
-{
-    return !isAiContral() && (mCurrentState == gameState_runing || mCurrentState == gameState_deploy) && !ordered_ && !InZaoyuzhan();
-}
-
-void BoardLogic::updateTouch() { setTouchFuntion(takesOrders()); }
-
 void BoardLogic::onPiecesStartFight(Unit, Unit) { onPiecesStartMove({}); }
 
 void BoardLogic::onPiecesStartMove(Unit)
 {
     if (isAiContral()) return;
-    ordered_ = true;
-    updateTouch();
+    mOrders.setUnderWay(true);
+    mOrders.updateTouch();
 }
 
 // ---------------------------------------------------------------- the end of a move
@@ -28,7 +21,7 @@ Steps BoardLogic::onPiecesMoved(Unit unit)
     const Tile here = unit->mBoardTileLogic;
     const bool playerMoves = !isAiContral();
     if (playerMoves) findAmbush(*unit);
-    updateMiWu(here, {});
+    mFog.updateMiWu(here);
     takePlace(*here);
     if (InZaoyuzhan()) {
         unit->clearAllMoveEndCallback(); // the attack that should have followed
@@ -38,8 +31,8 @@ Steps BoardLogic::onPiecesMoved(Unit unit)
         screen().announce(Msg::getMsgByKey("key_ambush"));
     }
     calcuCrossMorale(here, true);
-    ordered_ = playerMoves && InZaoyuzhan();
-    if (playerMoves && !ordered_) chooseAgain(unit);
+    mOrders.setUnderWay(playerMoves && InZaoyuzhan());
+    if (playerMoves && !InZaoyuzhan()) mOrders.chooseAgain(unit);
     if (!unit->canStillAct()) removeFromUnUsedPieces(*unit);
     checkWin(false);
     GameEventManager::triggerEvent(gameEventTrigger_type_StandHere, 0, unit, here);
@@ -49,19 +42,8 @@ Steps BoardLogic::onPiecesMoved(Unit unit)
     if (!InZaoyuzhan()) co_return;
 
     co_await ambush(unit);
-    ordered_ = false;
-    chooseAgain(unit);
-}
-
-// The player may give his next order, which is often for the same unit.
-void BoardLogic::chooseAgain(Unit unit)
-{
-    updateTouch();
-    if (mCurrentState != gameState_runing && mCurrentState != gameState_handleEvent) return;
-    if (stands(unit))
-        select(unit->mBoardTileLogic);
-    else
-        clearSelected();
+    mOrders.setUnderWay(false);
+    mOrders.chooseAgain(unit);
 }
 
 void BoardLogic::takePlace(const BoardTileLogic& tile)
@@ -115,17 +97,8 @@ void BoardLogic::onAttackEvent(Unit attacker, Unit defender)
 {
     if (InZaoyuzhan()) return;
     if (!isAiContral())
-        takeNextOrder(attacker);
+        mOrders.takeNextOrder(attacker);
     else if (defender && defender->CountryCamp() == getPlayerCamp())
         view().sound("morale_down");
     TeachManager::onAttackEvent(attacker, defender);
-}
-
-void BoardLogic::takeNextOrder(Unit attacker)
-{
-    ordered_ = false;
-    updateTouch();
-    if (stands(attacker) && attacker->canStillAct()) return reselectCurrentTile();
-    if (attacker) removeFromUnUsedPieces(*attacker);
-    if (mCurSelectedTile) screen().showCmd(getPiecesCmdList(mCurSelectedTile));
 }

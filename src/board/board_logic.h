@@ -1,5 +1,6 @@
 #pragma once
-// The board of a battle: its hexagons, whose turn it is, who sees what, what is to be done and whether it is won.
+// The board of a battle: its hexagons, its pieces, and whose turn it is. What has rules of its own is a part that it owns: the fog, the
+// goals, the deployment, a fight for a city, the player's orders, and the mission's record.
 //
 // It stands on the map's own object (LevelData::mPrefab), beside AILogic. Its creation hook builds everything out of a level file, a
 // mission's record or a fight for a city; its first frame opens the battle. All chance comes from mRandom, all that a player sees
@@ -8,8 +9,12 @@
 #include "board/battle_records.h"
 #include "board/battle_view.h"
 #include "board/board_tile_logic.h"
-#include "engine/scene/engine.h"
-#include "engine/scene/tap.h"
+#include "board/deployment.h"
+#include "board/fight_for_city.h"
+#include "board/fog.h"
+#include "board/goals.h"
+#include "board/players_orders.h"
+#include "board/record_keeper.h"
 #include "units/pieces_logic.h"
 
 enum gameState : int {
@@ -25,32 +30,18 @@ enum gameState : int {
     gameState_deploy,
     gameState_max
 };
-enum class TileTouchType : int { none = -1, begin, end, max };
 
 class BoardLogic : public Component {
 public:
     using GameMianTask = BoardTask::GameMianTask;
     using BranchTask = BoardTask::BranchTask;
-    struct GameTaskData {
-        GameMianTask m_taskType = BoardTask::GameMianTask_none;
-        int m_TurnNum = -1;
-        Units m_objList; // some may be gone
-        Tiles m_tileList;
-    };
-    struct BranchTaskData {
-        int mIdx = 0;
-        std::vector<int> mPreviousIds;
-        BranchTask m_taskType = BoardTask::BranchTask_none;
-        int m_TurnNum = -1, mTargetNum = 0;
-        Units m_objList;
-        Tiles m_tileList;
-        bool iscomplete = false;
-    };
+    using GameTaskData = Goals::GameTaskData;
+    using BranchTaskData = Goals::BranchTaskData;
 
     static void fields(Fields& f);
     void onCreate() override;
     void onStart() override;
-    void onFrame() override;
+    void onFrame() override { mOrders.onFrame(); }
     void onDestroy() override;
 
     // ================================================================ what it knows
@@ -62,14 +53,20 @@ public:
     [[nodiscard]] BattleView& view();   // for moments: silent while the computer's turn is skipped
     [[nodiscard]] BattleView& screen(); // for what stays
 
+    // ---- its parts
+    Fog mFog{*this};
+    Goals mGoals{*this};
+    Deployment mDeployment{*this};
+    FightForCity mFight{*this};
+    PlayersOrders mOrders{*this};
+    RecordKeeper mRecord{*this};
+
     // ---- as the level has it
     int mtileNum_W = 0, mtileNum_H = 0;
     std::string mClimate = "summer", mBuildings = "west"; // of its ground: what the weather is like, how its places are built
     float mtileW = .55f, mtileH = .48f, minX = 0, maxY = 0, m_BoardW = 0, m_BoardH = 0;
     int m_CurrentPlayerCountry = -1, m_startGameCinemaIdx = -1;
     std::vector<int> mCountries, mCountrySide, m_enemyTech;
-    std::vector<GameTaskData> m_GameTask;
-    std::vector<BranchTaskData> mBranchTask;
     int mAiChangeVal = 0, mAiChangeRange = 0;
 
     // ---- as it stands
@@ -82,8 +79,6 @@ public:
     OrderedMap<pieces_type, int> m_BuildNumTask;                         // what the player raised
     OrderedMap<pieces_type, OrderedMap<pieces_type, int>> m_KillNumTask; // whom his units defeated
     OrderedMap<int, SpecialTroopTempData> troopTmpDic;
-    Units mPlayerUnUsedPieces;
-    Tile mCurSelectedTile;
     std::vector<RuinData> mRuinsList;
     Tiles m_turnDieObjList; // where the player's units fell, until his next banner closes
 
@@ -105,8 +100,6 @@ public:
     void stand(const LevelFile& level);  // a new battle, or the battlefield of a city's. Both throw BadBytes for tiles that don't exist
     void stand(const MissionFile& file); // one that goes on
     [[nodiscard]] MissionFile record() const;
-    void keepRecord();   // from now on it saves itself when the player's turns begin
-    void deleteRecord(); // saves the profile, in which its troops are free, and lets the record go
 
     // ================================================================ tiles
     void createBoard();                                        // out of mtileNum_W, mtileNum_H, mtileW and mtileH
@@ -134,12 +127,6 @@ public:
     [[nodiscard]] int getEnemySurroundNum(const PiecesLogic& unit) const;
     [[nodiscard]] int getSurroundPiecesNumAtTileWithCamp(const BoardTileLogic& tile, int camp) const;
     [[nodiscard]] int getSurroundPiecesNumAtTileWithoutCamp(const BoardTileLogic& tile, int camp) const;
-
-    // ================================================================ fog
-    void updateSight(PiecesLogic& piece);   // after whatever may change what the player sees through it
-    void updateMiWu(Tile now, Tile before); // after a move
-    void UpdateDieMiWu(Tile at);            // the piece there no longer sees anything
-    void UpdateOccupyMiWu(Tile at);
 
     // ================================================================ what takes time
     // One attack, a re-attack included, until its very last blow has landed; then onAttackEvent, once, however it ended. As the
@@ -183,84 +170,68 @@ public:
     Unit BuildPieces(int piecesIdx, int countryIdx, Tile tile, bool isPlayerAi, const std::function<void(PiecesLogic&)>& fill = {});
     Unit BuildPieces(int piecesIdx, int countryIdx); // on the chosen tile
     Unit BuildPlayerPieces(int piecesIdx) { return BuildPieces(piecesIdx, m_CurrentPlayerCountry); }
-    [[nodiscard]] std::vector<int> getCurrentTileProductList() const; // what the chosen piece can raise or build
-    void showBuildTileByInfantry(int piecesIdx);
-    void setPlayerNeedSave() { needSavePlayerData = true; }
-
-    // ================================================================ the player's orders
-    void excuteTouchedTile(Tile tile); // a tap
-    void unSelectedCurrentTile();
-    void reselectCurrentTile();
-    void clearSelected();
-    void setCurSelectedTileStandby();
-    void cmdBack();
-    [[nodiscard]] std::vector<std::string> getPiecesCmdList(Tile tile) const;
     [[nodiscard]] bool isSameCampWithPlayer(const PiecesLogic& piece) const;
-    [[nodiscard]] int getPlayerUnControlNum() const;
-    bool selectPlayerUnControlPiecebyIndex(int index);
-    void removeFromUnUsedPieces(const PiecesLogic& piece);
-    Event<TileTouchType, Tile, Vec2> mTileTouchEvent; // where on the screen
-    Event<TouchPhase, Vec2> mBoardTouchEvent;
-
-    // ---- deployment
-    struct Led { // a troop that fights for a city, with its general, if it has one
-        int legion = -1, slot = 0;
-        bool players = false;
-        std::shared_ptr<Army> army;
-        Battle::General general;
-    };
-    [[nodiscard]] std::vector<Led> playersArmies() const; // who fight for the city
-    std::vector<int> mPlayerTilesInBattleMode;            // where the player may place troops, in both modes
-    void showDeployEft();
-    void disDeployEft();
-    Unit deployMissionModeTroop(int troopIdx, Vec2 pos, Callback<PiecesLogic&> callback, int idx);
-    Unit deployBattleModeTroop(std::shared_ptr<Army> army, int generalId, int generalLevel, Vec2 pos, Callback<PiecesLogic&> callback,
-                               int idx);
-    void redeploy(const Unit& unit, const Tile& target); // another one whom the player has placed there changes places with it
-    void takeBack(const Unit& unit);                     // it is gone from the board
-    void addDeployTile(int id);
-    void dumpPlayerDeployTiles(const std::function<bool(int)>& fun) const; // until it says so
-    void RemoveTempSpecialTroop(int id);
-    [[nodiscard]] std::vector<int> typesToDeploy() const; // ids of pieces.xml
-
-    // ---- tasks
-    [[nodiscard]] bool checkCompleteAllBranchTask() const;
-    [[nodiscard]] bool checkCompleteTargetBranchTask(const std::vector<int>& numbers) const; // counted from 1
-    [[nodiscard]] bool isMissed(const BranchTaskData& task) const;                           // its time is over
-    [[nodiscard]] std::string textOf(const BranchTaskData& task) const;                      // with its round, or the battle's last one
-    [[nodiscard]] Units targetsOf(const GameTaskData& task) const;
-    void CameraMoveMainTaskPoint(int taskidx, Callback<> done);
-    void checkBranchTask(int taskidx, Callback<> done);
     [[nodiscard]] std::array<int, 4> getMaxKillPieces() const; // types of the two best units, then their experience
 
-private:
-    // ---- orders and touches
-    [[nodiscard]] bool takesOrders() const;
-    void updateTouch();
-    void feel(const Touch& touch, const Tile& tile);
-    void select(Tile tile);
-    void showGround(const BoardTileLogic& tile);
-    Steps moveAndAttack(Unit unit, Tile target);
-    [[nodiscard]] bool hasRoomToBuild(const BoardTileLogic& tile) const;
-    friend class BoardTileLogic;
+    // ================================================================ names that the game has here for what its parts do
+    std::vector<GameTaskData>& m_GameTask = mGoals.m_GameTask;
+    std::vector<BranchTaskData>& mBranchTask = mGoals.mBranchTask;
+    [[nodiscard]] bool checkCompleteAllBranchTask() const { return mGoals.checkCompleteAllBranchTask(); }
+    [[nodiscard]] bool checkCompleteTargetBranchTask(const std::vector<int>& n) const { return mGoals.checkCompleteTargetBranchTask(n); }
+    void CameraMoveMainTaskPoint(int taskidx, Callback<> done) { mGoals.CameraMoveMainTaskPoint(taskidx, std::move(done)); }
+    void checkBranchTask(int taskidx, Callback<> done) { mGoals.checkBranchTask(taskidx, std::move(done)); }
 
+    Tile& mCurSelectedTile = mOrders.mCurSelectedTile;
+    Units& mPlayerUnUsedPieces = mOrders.mPlayerUnUsedPieces;
+    void excuteTouchedTile(Tile tile) { mOrders.excuteTouchedTile(tile); }
+    void reselectCurrentTile() { mOrders.reselectCurrentTile(); }
+    void clearSelected() { mOrders.clearSelected(); }
+    void setCurSelectedTileStandby() { mOrders.setCurSelectedTileStandby(); }
+    void cmdBack() { mOrders.cmdBack(); }
+    [[nodiscard]] std::vector<std::string> getPiecesCmdList(Tile tile) const { return mOrders.getPiecesCmdList(tile); }
+    [[nodiscard]] std::vector<int> getCurrentTileProductList() const { return mOrders.getCurrentTileProductList(); }
+    void showBuildTileByInfantry(int piecesIdx) { mOrders.showBuildTileByInfantry(piecesIdx); }
+    [[nodiscard]] int getPlayerUnControlNum() const { return mOrders.getPlayerUnControlNum(); }
+    bool selectPlayerUnControlPiecebyIndex(int index) { return mOrders.selectPlayerUnControlPiecebyIndex(index); }
+    void removeFromUnUsedPieces(const PiecesLogic& piece) { mOrders.removeFromUnUsedPieces(piece); }
+
+    std::vector<int>& mPlayerTilesInBattleMode = mDeployment.mPlayerTilesInBattleMode;
+    void addDeployTile(int id) { mDeployment.addDeployTile(id); }
+    void dumpPlayerDeployTiles(const std::function<bool(int)>& fun) const { mDeployment.dumpPlayerDeployTiles(fun); }
+    Unit deployMissionModeTroop(int troopIdx, Vec2 pos, const Callback<PiecesLogic&>& callback, int idx)
+    {
+        return mDeployment.deployMissionModeTroop(troopIdx, pos, callback, idx);
+    }
+    Unit deployBattleModeTroop(const std::shared_ptr<Army>& army, int generalId, int generalLevel, Vec2 pos,
+                               const Callback<PiecesLogic&>& callback, int idx)
+    {
+        return mDeployment.deployBattleModeTroop(army, generalId, generalLevel, pos, callback, idx);
+    }
+    void showDeployEft() { mDeployment.showDeployEft(); }
+    void disDeployEft() { screen().deployTiles({}); }
+    void RemoveTempSpecialTroop(int id) { troopTmpDic.erase(id); }
+
+    void updateMiWu(Tile now, Tile /*before*/) { mFog.updateMiWu(now); }
+    void UpdateDieMiWu(Tile at) // the piece there no longer sees anything
+    {
+        if (at->mObjPiece) mFog.withdrawSight(*at->mObjPiece);
+    }
+    void UpdateOccupyMiWu(Tile at) { mFog.updateOccupied(at); }
+
+    void keepRecord() { mRecord.keepRecord(); }
+    void deleteRecord() { mRecord.deleteRecord(); }
+    void setPlayerNeedSave() { mRecord.setPlayerNeedSave(); }
+
+private:
     // ---- after a move, an attack, a death
     void findAmbush(const PiecesLogic& mover);
     Steps ambush(Unit victim);
-    void chooseAgain(Unit unit);
     void takePlace(const BoardTileLogic& tile);
-    void takeNextOrder(Unit attacker);
     void rewardKiller(PiecesLogic& killer, const PiecesLogic& dead);
     static void leaveRuins(BoardTileLogic& tile);
     template<class Test> [[nodiscard]] static int countAround(const BoardTileLogic& tile, Test test);
     static void updateAround(const BoardTileLogic& tile);
     static void updateCrossMorale(const BoardTileLogic& tile);
-
-    // ---- fog
-    void startFog();
-    void withdrawSight(PiecesLogic& piece);
-    void openAround(const BoardTileLogic& tile);
-    void closeOpened();
 
     // ---- turns
     Steps begin();
@@ -282,31 +253,9 @@ private:
     void onGameEventComplete();
     void place(const LevelPiece& piece);
     void mark(const PiecesConfig& type, int tile);
-    void loadTasks(const std::vector<GameTaskRecord>& tasks, const std::vector<BranchTaskRecord>& sideTasks);
     void finish(const std::vector<EventRecord>& events, const std::vector<int>& happened = {});
-    void saveToFile();
-    bool bindTroops() const;
-    [[nodiscard]] Tile deployTile(Vec2 pos, const Callback<PiecesLogic&>& callback, int idx) const;
-    void deployRest();
 
-    // ---- a fight for a city
-    void setSidesOfFight();
-    void giveToOwner(PiecesLogic& building) const;
-    [[nodiscard]] Tile placeFor(const std::vector<int>& markers, std::size_t number, const PiecesConfig& type) const;
-    Unit placeArmy(const std::shared_ptr<Army>& army, int country, Tile tile, Battle::General general);
-    void placeFighters();
-
-    // ---- tasks and the end
-    enum class TaskState { open, met, failed };
-    [[nodiscard]] Units unitsOf(int country) const;
-    [[nodiscard]] bool hasEnemies(const std::function<bool(const PiecesLogic&)>& test) const;
-    TaskState judge(const GameTaskData& task, bool turnEnds);
-    [[nodiscard]] TaskState judgeMarch(const GameTaskData& task) const;
-    TaskState judgeMission(bool turnEnds);
-    [[nodiscard]] TaskState judgeFight() const;
-    void updateBranchTask(bool isWin);
-    [[nodiscard]] bool isDone(const BranchTaskData& task, bool isWin) const;
-    Steps tour(Tiles stops, Callback<> done);
+    // ---- the end
     void GameOver(bool win);
     Steps showEnd(bool win);
 
@@ -319,15 +268,6 @@ private:
     std::vector<Tiles> around; // each of them
     BattleView silent_;
     std::vector<TeachRecord> teach_;
-    Tiles openedForTurn_; // around what the enemy has raised
-    Tap<Tile> tap_;
-    Units deployed_;                                                // whom the player has placed
-    std::vector<Led> fighters_;                                     // of the legions on both sides
-    std::vector<int> enemyTiles_, playersGarrison_, enemyGarrison_; // markers of a battlefield
-    int playersFort_ = -1, enemyFort_ = -1;
-    bool ordered_ = false; // the player's last order is being carried out
-    bool fogStarted_ = false;
     bool continued_ = false;
-    bool keepsRecord_ = false, needSavePlayerData = false;
     OrderedMap<int, SpecialTroopTempData> troopsAtTurn_; // as the player's turn found them, and its record
 };

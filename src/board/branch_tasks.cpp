@@ -6,7 +6,7 @@
 using namespace BoardTask;
 
 namespace {
-bool lacksGoal(const BoardLogic::BranchTaskData& task)
+bool lacksGoal(const Goals::BranchTaskData& task)
 {
     switch (task.m_taskType) {
     case BranchTask_StandOn: return task.m_tileList.empty();
@@ -18,7 +18,7 @@ bool lacksGoal(const BoardLogic::BranchTaskData& task)
 }
 
 // ---------------------------------------------------------------- side tasks
-std::string BoardLogic::textOf(const BranchTaskData& task) const
+std::string Goals::textOf(const BranchTaskData& task) const
 {
     constexpr const char* keys[BranchTask_max] = {
         "key_branch_StandOn",        "key_branch_Occupy",        "key_branch_KillTargetInTurn",   "key_branch_KillNumInTurn",
@@ -29,11 +29,11 @@ std::string BoardLogic::textOf(const BranchTaskData& task) const
     return Msg::getMsgByKey(keys[task.m_taskType], limit, task.mTargetNum);
 }
 
-void BoardLogic::updateBranchTask(bool isWin)
+void Goals::updateBranchTask(bool isWin)
 {
     for (BranchTaskData& task : mBranchTask) {
         if (task.m_taskType == BranchTask_lostLimitInTurn) {
-            if (RoundCount() <= task.m_TurnNum) task.iscomplete = mAllLost < task.mTargetNum;
+            if (board_.RoundCount() <= task.m_TurnNum) task.iscomplete = board_.mAllLost < task.mTargetNum;
             continue;
         }
         if (task.iscomplete) continue;
@@ -42,23 +42,23 @@ void BoardLogic::updateBranchTask(bool isWin)
             continue;
         }
         task.iscomplete = isDone(task, isWin);
-        if (task.iscomplete) screen().announce(textOf(task) + " " + Msg::getMsgByKey("key_hasComplete"));
+        if (task.iscomplete) board_.screen().announce(textOf(task) + " " + Msg::getMsgByKey("key_hasComplete"));
     }
-    screen().updateTaskPanel();
+    board_.screen().updateTaskPanel();
 }
 
-bool BoardLogic::isDone(const BranchTaskData& task, bool isWin) const
+bool Goals::isDone(const BranchTaskData& task, bool isWin) const
 {
-    const int round = RoundCount(), limit = task.m_TurnNum;
+    const int round = board_.RoundCount(), limit = task.m_TurnNum;
     const bool inTime = round <= limit, endless = limit <= 0, atTheEnd = isWin || round == limit + 1;
-    const auto ours = [this](const Unit& u) { return u && u->CountryCamp() == getPlayerCamp(); };
+    const auto ours = [this](const Unit& u) { return u && u->CountryCamp() == board_.getPlayerCamp(); };
     const auto none = [&](auto test) { return std::ranges::none_of(task.m_objList, test); };
     const auto all = [&](auto test) { return std::ranges::all_of(task.m_objList, test); };
     switch (task.m_taskType) {
     case BranchTask_StandOn: return (endless || inTime) && task.m_tileList[0] && ours(task.m_tileList[0]->mObjPiece);
     case BranchTask_Occupy: return (endless || inTime) && all([&](const Unit& u) { return !stands(u) || ours(u); });
     case BranchTask_KillTargetInTurn: return inTime && none(stands);
-    case BranchTask_KillNumInTurn: return inTime && mCurKillNum >= task.mTargetNum;
+    case BranchTask_KillNumInTurn: return inTime && board_.mCurKillNum >= task.mTargetNum;
     case BranchTask_SaveOneInTurn: return (isWin || round > limit) && !none(stands);
     case BranchTask_SaveAllInTurn: return atTheEnd && all(stands);
     case BranchTask_SaveAllBuildInTurn: return atTheEnd && all([&](const Unit& u) { return !stands(u) || ours(u); });
@@ -67,14 +67,14 @@ bool BoardLogic::isDone(const BranchTaskData& task, bool isWin) const
     }
 }
 
-bool BoardLogic::isMissed(const BranchTaskData& task) const
+bool Goals::isMissed(const BranchTaskData& task) const
 {
-    return !task.iscomplete && task.m_TurnNum > 0 && RoundCount() > task.m_TurnNum;
+    return !task.iscomplete && task.m_TurnNum > 0 && board_.RoundCount() > task.m_TurnNum;
 }
 
-bool BoardLogic::checkCompleteAllBranchTask() const { return std::ranges::all_of(mBranchTask, &BranchTaskData::iscomplete); }
+bool Goals::checkCompleteAllBranchTask() const { return std::ranges::all_of(mBranchTask, &BranchTaskData::iscomplete); }
 
-bool BoardLogic::checkCompleteTargetBranchTask(const std::vector<int>& numbers) const
+bool Goals::checkCompleteTargetBranchTask(const std::vector<int>& numbers) const
 {
     for (std::size_t i = 0; i < mBranchTask.size(); ++i)
         if (!mBranchTask[i].iscomplete && std::ranges::find(numbers, int(i) + 1) != numbers.end()) return false;
@@ -92,15 +92,15 @@ Tiles tilesOf(const Units& units)
 }
 
 // "All" are those that the enemy holds at the moment.
-Units BoardLogic::targetsOf(const GameTaskData& task) const
+Units Goals::targetsOf(const GameTaskData& task) const
 {
     if (task.m_taskType != GameMianTask_occupyAllCity) return task.m_objList;
-    Units places = PieceManager::mInstance->getPieceDatasByMismatchCamp(getPlayerCamp());
+    Units places = PieceManager::mInstance->getPieceDatasByMismatchCamp(board_.getPlayerCamp());
     std::erase_if(places, [](const Unit& u) { return u->CountryIdx() < 0 || !u->canOccupied(); });
     return places;
 }
 
-void BoardLogic::CameraMoveMainTaskPoint(int taskidx, Callback<> done)
+void Goals::CameraMoveMainTaskPoint(int taskidx, Callback<> done)
 {
     const GameTaskData& task = m_GameTask.at(std::size_t(taskidx));
     Tiles stops = tilesOf(targetsOf(task));
@@ -113,43 +113,27 @@ void BoardLogic::CameraMoveMainTaskPoint(int taskidx, Callback<> done)
         stops = std::move(pairs);
     } else if (stops.empty())
         stops = task.m_tileList;
-    run(tour(std::move(stops), std::move(done)));
+    board_.run(tour(std::move(stops), std::move(done)));
 }
 
-void BoardLogic::checkBranchTask(int taskidx, Callback<> done)
+void Goals::checkBranchTask(int taskidx, Callback<> done)
 {
     const BranchTaskData& task = mBranchTask.at(std::size_t(taskidx));
     Tiles stops = task.m_objList.empty() ? task.m_tileList : tilesOf(task.m_objList);
     std::erase(stops, Tile());
-    run(tour(std::move(stops), std::move(done)));
+    board_.run(tour(std::move(stops), std::move(done)));
 }
 
-Steps BoardLogic::tour(Tiles stops, Callback<> done)
+Steps Goals::tour(Tiles stops, Callback<> done)
 {
     constexpr double stay = 1.5;
     for (const Tile& stop : stops) {
         if (stop) {
-            screen().mark(stop, 0, "Prefabs/targetMark_r");
-            co_await screen().look(stop->node().position().xy());
+            board_.screen().mark(stop, 0, "Prefabs/targetMark_r");
+            co_await board_.screen().look(stop->node().position().xy());
         }
-        co_await screen().pause(stay); // also for a target that is gone
+        co_await board_.screen().pause(stay); // also for a target that is gone
     }
-    screen().mark({}, 0, {});
+    board_.screen().mark({}, 0, {});
     done();
-}
-
-// ---------------------------------------------------------------- the best two
-std::array<int, 4> BoardLogic::getMaxKillPieces() const
-{
-    constexpr int notForSale[] = {112, 114, 118, 122, 207, 214, 311};
-    const PiecesLogic *first = nullptr, *second = nullptr;
-    for (const Unit& u : PieceManager::mInstance->getPiecesByCountry(m_CurrentPlayerCountry)) {
-        if (u->TroopId() != -1 || u->canOccupied() || u->IsPlayerAi() || u->getMoveDistance() < 1 || !u->canBattleAble()) continue;
-        if (std::ranges::find(notForSale, u->PiecesIdx()) != std::end(notForSale)) continue;
-        if (!first || u->getKillNum() > first->getKillNum())
-            second = std::exchange(first, u.get());
-        else if (!second || u->getKillNum() > second->getKillNum())
-            second = u.get();
-    }
-    return {first ? first->PiecesIdx() : -1, second ? second->PiecesIdx() : -1, first ? first->Exp() : 0, second ? second->Exp() : 0};
 }

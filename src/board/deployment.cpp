@@ -1,41 +1,39 @@
-// Before the first turn the player places his troops.
+#include "board/deployment.h"
+
 #include "board/board_logic.h"
 #include "profile/player_data.h"
 #include "units/piece_manager.h"
 
 // ---------------------------------------------------------------- where
-void BoardLogic::addDeployTile(int id)
+void Deployment::addDeployTile(int id)
 {
     if (std::ranges::find(mPlayerTilesInBattleMode, id) == mPlayerTilesInBattleMode.end()) mPlayerTilesInBattleMode.push_back(id);
 }
 
-void BoardLogic::dumpPlayerDeployTiles(const std::function<bool(int)>& fun) const
+void Deployment::dumpPlayerDeployTiles(const std::function<bool(int)>& fun) const
 {
     for (const int id : std::vector(mPlayerTilesInBattleMode))
         if (fun(id)) return;
 }
 
-void BoardLogic::showDeployEft()
+void Deployment::showDeployEft()
 {
     Tiles marked;
     for (const int id : mPlayerTilesInBattleMode)
-        if (const Tile tile = getTileDataByIdx(id)) marked.push_back(tile);
-    screen().deployTiles(std::move(marked));
+        if (const Tile tile = board_.getTileDataByIdx(id)) marked.push_back(tile);
+    board_.screen().deployTiles(std::move(marked));
 }
-
-void BoardLogic::disDeployEft() { screen().deployTiles({}); }
 
 namespace {
 bool holdsUnit(const BoardTileLogic& tile) { return tile.mObjPiece && !tile.mObjPiece->isMapData() && !tile.mObjPiece->canOccupied(); }
 }
 
-// The tile under a finger, or, for a number and no point, the first free one. Whoever stands there may be taken back.
-Tile BoardLogic::deployTile(Vec2 pos, const Callback<PiecesLogic&>& callback, int idx) const
+Tile Deployment::deployTile(Vec2 pos, const Callback<PiecesLogic&>& callback, int idx) const
 {
     const bool any = idx != -1 && pos == Vec2{};
-    const Tile touched = any ? Tile() : tileAt(pos);
+    const Tile touched = any ? Tile() : board_.tileAt(pos);
     for (const int id : mPlayerTilesInBattleMode) {
-        const Tile tile = getTileDataByIdx(id);
+        const Tile tile = board_.getTileDataByIdx(id);
         if (!tile || (any ? holdsUnit(*tile) : tile != touched)) continue;
         if (holdsUnit(*tile)) callback(*tile->mObjPiece);
         return holdsUnit(*tile) ? Tile() : tile;
@@ -44,25 +42,25 @@ Tile BoardLogic::deployTile(Vec2 pos, const Callback<PiecesLogic&>& callback, in
 }
 
 // ---------------------------------------------------------------- who
-Unit BoardLogic::deployMissionModeTroop(int troopIdx, Vec2 pos, Callback<PiecesLogic&> callback, int idx)
+Unit Deployment::deployMissionModeTroop(int troopIdx, Vec2 pos, const Callback<PiecesLogic&>& callback, int idx)
 {
     const auto troop = PlayerData::getTroopData(troopIdx);
     const Tile tile = troop ? deployTile(pos, callback, idx) : Tile();
     if (!tile) return {};
-    return deployed_.emplace_back(BuildPieces(troop->m_piecesId, m_CurrentPlayerCountry, tile, false,
-                                              [troopIdx](PiecesLogic& u) { u.mPiecesData.m_troopId = troopIdx; }));
+    return deployed_.emplace_back(board_.BuildPieces(troop->m_piecesId, board_.m_CurrentPlayerCountry, tile, false,
+                                                     [troopIdx](PiecesLogic& u) { u.mPiecesData.m_troopId = troopIdx; }));
 }
 
-Unit BoardLogic::deployBattleModeTroop(std::shared_ptr<Army> army, int generalId, int generalLevel, Vec2 pos,
-                                       Callback<PiecesLogic&> callback, int idx)
+Unit Deployment::deployBattleModeTroop(const std::shared_ptr<Army>& army, int generalId, int generalLevel, Vec2 pos,
+                                       const Callback<PiecesLogic&>& callback, int idx)
 {
     const Tile tile = deployTile(pos, callback, idx);
     if (!tile) return {};
-    return deployed_.emplace_back(placeArmy(army, m_CurrentPlayerCountry, tile, {generalId, generalLevel}));
+    return deployed_.emplace_back(board_.mFight.placeArmy(army, board_.m_CurrentPlayerCountry, tile, {generalId, generalLevel}));
 }
 
 // The mission's own stay where they are.
-void BoardLogic::redeploy(const Unit& unit, const Tile& target)
+void Deployment::redeploy(const Unit& unit, const Tile& target)
 {
     const Tile from = unit->mBoardTileLogic;
     const Unit other = holdsUnit(*target) ? target->mObjPiece : Unit();
@@ -73,11 +71,11 @@ void BoardLogic::redeploy(const Unit& unit, const Tile& target)
         from->addTopPieces(*other);
     }
     target->addTopPieces(*unit);
-    updateSight(*unit);
-    if (other) updateSight(*other);
+    board_.mFog.updateSight(*unit);
+    if (other) board_.mFog.updateSight(*other);
 }
 
-void BoardLogic::takeBack(const Unit& unit)
+void Deployment::takeBack(const Unit& unit)
 {
     const Tile tile = unit->mBoardTileLogic;
     std::erase(deployed_, unit);
@@ -88,31 +86,28 @@ void BoardLogic::takeBack(const Unit& unit)
     pieces.AddCanAddAreaId(tile->index());
 }
 
-void BoardLogic::RemoveTempSpecialTroop(int id) { troopTmpDic.erase(id); }
-
-// Whom nobody has placed takes the first free tile.
-void BoardLogic::deployRest()
+void Deployment::deployRest()
 {
     const auto isPlaced = [this](auto test) {
-        return std::ranges::any_of(PieceManager::mInstance->getPiecesByCountry(m_CurrentPlayerCountry), test);
+        return std::ranges::any_of(PieceManager::mInstance->getPiecesByCountry(board_.m_CurrentPlayerCountry), test);
     };
-    if (mBattle.city) {
-        for (const Led& led : playersArmies())
+    if (board_.mBattle.city) {
+        for (const FightForCity::Led& led : board_.mFight.playersArmies())
             if (!isPlaced([&](const Unit& u) { return u->mArmy == led.army; }))
                 deployBattleModeTroop(led.army, led.general.id, led.general.level, {}, {}, 0);
         return;
     }
-    for (const int troop : mBattle.troops)
+    for (const int troop : board_.mBattle.troops)
         if (troop != -1 && !isPlaced([&](const Unit& u) { return u->TroopId() == troop; })) deployMissionModeTroop(troop, {}, {}, 0);
 }
 
-std::vector<int> BoardLogic::typesToDeploy() const
+std::vector<int> Deployment::typesToDeploy() const
 {
     std::vector<int> types;
-    if (mBattle.city)
-        for (const Led& led : playersArmies()) types.push_back(led.army->mPiecesId);
+    if (board_.mBattle.city)
+        for (const FightForCity::Led& led : board_.mFight.playersArmies()) types.push_back(led.army->mPiecesId);
     else
-        for (const int id : mBattle.troops)
+        for (const int id : board_.mBattle.troops)
             if (const auto troop = PlayerData::getTroopData(id)) types.push_back(troop->m_piecesId);
     return types;
 }

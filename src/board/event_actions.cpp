@@ -45,7 +45,7 @@ Steps GameEventManager::changeOwner(GameEvent::Action action)
     if (isThere() && action.what.mTileTipsRange >= 0) co_await mBoardLogic->screen().look(unit->node().position().xy());
     if (!isThere()) co_return;
     PieceManager::mInstance->onPiecesCountryChanged(*unit, unit->CountryIdx(), action.what.m_CountryIdx);
-    mBoardLogic->updateSight(*unit);
+    mBoardLogic->mFog.updateSight(*unit);
     if (unit->CountryCamp() == mBoardLogic->getPlayerCamp()) unit->show();
     mBoardLogic->calcuCrossMorale(unit->mBoardTileLogic, false);
     mark(action.what, unit->mBoardTileLogic);

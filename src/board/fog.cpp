@@ -1,4 +1,5 @@
-// What the player's side sees. Each of its pieces remembers the tiles that it reveals, and takes back exactly those.
+#include "board/fog.h"
+
 #include "board/board_logic.h"
 #include "units/piece_manager.h"
 
@@ -7,13 +8,13 @@ constexpr float fadeStep = .06f; // tiles clear one after the other
 }
 
 // ---------------------------------------------------------------- one piece
-void BoardLogic::updateSight(PiecesLogic& piece)
+void Fog::updateSight(PiecesLogic& piece)
 {
-    if (!fogStarted_) return;
+    if (!started_) return;
     Tiles now;
     const Tile at = piece.mBoardTileLogic;
-    if (at && !piece.falling() && !piece.isMapData() && piece.CountryCamp() == getPlayerCamp()) getShiyeList(now, *at, piece);
-    const auto nearer = [&](const Tile& t) { return getDistanceByTile(*at, *t); };
+    if (at && !piece.falling() && !piece.isMapData() && piece.CountryCamp() == board_.getPlayerCamp()) board_.getShiyeList(now, *at, piece);
+    const auto nearer = [&](const Tile& t) { return BoardLogic::getDistanceByTile(*at, *t); };
     std::ranges::stable_sort(now, {}, nearer);
 
     const Tiles before = std::exchange(piece.mSeenTiles, now);
@@ -24,50 +25,45 @@ void BoardLogic::updateSight(PiecesLogic& piece)
         if (std::ranges::find(now, t) == now.end()) t->setMiWuCount(t->MiWuCount() - 1);
 }
 
-void BoardLogic::updateMiWu(Tile now, Tile)
+void Fog::updateMiWu(Tile now)
 {
     const Unit top = now->mObjPiece;
     if (!top) return;
-    if (top->CountryCamp() == getPlayerCamp()) return updateSight(*top);
+    if (top->CountryCamp() == board_.getPlayerCamp()) return updateSight(*top);
     if (now->isInFog())
         top->hide();
     else
         top->show();
 }
 
-void BoardLogic::UpdateDieMiWu(Tile at)
-{
-    if (at->mObjPiece) withdrawSight(*at->mObjPiece);
-}
-
-void BoardLogic::withdrawSight(PiecesLogic& piece)
+void Fog::withdrawSight(PiecesLogic& piece)
 {
     for (const Tile& t : std::exchange(piece.mSeenTiles, {})) t->setMiWuCount(t->MiWuCount() - 1);
 }
 
-void BoardLogic::UpdateOccupyMiWu(Tile at)
+void Fog::updateOccupied(Tile at)
 {
     const bool below = at->mObjPiece2 && at->mObjPiece2->canOccupied();
     if (const Unit taken = below ? at->mObjPiece2 : at->mObjPiece) updateSight(*taken);
 }
 
 // ---------------------------------------------------------------- the whole board
-void BoardLogic::startFog()
+void Fog::start()
 {
-    fogStarted_ = true;
-    Units others = PieceManager::mInstance->getPieceDatasByMismatchCamp(getPlayerCamp());
-    if (continued_) std::erase_if(others, [](const Unit& u) { return u->isDiLei(); }); // the record knows which mines were found
+    started_ = true;
+    Units others = PieceManager::mInstance->getPieceDatasByMismatchCamp(board_.getPlayerCamp());
+    if (board_.continues()) std::erase_if(others, [](const Unit& u) { return u->isDiLei(); }); // the record knows which mines were found
     for (const Unit& u : others)
         if (u->canBattleAble() && !u->isBuildPiece()) u->hide();
-    for (const Unit& u : PieceManager::mInstance->getPieceDatasByCamp(getPlayerCamp())) updateSight(*u);
+    for (const Unit& u : PieceManager::mInstance->getPieceDatasByCamp(board_.getPlayerCamp())) updateSight(*u);
     for (const Unit& u : others)
         if (u->isDiLei() && !u->mBoardTileLogic->isInFog()) u->show();
 }
 
-// The player learns where the enemy has raised something, until that country's turn ends.
-void BoardLogic::openAround(const BoardTileLogic& tile)
+void Fog::openAround(const BoardTileLogic& tile)
 {
-    Tiles seen = getSurroundTiles(tile);
+    if (!started_) return;
+    Tiles seen = board_.getSurroundTiles(tile);
     seen.emplace_back(tile);
     float fade = 0;
     for (const Tile& t : seen) {
@@ -77,7 +73,7 @@ void BoardLogic::openAround(const BoardTileLogic& tile)
     }
 }
 
-void BoardLogic::closeOpened()
+void Fog::closeOpened()
 {
     for (const Tile& t : std::exchange(openedForTurn_, {})) t->setMiWuCount(t->MiWuCount() - 1);
 }

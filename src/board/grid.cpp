@@ -85,3 +85,11 @@ int BoardLogic::getCampSideByCountryId(int counryId) const
 }
 
 bool BoardLogic::isAiContral() const { return m_trunData.mIsAiControl || m_trunData.m_curRoundCountry != m_CurrentPlayerCountry; }
+
+Tile BoardLogic::tileAt(Vec2 point) const
+{
+    if (board.empty()) return {};
+    const auto distance = [point](const Tile& t) { return (t->node().position().xy() - point).length(); };
+    const Tile nearest = *std::ranges::min_element(board, {}, distance);
+    return distance(nearest) <= mtileW / std::sqrt(3.f) ? nearest : Tile(); // a hexagon's corner is its farthest point
+}

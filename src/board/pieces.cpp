@@ -23,12 +23,38 @@ Unit BoardLogic::BuildPieces(int piecesIdx, int countryIdx, Tile tile, bool isPl
     GeneralManager::onPiecesBuild(unit);
     calcuCrossMorale(tile, false);
     if (unit.CountryCamp() == getPlayerCamp())
-        updateSight(unit);
-    else if (fogStarted_ && !mBattle.city)
-        openAround(*tile);
+        mFog.updateSight(unit);
+    else if (!mBattle.city)
+        mFog.openAround(*tile);
 
     const bool raised = mCurrentState == gameState_runing && countryIdx == m_CurrentPlayerCountry && !isPlayerAi && !isAiContral();
     if (raised) ++m_BuildNumTask[unit.getPieceType()]; // neither placed nor sent by an event
     TeachManager::onPiecesProduct(*tile);
     return unit;
+}
+
+Unit BoardLogic::BuildPieces(int piecesIdx, int countryIdx)
+{
+    return mCurSelectedTile ? BuildPieces(piecesIdx, countryIdx, mCurSelectedTile, false) : Unit();
+}
+
+bool BoardLogic::isSameCampWithPlayer(const PiecesLogic& piece) const
+{
+    return piece.CountryIdx() == m_CurrentPlayerCountry || piece.CountryCamp() == m_trunData.m_playerData.m_myCountryCamp;
+}
+
+// ---------------------------------------------------------------- the best two
+std::array<int, 4> BoardLogic::getMaxKillPieces() const
+{
+    constexpr int notForSale[] = {112, 114, 118, 122, 207, 214, 311};
+    const PiecesLogic *first = nullptr, *second = nullptr;
+    for (const Unit& u : PieceManager::mInstance->getPiecesByCountry(m_CurrentPlayerCountry)) {
+        if (u->TroopId() != -1 || u->canOccupied() || u->IsPlayerAi() || u->getMoveDistance() < 1 || !u->canBattleAble()) continue;
+        if (std::ranges::find(notForSale, u->PiecesIdx()) != std::end(notForSale)) continue;
+        if (!first || u->getKillNum() > first->getKillNum())
+            second = std::exchange(first, u.get());
+        else if (!second || u->getKillNum() > second->getKillNum())
+            second = u.get();
+    }
+    return {first ? first->PiecesIdx() : -1, second ? second->PiecesIdx() : -1, first ? first->Exp() : 0, second ? second->Exp() : 0};
 }

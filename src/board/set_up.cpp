@@ -40,14 +40,14 @@ Steps BoardLogic::open()
     m_BoardW = mtileW * float(mtileNum_W + 1);
     m_BoardH = mtileH * float(mtileNum_H + 1);
     setGameState(gameState_initFog);
-    startFog();
+    mFog.start();
     co_await screen().opening();
     run(screen().look(firstLook()));
     if (!continued_ && (mBattle.city || mBattle.troops != Battle::noTroops())) {
         setGameState(gameState_deploy);
-        updateTouch();
+        mOrders.updateTouch();
         co_await screen().deploy();
-        deployRest();
+        mDeployment.deployRest();
     }
     gameStart();
 }
@@ -71,13 +71,13 @@ Vec2 BoardLogic::firstLook() const
 void BoardLogic::onGameEventStart()
 {
     if (!isDecided()) setGameState(gameState_handleEvent);
-    updateTouch();
+    mOrders.updateTouch();
 }
 
 void BoardLogic::onGameEventComplete()
 {
     if (mCurrentState == gameState_handleEvent) setGameState(mPreState);
-    updateTouch();
+    mOrders.updateTouch();
 }
 
 Steps BoardLogic::eventsOver()
@@ -86,33 +86,6 @@ Steps BoardLogic::eventsOver()
 }
 
 // ---------------------------------------------------------------- out of a level file
-namespace {
-bool isMarker(const PiecesConfig& type, const char* name) { return type.mPrefabPath.find(name) != std::string::npos; }
-
-template<class Target, class Record> void resolve(const BoardLogic& board, const Record& from, Target& to)
-{
-    for (const int guid : from.targets) to.m_objList.push_back(guid < 0 ? Unit() : PieceManager::mInstance->getPieceLogicByGuid(guid));
-    for (const int index : from.tiles) to.m_tileList.push_back(board.getTileDataByIdx(index));
-}
-
-template<class Record, class Source> void describe(const Source& from, Record& to)
-{
-    for (const Unit& u : from.m_objList) to.targets.push_back(stands(u) ? u->GUID() : -1);
-    for (const Tile& t : from.m_tileList) to.tiles.push_back(t ? t->index() : -1);
-}
-}
-
-void BoardLogic::loadTasks(const std::vector<GameTaskRecord>& tasks, const std::vector<BranchTaskRecord>& sideTasks)
-{
-    m_GameTask.clear();
-    for (const GameTaskRecord& t : tasks) resolve(*this, t, m_GameTask.emplace_back(GameTaskData{t.m_taskType, t.m_TurnNum, {}, {}}));
-    mBranchTask.clear();
-    for (const BranchTaskRecord& t : sideTasks)
-        resolve(*this, t,
-                mBranchTask.emplace_back(
-                    BranchTaskData{t.mIdx, t.mPreviousIds, t.m_taskType, t.m_TurnNum, t.mTargetNum, {}, {}, t.iscomplete}));
-}
-
 void BoardLogic::stand(const LevelFile& level)
 {
     setGameState(gameState_loadPieces);
@@ -125,7 +98,7 @@ void BoardLogic::stand(const LevelFile& level)
     mAiChangeRange = level.mAiChangeRange;
     teach_ = level.teach;
     const bool fight = mBattle.city.has_value();
-    if (fight) setSidesOfFight();
+    if (fight) mFight.setSides();
     m_trunData = {};
     m_trunData.m_curRoundCountry = m_trunData.m_firstRoundCountry = m_trunData.m_playerData.m_myCountry = m_CurrentPlayerCountry;
     m_trunData.m_curRoundCounterCamp = m_trunData.m_playerData.m_myCountryCamp = getPlayerCamp();
@@ -133,12 +106,12 @@ void BoardLogic::stand(const LevelFile& level)
         fight ? mBattle.city->stocks : std::array{level.m_initGold, level.m_initOil, level.m_initSteel, 0};
 
     for (const LevelPiece& piece : level.pieces) place(piece);
-    loadTasks(level.m_GameTask, level.mBranchTask);
-    if (fight) placeFighters();
+    mGoals.load(level.m_GameTask, level.mBranchTask);
+    if (fight) mFight.placeFighters();
     finish(level.events);
     if (mBattle.leader < 0 || fight) return;
     GeneralManager::setCommanderGeneral(mBattle.leader);
-    needSavePlayerData = true;
+    mRecord.setPlayerNeedSave();
 }
 
 void BoardLogic::place(const LevelPiece& piece)
@@ -153,7 +126,7 @@ void BoardLogic::place(const LevelPiece& piece)
 
     PiecesLogic& unit = PieceManager::createPieces(type, node()).the<PiecesLogic>();
     unit.loadData(piece.piece);
-    if (fight && building) giveToOwner(unit);
+    if (fight && building) mFight.giveToOwner(unit);
     PieceManager::place(unit, tile, unit.isDiLei() ? Slot::mine : piece.layer == 2 ? Slot::under : Slot::top);
     PieceManager::addPieces(unit, unit.CountryIdx());
 }
@@ -161,13 +134,9 @@ void BoardLogic::place(const LevelPiece& piece)
 // Markers are places, not pieces.
 void BoardLogic::mark(const PiecesConfig& type, int tile)
 {
-    const bool fight = mBattle.city.has_value();
-    if (isMarker(type, fight ? "p_mark_troop_0" : "p_mark_troop_")) addDeployTile(tile);
-    if (isMarker(type, "p_mark_troop_1")) enemyTiles_.push_back(tile);
-    if (isMarker(type, "p_mark_fort_0")) playersFort_ = tile;
-    if (isMarker(type, "p_mark_fort_1")) enemyFort_ = tile;
-    if (isMarker(type, "p_mark_defenseForce_0")) playersGarrison_.push_back(tile);
-    if (isMarker(type, "p_mark_defenseForce_1")) enemyGarrison_.push_back(tile);
+    const char* troops = mBattle.city ? "p_mark_troop_0" : "p_mark_troop_";
+    if (type.mPrefabPath.find(troops) != std::string::npos) mDeployment.addDeployTile(tile);
+    mFight.mark(type, tile);
 }
 
 void BoardLogic::finish(const std::vector<EventRecord>& events, const std::vector<int>& happened)
@@ -216,10 +185,7 @@ MissionFile BoardLogic::record() const
     file.turn = m_trunData;
     file.pieces = PieceManager::mInstance->saveToBuffer();
     file.events = GameEventManager::records();
-    for (const GameTaskData& t : m_GameTask) describe(t, file.m_GameTask.emplace_back(GameTaskRecord{t.m_taskType, t.m_TurnNum, {}, {}}));
-    for (const BranchTaskData& t : mBranchTask)
-        describe(t, file.mBranchTask.emplace_back(
-                        BranchTaskRecord{t.mIdx, t.mPreviousIds, t.m_taskType, t.m_TurnNum, t.mTargetNum, {}, {}, t.iscomplete}));
+    mGoals.save(file);
     for (const auto& [type, count] : m_BuildNumTask) file.m_BuildNumTask[type] = count;
     for (const auto& [killer, victims] : m_KillNumTask)
         for (const auto& [victim, count] : victims) file.m_KillNumTask[killer][victim] = count;
@@ -256,7 +222,7 @@ void BoardLogic::stand(const MissionFile& file)
 
     PieceManager::mInstance->loadFromBuffer(file.pieces);
     setTurnsWithoutProduct(file.m_roundCount);
-    loadTasks(file.m_GameTask, file.mBranchTask);
+    mGoals.load(file.m_GameTask, file.mBranchTask);
     for (const auto& [type, count] : file.m_BuildNumTask) m_BuildNumTask[pieces_type(type)] = count;
     for (const auto& [killer, victims] : file.m_KillNumTask)
         for (const auto& [victim, count] : victims) m_KillNumTask[pieces_type(killer)][pieces_type(victim)] = count;

@@ -104,3 +104,60 @@ void BoardTileLogic::showPieces(bool shown)
     else
         mObjPiece->hide();
 }
+
+// ---------------------------------------------------------------- chosen by the player
+void BoardTileLogic::tileSelected()
+{
+    if (!mObjPiece || mObjPiece->IsPlayerAi()) return;
+    if (mObjPiece->isMapData() || mObjPiece->CountryCamp() == mBoardLogic->getPlayerCamp()) mObjPiece->selected(*this);
+}
+
+void BoardTileLogic::tileUnSelected()
+{
+    if (mObjPiece) mObjPiece->unSelected(*this);
+}
+
+namespace {
+void showWay(PiecesLogic& unit, const Tile& to)
+{
+    unit.findAndShowAlonePath(to);
+    unit.getAttackAbleListAtOtherTile(to, true);
+}
+}
+
+bool BoardTileLogic::nextSelectPassable(Tile target)
+{
+    if (!mObjPiece || mObjPiece->IsAi()) return true; // allies are shown, but take no orders
+    PiecesLogic& unit = *mObjPiece;
+    switch (unit.State()) {
+    case pieces_state::selected:
+        if (unit.supportMoveTo(target)) return showWay(unit, target), false;
+        if (!unit.attackAble(target, true)) return true;
+        return unit.excuteAttack(target, false), false;
+    case pieces_state::decisionMove:
+        if (unit.mDecisionMoveTarget == target) return unit.moveToTarget(), false;
+        if (unit.supportMoveTo(target)) return showWay(unit, target), false;
+        if (!unit.attackAble(target, false)) return true;
+        return mBoardLogic->run(mBoardLogic->mOrders.moveAndAttack(unit, target)), false;
+    case pieces_state::attacking: return false;
+    case pieces_state::readyBuild:
+        if (unit.isCanBuild(target)) {
+            unit.buildDuilding(target);
+            mBoardLogic->reselectCurrentTile();
+        }
+        return false;
+    default: return true;
+    }
+}
+
+int BoardTileLogic::cmdBack()
+{
+    if (!mObjPiece) return int(pieces_state::free);
+    if (mObjPiece->State() == pieces_state::decisionMove) return int(pieces_state::selected); // only its way is forgotten
+    if (mObjPiece->State() == pieces_state::readyBuild) {
+        mObjPiece->clearBuildAbleList();
+        mObjPiece->selected(*this);
+    } else if (mObjPiece->State() == pieces_state::selected)
+        tileUnSelected();
+    return int(mObjPiece->State());
+}

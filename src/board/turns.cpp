@@ -36,9 +36,9 @@ void BoardLogic::startAiControl()
 {
     if (isAiContral() || isDecided() || checkWin(true)) return;
     TeachManager::onTurnEnd();
-    clearSelected();
+    mOrders.clearSelected();
     m_trunData.mIsAiControl = true;
-    updateTouch();
+    mOrders.updateTouch();
     showMoveFlags();
     screen().showCmd({});
     screen().setBackBtnVisiable(false);
@@ -82,7 +82,7 @@ Steps BoardLogic::countryTurn(int country)
     if (AILogic::s_instance) AILogic::s_instance->m_skipAIEft = false;
     if (!again) {
         ++m_trunData.m_RoundCount;
-        saveToFile();
+        mRecord.saveToFile();
     }
     if (!checkWin(false)) co_await playersTurn(stock);
 }
@@ -91,7 +91,7 @@ void BoardLogic::endTurn(int country)
 {
     for (const Unit& u : Units(PieceManager::mInstance->getPiecesByCountry(country)))
         if (stands(u)) u->onTurnEnd(country);
-    closeOpened();
+    mFog.closeOpened();
 }
 
 void BoardLogic::beginTurn(int country)
@@ -102,7 +102,7 @@ void BoardLogic::beginTurn(int country)
         u->mPiecesData.m_attackNum = 0;
         u->mPiecesData.m_isMoved = u->mPiecesData.m_isAttack = true;
         u->newTurnStart(country);
-        updateSight(*u);
+        mFog.updateSight(*u);
     }
     store(troopTmpDic);
     if (country != m_CurrentPlayerCountry) return;
@@ -156,7 +156,7 @@ Steps BoardLogic::playersTurn(std::array<int, 4> before)
 void BoardLogic::turnPanelClosed()
 {
     m_turnDieObjList.clear();
-    updateTouch();
+    mOrders.updateTouch();
     if (RoundCount() == 1) TeachManager::start();
     GameEventManager::triggerEvent(gameEventTrigger_type_roundNum, RoundCount());
     GameEventManager::triggerEvent(gameEventTrigger_type_previouActive);

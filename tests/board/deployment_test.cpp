@@ -35,11 +35,11 @@ TEST(Deployment, TroopsTakeAFreeTileOrTheOneUnderTheFinger)
     EXPECT_FALSE(b.board.deployMissionModeTroop(riders, {}, takeBack, 0)) << "all tiles are taken";
     EXPECT_FALSE(b.board.deployMissionModeTroop(99, finger(2), takeBack, -1)) << "there is no such troop";
 
-    b.board.redeploy(first, b.tile(2));
+    b.board.mDeployment.redeploy(first, b.tile(2));
     EXPECT_TRUE(b.at(2) == first && b.at(1) == second) << "they change places";
-    b.board.redeploy(first, b.tile(0));
+    b.board.mDeployment.redeploy(first, b.tile(0));
     EXPECT_TRUE(b.at(2) == first) << "who belongs to the mission stays";
-    b.board.takeBack(first);
+    b.board.mDeployment.takeBack(first);
     EXPECT_FALSE(b.at(2));
     EXPECT_TRUE(b.board.deployMissionModeTroop(guard, {}, takeBack, 0)) << "the tile is free again";
     PlayerData::resetToInitial();

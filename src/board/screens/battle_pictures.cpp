@@ -27,7 +27,7 @@ std::set<int> typesOf(const BoardLogic& board)
         for (const Unit& u : units) types.insert(u->PiecesIdx()), addProducts(types, *u);
     for (const EventRecord& event : GameEventManager::records())
         for (const GameEventRecord& action : event.m_eventData) types.insert(action.m_piecesIdx);
-    for (const int type : board.typesToDeploy()) types.insert(type);
+    for (const int type : board.mDeployment.typesToDeploy()) types.insert(type);
     return types;
 }
 

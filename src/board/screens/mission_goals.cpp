@@ -64,8 +64,8 @@ void MissionGoals::updateTaskPanel()
     BaseUI::fillList<BranchTaskCell>(*m_tasks, "Prefabs/uiPrefab/branchTask_cell", board.mBranchTask,
                                      [&](BranchTaskCell& cell, const BoardLogic::BranchTaskData& task, int number) {
                                          const bool hasPlace = !task.m_objList.empty() || !task.m_tileList.empty();
-                                         const bool missed = board.isMissed(task);
-                                         cell.text->setText(board.textOf(task));
+                                         const bool missed = board.mGoals.isMissed(task);
+                                         cell.text->setText(board.mGoals.textOf(task));
                                          cell.text->setAlpha(missed ? .45f : 1);
                                          cell.check.node().setShown((hasPlace && !missed) || task.iscomplete);
                                          cell.check->setInteractable(!task.iscomplete);

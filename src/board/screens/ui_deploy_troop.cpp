@@ -28,12 +28,12 @@ void ui_deployTroop::initView(const uiParam& param)
     View::initView(param);
     if (!mBoardLogic) return; // shown by itself
     if (mBoardLogic->mBattle.city)
-        for (const BoardLogic::Led& led : mBoardLogic->playersArmies()) m_waiting.push_back({-1, led});
+        for (const FightForCity::Led& led : mBoardLogic->mFight.playersArmies()) m_waiting.push_back({-1, led});
     else
         for (const int troop : mBoardLogic->mBattle.troops)
             if (PlayerData::getTroopData(troop)) m_waiting.push_back({troop, {}});
     mBoardLogic->showDeployEft();
-    mBoardLogic->mBoardTouchEvent.add({*this, &ui_deployTroop::onBoardTouched});
+    mBoardLogic->mOrders.mBoardTouchEvent.add({*this, &ui_deployTroop::onBoardTouched});
     on(mAutoDeploy, [this] {
         AudioManager::playAudio("Click_normal");
         autoDeploy();
@@ -189,7 +189,7 @@ void ui_deployTroop::drop(const Drag& drag, Vec2 pixels)
     if (!drag.unit.alive()) return;
     const Tile target = mBoardLogic->tileAt(at);
     if (isDeployTile(target) && target != drag.unit->mBoardTileLogic)
-        mBoardLogic->redeploy(drag.unit, target);
+        mBoardLogic->mDeployment.redeploy(drag.unit, target);
     else if (pixels.y <= float(Screen::height / 4))
         takeBack(drag.unit);
 }
@@ -233,7 +233,7 @@ void ui_deployTroop::takeBack(Unit unit)
     if (!placed) return;
     m_waiting.push_back(placed->entry);
     std::erase_if(m_placed, [&](const Placed& p) { return p.unit == unit; });
-    mBoardLogic->takeBack(unit);
+    mBoardLogic->mDeployment.takeBack(unit);
     showList();
 }
 

@@ -18,7 +18,7 @@ public:
 private:
     struct Entry { // one of the player's own troops, or an army of the strategic map
         int troop = -1;
-        BoardLogic::Led led;
+        FightForCity::Led led;
         [[nodiscard]] int type() const;
         [[nodiscard]] std::shared_ptr<SpecialTroop> own() const;
     };

@@ -1,0 +1,118 @@
+#include "board/goals.h"
+
+#include "board/board_logic.h"
+#include "units/piece_manager.h"
+
+using namespace BoardTask;
+
+// ---------------------------------------------------------------- records
+namespace {
+template<class Target, class Record> void resolve(const BoardLogic& board, const Record& from, Target& to)
+{
+    for (const int guid : from.targets) to.m_objList.push_back(guid < 0 ? Unit() : PieceManager::mInstance->getPieceLogicByGuid(guid));
+    for (const int index : from.tiles) to.m_tileList.push_back(board.getTileDataByIdx(index));
+}
+
+template<class Record, class Source> void describe(const Source& from, Record& to)
+{
+    for (const Unit& u : from.m_objList) to.targets.push_back(stands(u) ? u->GUID() : -1);
+    for (const Tile& t : from.m_tileList) to.tiles.push_back(t ? t->index() : -1);
+}
+}
+
+void Goals::load(const std::vector<GameTaskRecord>& tasks, const std::vector<BranchTaskRecord>& sideTasks)
+{
+    m_GameTask.clear();
+    for (const GameTaskRecord& t : tasks) resolve(board_, t, m_GameTask.emplace_back(GameTaskData{t.m_taskType, t.m_TurnNum, {}, {}}));
+    mBranchTask.clear();
+    for (const BranchTaskRecord& t : sideTasks)
+        resolve(board_, t,
+                mBranchTask.emplace_back(
+                    BranchTaskData{t.mIdx, t.mPreviousIds, t.m_taskType, t.m_TurnNum, t.mTargetNum, {}, {}, t.iscomplete}));
+}
+
+void Goals::save(MissionFile& file) const
+{
+    for (const GameTaskData& t : m_GameTask) describe(t, file.m_GameTask.emplace_back(GameTaskRecord{t.m_taskType, t.m_TurnNum, {}, {}}));
+    for (const BranchTaskData& t : mBranchTask)
+        describe(t, file.mBranchTask.emplace_back(
+                        BranchTaskRecord{t.mIdx, t.mPreviousIds, t.m_taskType, t.m_TurnNum, t.mTargetNum, {}, {}, t.iscomplete}));
+}
+
+// ---------------------------------------------------------------- who counts
+namespace {
+// Neither ground nor hidden mines.
+bool counts(const Unit& u) { return stands(u) && !u->isMapData() && !u->isDiLei(); }
+}
+
+Units Goals::fightersOf(int country)
+{
+    Units units = PieceManager::mInstance->getPiecesByCountry(country);
+    std::erase_if(units, [](const Unit& u) { return !counts(u); });
+    return units;
+}
+
+bool Goals::hasEnemies(const std::function<bool(const PiecesLogic&)>& test) const
+{
+    return std::ranges::any_of(board_.mCountries, [&](int country) {
+        return country != board_.m_CurrentPlayerCountry && board_.getCampSideByCountryId(country) != board_.getPlayerCamp() &&
+               std::ranges::any_of(fightersOf(country), [&](const Unit& u) { return test(*u); });
+    });
+}
+
+// ---------------------------------------------------------------- main tasks
+Goals::State Goals::judge(const GameTaskData& task, bool turnEnds) const
+{
+    const bool late = turnEnds && task.m_TurnNum >= 0 && board_.RoundCount() >= task.m_TurnNum;
+    const auto state = [](bool met) { return met ? State::met : State::open; };
+    const auto ours = [this](const Unit& u) { return u->CountryCamp() == board_.getPlayerCamp(); };
+    const auto safe = [&](const Unit& u) { return stands(u) && (!u->canOccupied() || ours(u)); };
+    const Units& targets = task.m_objList;
+    switch (task.m_taskType) {
+    case GameMianTask_occupyAllCity: return late ? State::failed : state(!hasEnemies([](const PiecesLogic& p) { return p.canOccupied(); }));
+    case GameMianTask_clearEnemy: return late ? State::failed : state(!hasEnemies([](const PiecesLogic&) { return true; }));
+    case GameMianTask_occupyTargets:
+        if (late) return State::failed;
+        return state(std::ranges::all_of(targets, [&](const Unit& u) { return !stands(u) || !u->canOccupied() || ours(u); }));
+    case GameMianTask_clearTarget:
+        if (late) return State::failed;
+        return state(std::ranges::all_of(targets, [&](const Unit& u) { return !stands(u) || (u->canOccupied() && ours(u)); }));
+    case GameMianTask_protectedTargets:
+        if (late || !hasEnemies([](const PiecesLogic&) { return true; })) return State::met;
+        return std::ranges::any_of(targets, safe) ? State::open : State::failed;
+    case GameMianTask_protectedTargetsAll:
+        if (late || !hasEnemies([](const PiecesLogic&) { return true; })) return State::met;
+        if (!std::ranges::all_of(targets, safe)) return State::failed;
+        return state(task.m_TurnNum < 0 || board_.RoundCount() >= task.m_TurnNum);
+    case GameMianTask_movetToDestination: return late ? State::failed : judgeMarch(task);
+    default: return State::open;
+    }
+}
+
+Goals::State Goals::judgeMarch(const GameTaskData& task)
+{
+    State state = State::met;
+    for (std::size_t i = 0; i < task.m_objList.size(); ++i) {
+        const Unit& mover = task.m_objList[i];
+        if (!stands(mover)) return State::failed;
+        const Tile to = i < task.m_tileList.size() ? task.m_tileList[i] : Tile();
+        if (to) mover->setMoveToTargetAIDestination(to->index());
+        if (mover->mBoardTileLogic != to) state = State::open;
+    }
+    return state;
+}
+
+// The first task decides the victory. Later ones can only be lost, unless somebody has to arrive somewhere.
+Goals::State Goals::judge(bool turnEnds)
+{
+    bool win = true;
+    for (const GameTaskData& task : m_GameTask) {
+        const State state = judge(task, turnEnds);
+        if (state == State::failed) return state;
+        if (state == State::open) win = false;
+        if (state == State::met && task.m_taskType == GameMianTask_movetToDestination) win = true;
+        if (win) break;
+    }
+    const bool alone = fightersOf(board_.m_CurrentPlayerCountry).empty();
+    return alone ? State::failed : win ? State::met : State::open;
+}

@@ -1,0 +1,195 @@
+#include "board/players_orders.h"
+
+#include "ai/product_ai.h"
+#include "board/game_cmd.h"
+#include "board/teach_manager.h"
+#include "units/neighbours.h"
+
+// ---------------------------------------------------------------- touches
+void PlayersOrders::onFrame()
+{
+    const auto& touches = Input::touches;
+    if (touches.size() > 1) tap_.forget();
+    if (touches.size() != 1 || board_.isAiContral() || !Camera::main() || Input::isOverWidget(touches[0].finger)) return;
+    feel(touches[0], board_.tileAt(Camera::main()->toWorld(touches[0].position)));
+}
+
+void PlayersOrders::feel(const Touch& touch, const Tile& tile)
+{
+    const Tile tapped = tap_.feel(touch, [&] { return tile; });
+    if (touch.phase != TouchPhase::stayed) mBoardTouchEvent(touch.phase, touch.position);
+    if (tapped) excuteTouchedTile(tapped);
+}
+
+// ---------------------------------------------------------------- one order after the other
+bool PlayersOrders::takesOrders() const
+{
+    return !board_.isAiContral() && (board_.mCurrentState == gameState_runing || board_.mCurrentState == gameState_deploy) && !underWay_ &&
+           !board_.InZaoyuzhan();
+}
+
+void PlayersOrders::updateTouch() { board_.setTouchFuntion(takesOrders()); }
+
+// The player may give his next order, which is often for the same unit.
+void PlayersOrders::chooseAgain(Unit unit)
+{
+    updateTouch();
+    if (board_.mCurrentState != gameState_runing && board_.mCurrentState != gameState_handleEvent) return;
+    if (stands(unit))
+        select(unit->mBoardTileLogic);
+    else
+        clearSelected();
+}
+
+void PlayersOrders::takeNextOrder(Unit attacker)
+{
+    underWay_ = false;
+    updateTouch();
+    if (stands(attacker) && attacker->canStillAct()) return reselectCurrentTile();
+    if (attacker) removeFromUnUsedPieces(*attacker);
+    if (mCurSelectedTile) board_.screen().showCmd(getPiecesCmdList(mCurSelectedTile));
+}
+
+// ---------------------------------------------------------------- choosing
+Steps PlayersOrders::moveAndAttack(Unit unit, Tile target)
+{
+    co_await board_.move(unit);
+    if (stands(unit) && !unit->IsAttack()) co_await board_.attack(unit, target, false); // it may have run into an ambush
+}
+
+void PlayersOrders::excuteTouchedTile(Tile tile)
+{
+    if (board_.mCurrentState != gameState_runing || !takesOrders() || !TeachManager::canSelectedTile(*tile)) return;
+    board_.view().sound("Click_normal");
+    if (mCurSelectedTile && !mCurSelectedTile->nextSelectPassable(tile)) return;
+    select(tile);
+}
+
+void PlayersOrders::select(Tile tile)
+{
+    if (mCurSelectedTile) mCurSelectedTile->tileUnSelected();
+    mCurSelectedTile = tile;
+    tile->tileSelected();
+    board_.screen().choose(tile);
+    board_.screen().showCmd(getPiecesCmdList(tile));
+    board_.screen().setBackBtnVisiable(true);
+    showGround(*tile);
+    TeachManager::onTileSelected(*tile);
+}
+
+void PlayersOrders::showGround(const BoardTileLogic& tile)
+{
+    const Unit ground = tile.mObjPiece2 ? tile.mObjPiece2 : tile.mObjPiece;
+    const bool known = ground && (ground->isMapData() || ground->canOccupied());
+    board_.screen().flushMapIcon(known ? ground->getPieceType() : -1);
+    board_.screen().flushMapName(known ? ground->ConfigData().mName : "");
+    const std::array<float, 2> helps = known ? ground->ConfigData().m_terrain : std::array<float, 2>{};
+    board_.screen().flushMapData(helps[0], helps[1]);
+}
+
+void PlayersOrders::unSelectedCurrentTile()
+{
+    if (const Tile before = std::exchange(mCurSelectedTile, {})) before->tileUnSelected();
+}
+
+void PlayersOrders::reselectCurrentTile()
+{
+    if (const Tile again = mCurSelectedTile) {
+        unSelectedCurrentTile();
+        select(again);
+    }
+}
+
+void PlayersOrders::clearSelected()
+{
+    if (!mCurSelectedTile) return;
+    unSelectedCurrentTile();
+    board_.screen().choose({});
+    board_.screen().showCmd({});
+    board_.screen().setBackBtnVisiable(false);
+}
+
+void PlayersOrders::setCurSelectedTileStandby()
+{
+    const Unit unit = mCurSelectedTile ? mCurSelectedTile->mObjPiece : Unit();
+    if (!unit) return;
+    unit->mPiecesData.m_isMoved = unit->mPiecesData.m_isAttack = true;
+    reselectCurrentTile();
+}
+
+void PlayersOrders::cmdBack()
+{
+    if (!mCurSelectedTile) return;
+    const int state = mCurSelectedTile->cmdBack();
+    if (state == int(pieces_state::selected)) reselectCurrentTile();
+    if (state == int(pieces_state::free)) clearSelected();
+}
+
+// ---------------------------------------------------------------- commands
+bool PlayersOrders::hasRoomToBuild(const BoardTileLogic& tile) const
+{
+    return std::ranges::any_of(board_.getSurroundTiles(tile), [](const Tile& t) { return !t->mObjPiece || t->mObjPiece->isMapData(); });
+}
+
+std::vector<std::string> PlayersOrders::getPiecesCmdList(Tile tile) const
+{
+    const Unit unit = tile ? tile->mObjPiece : Unit();
+    if (!unit || unit->isInMiwu() || unit->isMapData()) return {};
+    const PiecesLogic& u = *unit;
+    const bool mission = !board_.mBattle.city;
+    std::vector<std::string> list;
+    const auto offer = [&](const char* tag, bool possible) {
+        if (possible) list.emplace_back(tag);
+    };
+    offer(GameCmd::CMD_TAG_INFO, mission || !u.canProductAble());
+    if (!board_.isSameCampWithPlayer(u) || u.IsAi()) return list;
+    offer(GameCmd::CMD_TAG_PRODUCT, mission && u.canProductAble());
+    offer(GameCmd::CMD_TAG_STANDBY, !u.canOccupied() && u.canBattleAble() && !u.IsAttack());
+    offer(GameCmd::CMD_TAG_GENERAL, mission && !u.isBuildPiece());
+    offer(GameCmd::CMD_TAG_ZHUANGZAI, u.getCurZhuangzaiNum() < u.ConfigData().m_loadingCap);
+    offer(GameCmd::CMD_TAG_XIEXIA, u.getCurZhuangzaiNum() > 0);
+    offer(GameCmd::CMD_TAG_BUJI, u.canBuji() && u.hasFunction(Pfunction_move));
+    offer(GameCmd::CMD_TAG_BUILD, mission && u.hasFunction(Pfunction_build) && !u.IsAttack() && !u.IsMoved() && hasRoomToBuild(*tile));
+    return list;
+}
+
+// ---------------------------------------------------------------- units that have not acted yet
+namespace {
+bool waits(const Unit& u) { return stands(u) && u->hasFunction(Pfunction_attack); }
+}
+
+int PlayersOrders::getPlayerUnControlNum() const { return int(std::ranges::count_if(mPlayerUnUsedPieces, waits)); }
+
+bool PlayersOrders::selectPlayerUnControlPiecebyIndex(int index)
+{
+    for (const Unit& u : Units(mPlayerUnUsedPieces)) {
+        if (!waits(u) || index-- != 0) continue;
+        if (const Tile at = u->mBoardTileLogic) {
+            excuteTouchedTile(at);
+            board_.run(board_.screen().look(at->node().position().xy()));
+        }
+        return true;
+    }
+    return false;
+}
+
+void PlayersOrders::removeFromUnUsedPieces(const PiecesLogic& piece)
+{
+    if (std::erase(mPlayerUnUsedPieces, Unit(piece))) board_.screen().flushUnControlNum();
+}
+
+// ---------------------------------------------------------------- what the chosen piece raises
+std::vector<int> PlayersOrders::getCurrentTileProductList() const
+{
+    const Unit maker = mCurSelectedTile ? mCurSelectedTile->mObjPiece : Unit();
+    if (!maker) return {};
+    if (!maker->canProductAble()) return maker->ConfigData().m_productedIdx;
+    return maker->node().the<ProductAI>().getProductListByCountryId(board_.m_CurrentPlayerCountry);
+}
+
+void PlayersOrders::showBuildTileByInfantry(int piecesIdx)
+{
+    if (!mCurSelectedTile || !mCurSelectedTile->mObjPiece) return;
+    board_.screen().showCmd({});
+    mCurSelectedTile->mObjPiece->showBuildAblePath(piecesIdx);
+}

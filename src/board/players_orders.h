@@ -1,0 +1,48 @@
+#pragma once
+// The player's fingers on the board: what he chooses, and what he orders it to do. A part of the board.
+#include "board/battle_handles.h"
+#include "engine/scene/engine.h"
+#include "engine/scene/tap.h"
+
+class PlayersOrders {
+public:
+    explicit PlayersOrders(BoardLogic& board) : board_(board) {}
+    void onFrame();
+    Event<TouchPhase, Vec2> mBoardTouchEvent; // where on the screen
+
+    // ---- one order after the other
+    [[nodiscard]] bool takesOrders() const;
+    void updateTouch(); // taps count when it is so
+    void setUnderWay(bool ordered) { underWay_ = ordered; }
+    void chooseAgain(Unit unit);       // its move is over
+    void takeNextOrder(Unit attacker); // and so is its attack
+    Steps moveAndAttack(Unit unit, Tile target);
+
+    // ---- the chosen tile
+    void excuteTouchedTile(Tile tile); // a tap
+    void reselectCurrentTile();
+    void clearSelected();
+    void setCurSelectedTileStandby();
+    void cmdBack();
+    [[nodiscard]] std::vector<std::string> getPiecesCmdList(Tile tile) const;
+    [[nodiscard]] std::vector<int> getCurrentTileProductList() const; // what the chosen piece can raise or build
+    void showBuildTileByInfantry(int piecesIdx);
+    Tile mCurSelectedTile;
+
+    // ---- units that have not acted yet
+    [[nodiscard]] int getPlayerUnControlNum() const;
+    bool selectPlayerUnControlPiecebyIndex(int index);
+    void removeFromUnUsedPieces(const PiecesLogic& piece);
+    Units mPlayerUnUsedPieces;
+
+private:
+    void feel(const Touch& touch, const Tile& tile);
+    void select(Tile tile);
+    void unSelectedCurrentTile();
+    void showGround(const BoardTileLogic& tile);
+    [[nodiscard]] bool hasRoomToBuild(const BoardTileLogic& tile) const;
+
+    BoardLogic& board_;
+    Tap<Tile> tap_;
+    bool underWay_ = false; // the last order is being carried out
+};
