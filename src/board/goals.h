@@ -1,5 +1,6 @@
 #pragma once
 // What is to be done in a battle: the main tasks, which decide it, and the side tasks, which earn stars. A part of the board.
+#include "board/battle_handles.h"
 #include "board/battle_records.h"
 #include "engine/scene/engine.h"
 
