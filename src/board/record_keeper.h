@@ -7,7 +7,7 @@ public:
     explicit RecordKeeper(BoardLogic& board) : board_(board) {}
     void keepRecord();                                      // from now on it is saved when the player's turns begin
     void saveToFile();                                      // in the second round and later
-    void deleteRecord();                                    // once its result has been saved; its troops are free
+    void deleteRecord();                                    // saves the profile, in which its troops are free, and lets the record go
     void setPlayerNeedSave() { needSavePlayerData = true; } // with the next record
 
 private:
