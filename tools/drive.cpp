@@ -42,6 +42,7 @@ int main(int count, char** arguments)
         addPlan();
         addStudy();
         addWander();
+        std::cout << std::unitbuf; // whoever reads along sees where it stands
         engine::playScript(driver, file, script, std::cout);
         engine::World::clear();
     } catch (const std::exception& error) {

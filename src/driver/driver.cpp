@@ -1,25 +1,14 @@
 #include "driver.h"
 
-#include "engine/stage/pictures.h"
 #include "engine/stage/scroll_view.h"
 #include "engine/stage/text.h"
 
-#include <chrono>
-#include <ctime>
 #include <fmt/format.h>
-#include <thread>
 
 namespace engine {
 
 namespace {
 constexpr double frameLength = 1 / 60.;
-
-double busy() // this thread, in milliseconds
-{
-    timespec t{};
-    ::clock_gettime(CLOCK_THREAD_CPUTIME_ID, &t);
-    return double(t.tv_sec) * 1e3 + double(t.tv_nsec) / 1e6;
-}
 
 std::string plain(std::string_view text)
 {
@@ -110,31 +99,14 @@ std::string nearMatches(std::string_view what)
 Driver::Driver(int width, int height) : stage_({.width = width, .height = height, .hidden = true}) {}
 
 // ---------------------------------------------------------------- time
-void Driver::frame() { watch_.out ? watchedFrame() : stage_.frame(frameLength); }
+void Driver::frame() { watch_ ? watch_->frame(stage_, frameLength) : stage_.frame(frameLength); }
 
-void Driver::watch(double milliseconds, std::ostream& out)
-{
-    forgetPictures(true); // as in play
-    watch_ = {milliseconds, &out};
-}
+void Driver::watch(double milliseconds, std::ostream& out, Watch::Pace pace) { watch_.emplace(milliseconds, pace, out); }
 
-void Driver::watchedFrame()
+Costs Driver::costs() const
 {
-    const auto begin = std::chrono::steady_clock::now();
-    const double start = busy();
-    stage_.frame(frameLength);
-    const double game = busy() - start;
-    if (!World::keepsPicture()) stage_.draw();
-    const double all = busy() - start;
-    ++watch_.frames;
-    if (all > watch_.most)
-        *watch_.out << fmt::format("{:.2f} s: a frame of {:.0f} ms, {:.0f} of them for drawing\n", watch_.frames * frameLength, all,
-                                   all - game);
-    if (stage_.waits())
-        ++watch_.late;
-    else if (const int late = std::exchange(watch_.late, 0))
-        *watch_.out << fmt::format("{:.2f} s: the picture stood still for {} frames\n", watch_.frames * frameLength, late);
-    std::this_thread::sleep_until(begin + std::chrono::duration<double>(frameLength));
+    if (!watch_) throw DriverError("nobody has watched");
+    return watch_->costs();
 }
 
 void Driver::wait(double seconds)

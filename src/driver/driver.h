@@ -8,10 +8,12 @@
 #include "engine/stage/stage.h"
 #include "engine/stage/widget.h"
 #include "listener.h"
+#include "watch.h"
 
 #include <functional>
 #include <iosfwd>
 #include <memory>
+#include <optional>
 #include <stdexcept>
 
 namespace engine {
@@ -28,9 +30,10 @@ public:
     void wait(double seconds);
     [[nodiscard]] bool waitUntil(const std::function<bool()>& condition, double most = 10);
     Node& waitFor(std::string_view what, double most = 10); // until it is seen
-    // From now on every frame is drawn, and time passes as it does for a player. Frames that keep the processor for more
-    // milliseconds than this are told to `out`, and those that show nothing new because pictures are still being made.
-    void watch(double milliseconds, std::ostream& out);
+    // From now on every frame is drawn, as in play. Frames that keep the processor for more milliseconds than this are told to
+    // `out`, and those that show nothing new because pictures are still being made.
+    void watch(double milliseconds, std::ostream& out, Watch::Pace pace = Watch::Pace::asPlayed);
+    [[nodiscard]] Costs costs() const; // since then
 
     // ---- what is there
     [[nodiscard]] Node* find(std::string_view what) const; // none when it isn't seen
@@ -59,16 +62,10 @@ public:
     [[nodiscard]] Stage& stage() { return stage_; }
 
 private:
-    struct Watch {
-        double most = 0;
-        std::ostream* out = nullptr; // none: nobody watches
-        int frames = 0, late = 0;
-    };
     void frame();
-    void watchedFrame();
     Stage stage_;
     Vec2 finger_;
-    Watch watch_;
+    std::optional<Watch> watch_;
     std::unique_ptr<Listener> listener_;
 };
 

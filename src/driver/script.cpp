@@ -69,7 +69,23 @@ void wait(Line& line)
     line.driver.waitFor(line.rest, most ? value<double>(*most) : 10);
 }
 
-void watch(Line& line) { line.driver.watch(line.rest.empty() ? 16 : value<double>(line.rest), line.out); }
+void watch(Line& line)
+{
+    const auto said = words(line.rest);
+    const bool fast = said.size() > 1 && said[1] == "fast";
+    line.driver.watch(said.empty() ? 16 : value<double>(said[0]), line.out, fast ? Watch::Pace::asFastAsPossible : Watch::Pace::asPlayed);
+}
+
+void memory(Line& line) { limitMemory(value<double>(line.rest)); }
+
+void costs(Line& line)
+{
+    const Costs c = line.driver.costs();
+    line.out << fmt::format("{} frames, the longest {:.0f} ms, {:.0f} ms where the scene changes; {:.0f} MB at most\n", c.frames, c.longest,
+                            c.longestChange, c.memory);
+    if (!line.rest.empty() && c.longest > value<double>(line.rest)) throw DriverError("a frame took too long");
+}
+
 void tap(Line& line) { line.driver.tap(place(line, line.rest)); }
 void press(Line& line) { line.driver.press(place(line, line.rest)); }
 void release(Line& line) { line.driver.release(); }
@@ -118,10 +134,9 @@ void expect(Line& line)
 }
 
 std::map<std::string, std::function<void(Line&)>, std::less<>> commands{
-    {"size", size}, {"scene", scene}, {"open", open},       {"wait", wait},   {"watch", watch},   {"tap", tap},
-    {"hold", hold}, {"press", press}, {"release", release}, {"hover", hover}, {"drag", drag},     {"wheel", wheel},
-    {"type", type}, {"back", back},   {"picture", picture}, {"tree", tree},   {"expect", expect}, {"say", say},
-    {"hear", hear}};
+    {"memory", memory}, {"costs", costs}, {"size", size},       {"scene", scene},     {"open", open},     {"wait", wait}, {"watch", watch},
+    {"tap", tap},       {"hold", hold},   {"press", press},     {"release", release}, {"hover", hover},   {"drag", drag}, {"wheel", wheel},
+    {"type", type},     {"back", back},   {"picture", picture}, {"tree", tree},       {"expect", expect}, {"say", say},   {"hear", hear}};
 
 void play(Driver& driver, const std::string& text, std::ostream& out)
 {

@@ -6,6 +6,8 @@
 #include "board/teach_manager.h"
 #include "driver/script.h"
 #include "foundation/mian_camera.h"
+#include "screens/lobby/army_slot.h"
+#include "screens/lobby/troop_card.h"
 #include "ui/guid_view.h"
 #include "wargame/player.h"
 
@@ -15,6 +17,8 @@
 #include <tuple>
 
 namespace {
+constexpr int mostRounds = 60;
+
 class Leader {
 public:
     Leader(Driver& driver, std::string folder, bool skips, std::ostream& out) :
@@ -203,6 +207,71 @@ void lead(Driver& driver, const std::string& rest, std::ostream& out)
     Leader(driver, folder, skip == "skip", out).lead(rounds);
 }
 
+// ---------------------------------------------------------------- from the table and back
+bool atTheMap(Driver& driver)
+{
+    try {
+        if (activeScene() != "UIScene" || !driver.find("ui_underPart")) return false;
+        (void)driver.pointOn("ui_underPart/btn_1");
+        return true;
+    } catch (const DriverError&) { // a story lies over it
+        return false;
+    }
+}
+
+// Stories, adverts and questions that come up on the way are answered by whatever leads on.
+void goOn(Driver& driver, const std::function<bool()>& arrived, std::initializer_list<const char*> buttons)
+{
+    constexpr int patience = 60; // taps
+    for (int i = 0; i < patience; ++i) {
+        if (arrived()) return;
+        const auto button = std::ranges::find_if(buttons, [&](const char* b) { return driver.find(b) != nullptr; });
+        try {
+            button == buttons.end() ? driver.tap(Vec2{}) : driver.tap(*button);
+        } catch (const DriverError&) { // covered by something that a tap takes away
+            driver.tap(Vec2{});
+        }
+        driver.wait(1);
+    }
+    throw DriverError("the way doesn't go on\n" + driver.tree());
+}
+
+// Whoever is rested and finds a place.
+void chooseTroops(Driver& driver)
+{
+    const auto isFree = [](const TroopCard* card) {
+        return std::ranges::none_of(std::array{"txt_in_recover", "txt_using", "img_slot"},
+                                    [&](const char* sign) { return card->node().at(sign).shown(); });
+    };
+    for (const ArmySlot* slot : allInScene<ArmySlot>()) {
+        const Node* list = slot->node().shown() ? driver.find("box_trooplList/Content") : nullptr; // each tap lays it out anew
+        const auto cards = list ? list->allBelow<TroopCard>() : std::vector<TroopCard*>();
+        if (const auto free = std::ranges::find_if(cards, isFree); free != cards.end()) driver.tap(driver.pointOn((*free)->node()));
+    }
+}
+
+void playMission(Driver& driver, const std::string& rest, std::ostream& out)
+{
+    std::istringstream in(rest);
+    int level = 0;
+    std::string folder, skip;
+    in >> level >> folder >> skip;
+    const std::string mark = "level" + std::to_string(level);
+    if (activeScene() != "UIScene") loadScene("UIScene");
+    const auto there = [&] { return atTheMap(driver); };
+    goOn(driver, there, {});
+    driver.wait(2);
+    while (!driver.find(mark) && driver.find("left")) driver.tap("left"), driver.wait(1);
+    while (!driver.find(mark) && driver.find("right")) driver.tap("right"), driver.wait(1);
+    driver.tap(mark);
+    driver.wait(2.5);
+    chooseTroops(driver);
+    driver.tap("btn_start");
+    goOn(driver, [] { return activeScene() == "GameScene"; }, {"btnok"});
+    Leader(driver, folder, skip == "skip", out).lead(mostRounds);
+    goOn(driver, there, {"ui_back"});
+}
+
 // Taps what a light shows, until none is left.
 void follow(Driver& driver, const std::string& rest, std::ostream&)
 {
@@ -225,5 +294,6 @@ void follow(Driver& driver, const std::string& rest, std::ostream&)
 void addLead()
 {
     engine::addCommand("lead", lead);
+    engine::addCommand("mission", playMission);
     engine::addCommand("follow", follow);
 }
