@@ -4,6 +4,7 @@
 #include "engine/stage/widgets.h"
 #include "folders.h"
 
+#include <ctime>
 #include <filesystem>
 #include <gtest/gtest.h>
 #include <sstream>
@@ -86,6 +87,18 @@ TEST_F(Drive, SaysWhatIsWrong)
     };
     for (const auto& [script, complaint] : cases)
         EXPECT_NE(play(script).find(complaint), std::string::npos) << script << "\n" << play(script);
+}
+
+TEST_F(Drive, CountsWhatFramesCost)
+{
+    EXPECT_NE(play("costs").find("nobody has watched"), std::string::npos);
+    auto& button = driver.get("btn_start").the<Button>();
+    button.clicked.add(button, [] {
+        for (const auto start = std::clock(); std::clock() - start < CLOCKS_PER_SEC * 3 / 10;) {}
+    });
+    EXPECT_NE(play("watch 200 fast\nwait .2\ncosts 200").find(" frames, the longest"), std::string::npos);
+    EXPECT_NE(play("tap btn_start").find("a frame of 3"), std::string::npos);
+    EXPECT_NE(play("costs 200").find("a frame took too long"), std::string::npos);
 }
 
 TEST_F(Drive, ShowsWhatIsThere)

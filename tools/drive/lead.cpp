@@ -208,15 +208,19 @@ void lead(Driver& driver, const std::string& rest, std::ostream& out)
 }
 
 // ---------------------------------------------------------------- from the table and back
+// Its bar answers; it takes a moment to arrive.
 bool atTheMap(Driver& driver)
 {
-    try {
-        if (activeScene() != "UIScene" || !driver.find("ui_underPart")) return false;
-        (void)driver.pointOn("ui_underPart/btn_1");
-        return true;
-    } catch (const DriverError&) { // a story lies over it
-        return false;
-    }
+    return activeScene() == "UIScene" && driver.find("ui_underPart") &&
+           driver.waitUntil(
+               [&] {
+                   try {
+                       return (void)driver.pointOn("ui_underPart/btn_1"), true;
+                   } catch (const DriverError&) { // a story lies over it
+                       return false;
+                   }
+               },
+               3);
 }
 
 // Stories, adverts and questions that come up on the way are answered by whatever leads on.
@@ -259,7 +263,7 @@ void playMission(Driver& driver, const std::string& rest, std::ostream& out)
     const std::string mark = "level" + std::to_string(level);
     if (activeScene() != "UIScene") loadScene("UIScene");
     const auto there = [&] { return atTheMap(driver); };
-    goOn(driver, there, {});
+    goOn(driver, there, {"battleModeTipPanel/btn_exit"});
     driver.wait(2);
     while (!driver.find(mark) && driver.find("left")) driver.tap("left"), driver.wait(1);
     while (!driver.find(mark) && driver.find("right")) driver.tap("right"), driver.wait(1);
@@ -269,7 +273,7 @@ void playMission(Driver& driver, const std::string& rest, std::ostream& out)
     driver.tap("btn_start");
     goOn(driver, [] { return activeScene() == "GameScene"; }, {"btnok"});
     Leader(driver, folder, skip == "skip", out).lead(mostRounds);
-    goOn(driver, there, {"ui_back"});
+    goOn(driver, there, {"ui_back", "battleModeTipPanel/btn_exit"});
 }
 
 // Taps what a light shows, until none is left.

@@ -5,6 +5,8 @@
 //                                in FOLDER as a picture: dialogues, each round's beginning, the enemy's turn, the end. FOLDER may be missing
 //     lead 30 FOLDER skip        skips the enemy's turns
 //
+//     mission 3 FOLDER skip      from the map of the campaign through a mission, counted from 0, to the reward and back to the map
+//
 // It fails where a tap doesn't do what it should, and where nothing goes on.
 //
 //     follow PICTURE             does what the lights of a tour point at, until there are none; each step may be saved as PICTURE_00.png
