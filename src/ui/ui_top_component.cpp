@@ -93,6 +93,8 @@ void ui_topComponent::keyShowHelpTips()
 }
 
 // ---------------------------------------------------------------- what it does
+void ui_topComponent::fields(Fields& f) { f("inFull", &ui_topComponent::inFull_); }
+
 void ui_topComponent::onStart()
 {
     if (feedback_) feedback_->clicked.add(*this, [] { UIManager::LoadDialg(int(View_Id::UI_FeedBackBattleMode)); });
@@ -178,11 +180,13 @@ void ui_topComponent::refreshBattleMaterial(const DataBundle* bundle)
     const bool creating = bundle && bundle->getValue("isInCreating", false);
     const CountryMaterials m = mCountryMaterials();
     const Stock* stocks[] = {&gold_, &wood_, &iron_};
+    const auto text = [this](int amount) { return inFull_ ? std::to_string(amount) : BMGlobal::changeMaterialText(amount); };
     for (std::size_t i = 0; i < 3; ++i) {
         const int left = m.stock[i] - (creating ? BMGlobal::mTempRecruitCost[i] : 0);
         const int change = m.income[i] - m.upkeep[i] - (creating ? BMGlobal::mTempMaintainCost[i] : 0);
-        stocks[i]->number->setText(BMGlobal::changeMaterialText(left));
-        stocks[i]->change->setText((change < 0 ? "" : "+") + BMGlobal::changeMaterialText(change));
+        stocks[i]->number->setText(text(left));
+        stocks[i]->change->setText((change < 0 ? "" : "+") + text(change));
         stocks[i]->change->setColor(change < 0 ? mResRed : mResGreen);
+        if (Node* warning = stocks[i]->number.node().parent()->find("short")) warning->setShown(left + change < 0); // legions will leave
     }
 }

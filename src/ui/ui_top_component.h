@@ -10,6 +10,7 @@
 class ui_topComponent : public Component, public HasChildren {
 public:
     using ReturnCallBack = Callback<>;
+    static void fields(Fields& f);
     void onStart() override;
     void onFrame() override;
 
@@ -34,9 +35,10 @@ public:
     Child<Text> m_money{this, "panel_money/txt_moneyNum"}, m_medal{this, "panel_medal/txt_medalNum"};
     Child<Button> m_returnBtn{this, "btn_return"}, m_tipsBtn{this, "left_top/btn_tips"};
     ReturnCallBack mReturnCallBack;
-    Color mResGreen = Color::bytes(0, 255, 12), mResRed = Color::bytes(247, 103, 53);
+    Color mResGreen = Color::bytes(168, 216, 138), mResRed = Color::bytes(255, 160, 128);
 
 private:
+    bool inFull_ = false;               // stocks aren't shortened
     [[nodiscard]] Node* canvas() const; // of the view; none for a bar that hangs elsewhere
     [[nodiscard]] std::string_view viewName() const;
     void showMoneyAndMedal();

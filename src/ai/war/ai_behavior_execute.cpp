@@ -181,22 +181,25 @@ void AiBehaviorExecute::handleAiToWar(int country)
     report("key_makeWar", country, other);
 }
 
-void AiBehaviorExecute::handleAiToPeace(int country)
+namespace {
+// With the first who qualifies, for the price that he asks.
+void deal(int country, int (DiplomacyManage::*partner)(int, int&) const, void (DiplomacyManage::*agree)(int, int), const char* news)
 {
     int gold = 0;
-    const int other = DiplomacyManage::Instance().getACanToPeaceCountry(country, gold);
+    const int other = (DiplomacyManage::Instance().*partner)(country, gold);
     if (other == -1) return;
-    DiplomacyManage::Instance().changeWarToPeace(country, other);
+    (DiplomacyManage::Instance().*agree)(country, other);
     Purse::pay(purseOf(country), {gold});
-    report("key_makePeace", country, other);
+    report(news, country, other);
+}
+}
+
+void AiBehaviorExecute::handleAiToPeace(int country)
+{
+    deal(country, &DiplomacyManage::getACanToPeaceCountry, &DiplomacyManage::changeWarToPeace, "key_makePeace");
 }
 
 void AiBehaviorExecute::handleAiToAlly(int country)
 {
-    int gold = 0;
-    const int other = DiplomacyManage::Instance().getACanToAllyCountry(country, gold);
-    if (other == -1) return;
-    DiplomacyManage::Instance().changeToAlly(country, other);
-    Purse::pay(purseOf(country), {gold});
-    report("key_makeAlly", country, other);
+    deal(country, &DiplomacyManage::getACanToAllyCountry, &DiplomacyManage::changeToAlly, "key_makeAlly");
 }

@@ -30,7 +30,7 @@ void ui_battleModeGameUI::onStart()
     BMCommonDefine::mCurHelpState = BMCommonDefine::MapNoneSelect;
     bind();
     listen(BMCommonDefine::BROADCAST_FLUSHMONEY,
-           [this](const std::string&, DataBundle* bundle) { flushMaterial(bundle && bundle->getValue("isInCreating", false)); });
+           [this](const std::string&, DataBundle* bundle) { mTopCompontent->refreshBattleMaterial(bundle); });
     listen(GameController::LEGION_CHANGE, [this](const std::string&, DataBundle*) { changed_ = true; });
     GameController::setFingerControll(true);
     game.changeBgAudio();
@@ -49,26 +49,9 @@ void ui_battleModeGameUI::onQuit() { BMGlobal::recordPointConqPlayTurn(); }
 void ui_battleModeGameUI::show()
 {
     if (!theWar().getPlayerCountryData()) return;
-    flushMaterial();
+    mTopCompontent->refreshBattleMaterial();
     showCountry();
     showButtons();
-}
-
-void ui_battleModeGameUI::flushMaterial(bool draft)
-{
-    const auto country = theWar().getPlayerCountryData();
-    const Stocks stocks = Purse::stocksOf(*country), income = country->getAddMaterial(), upkeep = country->getCostMaterial();
-    const char* names[] = {"UI_Gold", "UI_Wood", "UI_Iron"};
-    for (std::size_t i = 0; i < stocks.size(); ++i) {
-        const int left = stocks[i] - (draft ? BMGlobal::mTempRecruitCost[i] : 0);
-        const int change = income[i] - upkeep[i] - (draft ? BMGlobal::mTempMaintainCost[i] : 0);
-        Node& store = mTopCompontent.node().at(names[i]);
-        store.the<Text>("txt_Number").setText(std::to_string(left));
-        auto& next = store.the<Text>("txt_addNum");
-        next.setText(fmt::format("{}{}", change < 0 ? "" : "+", change));
-        next.setColor(change < 0 ? Color::bytes(255, 160, 128) : Color::bytes(168, 216, 138));
-        store.at("short").setShown(left + change < 0); // legions will leave
-    }
 }
 
 void ui_battleModeGameUI::showCountry()

@@ -32,7 +32,6 @@ public:
     Steps fight(WarFight fight, std::shared_ptr<std::unique_ptr<WarFightOutcome>> answer) override;
 
     [[nodiscard]] bool isInDiplomacy() const { return mDiplomacy.alive(); }
-    void flushMaterial(bool draft = false); // draft: less what a legion will cost that is still being raised
 
     Child<Node> panel{this, "Canvas/Panel"}, mRoot{panel, "bg"}, mMask{panel, "mask"}, mTipRebel{panel, "tipRebel"};
     Child<Text> tip{mTipRebel, "msgTxt"};
