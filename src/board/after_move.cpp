@@ -34,11 +34,10 @@ Steps BoardLogic::onPiecesMoved(Unit unit)
     mOrders.setUnderWay(playerMoves && InZaoyuzhan());
     if (playerMoves && !InZaoyuzhan()) mOrders.chooseAgain(unit);
     if (!unit->canStillAct()) removeFromUnUsedPieces(*unit);
-    checkWin(false);
     GameEventManager::triggerEvent(gameEventTrigger_type_StandHere, 0, unit, here);
     here->removeRuins();
     TeachManager::onPiecesMoved(*unit);
-    co_await eventsOver();
+    co_await judge();
     if (!InZaoyuzhan()) co_return;
 
     co_await ambush(unit);

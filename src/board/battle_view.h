@@ -48,6 +48,7 @@ public:
     virtual void damage(Unit, int, Unit /*from: may be none*/, bool /*critical*/) {}
     virtual void slay(Unit) {}
     virtual Steps fall(Unit) { co_return; } // off the board already; its object goes with the end of these steps
+    virtual Steps settle() { co_return; }   // until the latest blows and falls have been seen
 
     virtual void morale(Unit, bool /*up*/) {}
     virtual void stand(Unit) {} // back to what it does while it waits
@@ -78,6 +79,8 @@ public:
     virtual void flushMapData(float /*attack*/, float /*defence, in percent*/) {}
     virtual void flushUnControlNum() {}
     virtual void ranges(Unit /*the chosen one*/) {} // its lists have changed: where it can go, whom it can hit, its way, where it can build
+    // Where the chosen one could do something else: copies of a template below "Prefabs/". No tiles take them away.
+    virtual void offer(Tiles, const char* /*template*/) {}
     virtual void showCmd(const std::vector<std::string>& /*tags; none hides the bar*/) {}
     virtual void setBackBtnVisiable(bool) {}
     virtual void setTurnBtnVisiable(bool) {}

@@ -122,6 +122,15 @@ public:
     [[nodiscard]] Tile checkedDiLei(const Tiles& movepath, int passCountryCamp) const;
     [[nodiscard]] bool canTileBulid(const BoardTileLogic& tile, const PiecesConfig& config) const;
 
+    // ---- transport and supply: from the carrier's or the wagon's tile
+    [[nodiscard]] Tiles getZhuangzaiTiles(const BoardTileLogic& carrier) const;           // with units that it may take aboard
+    [[nodiscard]] Tiles getXiezaiTiles(const BoardTileLogic& carrier, bool isshow) const; // where it may set them down; or all around
+    [[nodiscard]] Tiles getBuJiTiles(const BoardTileLogic& supplier) const;               // with units that lack something
+    void getKongTouArea(Tiles& tilelist, int distance, const BoardTileLogic& from) const; // where troops can come down
+    void visiableZhuangzaiTiles(bool visiable);                                           // marks for the chosen unit, in place of its own
+    void visiableXiezaiTiles(bool visiable);
+    void visiableBujiTiles(bool visiable);
+
     // ---- neighbourhoods
     [[nodiscard]] bool cheackBaowei(const BoardTileLogic& tile) const;
     [[nodiscard]] int getEnemySurroundNum(const PiecesLogic& unit) const;
@@ -223,6 +232,8 @@ public:
     void setPlayerNeedSave() { mRecord.setPlayerNeedSave(); }
 
 private:
+    void offer(bool visiable, Tiles tiles, const char* flag);
+
     // ---- after a move, an attack, a death
     void findAmbush(const PiecesLogic& mover);
     Steps ambush(Unit victim);
@@ -249,6 +260,7 @@ private:
     Steps open();
     [[nodiscard]] Vec2 firstLook() const;
     Steps eventsOver(); // what follows would find another board, before an event or after it
+    Steps judge();      // once they are over: the last enemy's death may call others
     void onGameEventStart();
     void onGameEventComplete();
     void place(const LevelPiece& piece);

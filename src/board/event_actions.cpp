@@ -72,7 +72,7 @@ void GameEventManager::changeMorale(const GameEvent::Action& action)
         return;
     case GameEvent::ShiqiType_One:
         if (!action.target.alive() || action.target->falling()) return;
-        if (action.target->getMoveDistance() >= 1) action.target->addShiqi(what.m_ShiqiChange, false, true);
+        if (action.target->marches()) action.target->addShiqi(what.m_ShiqiChange, false, true);
         return mark(what, action.target->mBoardTileLogic);
     default: return;
     }

@@ -120,6 +120,7 @@ void GameEventManager::fire(GameEvent& event, Tile where)
 Steps GameEventManager::play()
 {
     mStartHandleCallback();
+    co_await mBoardLogic->view().settle();
     while (!mCurrentEventPool.empty()) {
         mBoardLogic->screen().mark({}, 0, "");
         const GameEvent::Action action = mCurrentEventPool.front();

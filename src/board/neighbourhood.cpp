@@ -3,10 +3,6 @@
 #include "units/neighbours.h"
 #include "units/piece_manager.h"
 
-namespace {
-bool isMobile(const PiecesLogic& piece) { return piece.getMoveDistance() > 0; }
-}
-
 // ---------------------------------------------------------------- counts
 template<class Test> int BoardLogic::countAround(const BoardTileLogic& tile, Test test)
 {
@@ -19,7 +15,7 @@ bool BoardLogic::cheackBaowei(const BoardTileLogic& tile) const
 {
     const PiecesLogic* unit = tile.mObjPiece.get();
     if (!unit || unit->getPieceType() == pieces_plane) return false;
-    return countAround(tile, [&](const PiecesLogic& p) { return p.CountryCamp() != unit->CountryCamp() && isMobile(p); }) > 2;
+    return countAround(tile, [&](const PiecesLogic& p) { return p.CountryCamp() != unit->CountryCamp() && p.marches(); }) > 2;
 }
 
 int BoardLogic::getEnemySurroundNum(const PiecesLogic& unit) const
@@ -47,11 +43,11 @@ void BoardLogic::updateCrossMorale(const BoardTileLogic& tile)
     if (!unit || !unit->canBattleAble()) return;
     std::array<bool, 6> enemies{};
     forNeighbours(tile, [&](const PiecesLogic& p, int direction) {
-        enemies[std::size_t(direction)] = p.CountryCamp() != unit->CountryCamp() && isMobile(p);
+        enemies[std::size_t(direction)] = p.CountryCamp() != unit->CountryCamp() && p.marches();
     });
     for (std::size_t axis = 0; axis < 3; ++axis) {
         const bool now = enemies[axis] && enemies[axis + 3];
-        if (!std::exchange(unit->mPiecesData.m_crossState[axis], now) && now && isMobile(*unit)) unit->addShiqi(pincered, false, true);
+        if (!std::exchange(unit->mPiecesData.m_crossState[axis], now) && now && unit->marches()) unit->addShiqi(pincered, false, true);
     }
 }
 
@@ -75,10 +71,10 @@ void BoardLogic::updateAround(const BoardTileLogic& tile)
     const Unit unit = tile.mObjPiece;
     if (!unit || !unit->canBattleAble() || unit->getPieceType() == pieces_plane) return;
     const int camp = unit->CountryCamp();
-    const int enemies = countAround(tile, [&](const PiecesLogic& p) { return p.CountryCamp() != camp && isMobile(p); });
+    const int enemies = countAround(tile, [&](const PiecesLogic& p) { return p.CountryCamp() != camp && p.marches(); });
     unit->mPiecesData.m_baoweiShiqi = surrounded[enemies];
     if (!unit->isBubing()) return;
-    const int friends = countAround(tile, [&](const PiecesLogic& p) { return p.CountryCamp() == camp && p.isBubing() && isMobile(p); });
+    const int friends = countAround(tile, [&](const PiecesLogic& p) { return p.CountryCamp() == camp && p.isBubing() && p.marches(); });
     unit->mPiecesData.m_assistMorale = assisted[std::min(friends, 2)];
 }
 
@@ -111,5 +107,5 @@ void BoardLogic::calcuStayMorale(Tile tile)
 void BoardLogic::addCountryAllPieceMorale(int country, int value)
 {
     for (const Unit& u : Units(PieceManager::mInstance->getPiecesByCountry(country)))
-        if (stands(u) && isMobile(*u)) u->addShiqi(value, false, true);
+        if (stands(u) && u->marches()) u->addShiqi(value, false, true);
 }

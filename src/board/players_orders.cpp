@@ -146,7 +146,7 @@ std::vector<std::string> PlayersOrders::getPiecesCmdList(Tile tile) const
     offer(GameCmd::CMD_TAG_PRODUCT, mission && u.canProductAble());
     offer(GameCmd::CMD_TAG_STANDBY, !u.canOccupied() && u.canBattleAble() && !u.IsAttack());
     offer(GameCmd::CMD_TAG_GENERAL, mission && !u.isBuildPiece());
-    offer(GameCmd::CMD_TAG_ZHUANGZAI, u.getCurZhuangzaiNum() < u.ConfigData().m_loadingCap);
+    offer(GameCmd::CMD_TAG_ZHUANGZAI, u.loadAble());
     offer(GameCmd::CMD_TAG_XIEXIA, u.getCurZhuangzaiNum() > 0);
     offer(GameCmd::CMD_TAG_BUJI, u.canBuji() && u.hasFunction(Pfunction_move));
     offer(GameCmd::CMD_TAG_BUILD, mission && u.hasFunction(Pfunction_build) && !u.IsAttack() && !u.IsMoved() && hasRoomToBuild(*tile));

@@ -85,6 +85,12 @@ Steps BoardLogic::eventsOver()
     while (GameEventManager::isEventActive()) co_await nextFrame();
 }
 
+Steps BoardLogic::judge()
+{
+    co_await eventsOver();
+    checkWin(false);
+}
+
 // ---------------------------------------------------------------- out of a level file
 void BoardLogic::stand(const LevelFile& level)
 {

@@ -148,6 +148,7 @@ Steps BoardLogic::playersTurn(std::array<int, 4> before)
         for (std::size_t i = 0; i < before.size(); ++i) banner.gained[i] = m_trunData.m_playerData.m_materials[i] - before[i];
     mKillNumInTurn = 0;
     ageRuins();
+    co_await view().settle();
     screen().setTurnBtnVisiable(true);
     co_await screen().showTurnPanel(std::move(banner));
     turnPanelClosed();

@@ -69,7 +69,7 @@ void BoardLogic::PiecesDie(Unit dead, Unit attacker)
     if (at) calcuCrossMorale(at, false);
     if (dead->mPiecesData.mArmy) dead->mPiecesData.mArmy->mCurHp = -1;
     GameEventManager::triggerEvent(ours ? gameEventTrigger_type_MyDie : gameEventTrigger_type_EnemyDie, 0, dead);
-    checkWin(false);
+    run(judge());
 }
 
 void BoardLogic::rewardKiller(PiecesLogic& killer, const PiecesLogic& dead)

@@ -62,7 +62,7 @@ float PiecesLogic::excuteDamage(float damage, Unit source, bool isSkill)
 
 void PiecesLogic::loseHeart(float damage, const PiecesLogic* striker)
 {
-    if (getMoveDistance() <= 0) return;
+    if (!marches()) return;
     constexpr auto morale = attribute_type_shiqi;
     int change = -int(damage / std::max(getMaxHp(), 1.f) * 150);
     if (striker) {
@@ -110,12 +110,8 @@ void PiecesLogic::piecesDie(Unit attacker)
         if (const int anger = int(ownSkill(*f, attribute_type_shiqi, valueType_num, skillTrigger_SurroundFriendDie)); anger > 0)
             f->addShiqi(anger, false, true);
     m_curRushedPieces = -1;
-    while (!m_zhuangzai.empty()) {
-        const Unit carried = m_zhuangzai.back();
-        m_zhuangzai.pop_back();
-        if (carried) carried->fallFor(attacker);
-    }
-    mPiecesData.m_zhuangzaiGuid.clear();
+    while (getCurZhuangzaiNum() > 0)
+        if (const Unit carried = popZhuangzaiList()) carried->fallFor(attacker);
     fallFor(attacker);
     if (attacker) attacker->rewardKill();
 }

@@ -22,7 +22,7 @@ bool forestalls(PiecesLogic& defender, PiecesLogic& attacker)
 
 void face(PiecesLogic& unit, bool left)
 {
-    if (unit.getMoveDistance() > 0 && !unit.isNavy()) unit.setFlipX(left);
+    if (unit.marches() && !unit.isNavy()) unit.setFlipX(left);
 }
 
 void takePositions(PiecesLogic& attacker, PiecesLogic& defender)
@@ -49,6 +49,7 @@ Steps BoardLogic::attack(Unit attacker, Tile target, bool isSkill)
     bool encore = false;
     for (bool answers = !isSkill; stands(a) && stands(d);) {
         if (forestalls(*d, *a)) {
+            a->mPiecesData.m_isMoved = true; // it has attacked, though its blow may be still to come
             std::swap(a, d);
             answers = true;
             continue;

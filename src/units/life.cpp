@@ -45,7 +45,7 @@ void PiecesLogic::begin()
     if (!mBoardLogic->mBattle.city && (TroopId() >= 0 || Exp() > 0)) addExp(0, true);
     GeneralManager::onPiecesStart(*this);
     const bool seen = CountryCamp() == mBoardLogic->getPlayerCamp() || !mBoardTileLogic || !mBoardTileLogic->isInFog();
-    if (mBoardLogic->CurrentGameState() == gameState_runing && !seen && getMoveDistance() > 0) hide();
+    if (mBoardLogic->CurrentGameState() == gameState_runing && !seen && marches()) hide();
     addShiqi(0, true, false);
     mState = pieces_state::free;
 }
@@ -118,9 +118,8 @@ void changeCounter(BoardLogic& board, int& counter, int by, bool tells)
 
 void PiecesLogic::count()
 {
-    if (getMoveDistance() <= 0 || !canBattleAble()) return;
+    if (!marches() || !hasFunction(Pfunction_attack)) return;
     const bool players = CountryCamp() == mBoardLogic->getPlayerCamp();
-    if (players && isDiLei()) return;
     counted_ = !players ? Counted::enemies : IsPlayerAi() ? Counted::playersAi : Counted::players;
     changeCounted(1);
 }

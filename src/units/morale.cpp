@@ -24,7 +24,7 @@ int PiecesLogic::getJunJieLevelByExp(int exp)
 
 void PiecesLogic::addExp(int num, bool isInit)
 {
-    if (ConfigData().mMoveDistance <= 0) return;
+    if (!marches()) return;
     const int before = Rank();
     if (TroopId() < 0)
         mPiecesData.m_rank = getJunJieLevelByExpNormal(mPiecesData.m_exp += num);
@@ -90,7 +90,7 @@ void PiecesLogic::spreadCrash(Units& reached)
     reached.emplace_back(*this);
     if (!mBoardTileLogic) return;
     forNeighbours(*mBoardTileLogic, [&](PiecesLogic& p, int) {
-        if (p.CountryCamp() != CountryCamp() || p.getMoveDistance() <= 0 || std::ranges::find(reached, Unit(p)) != reached.end()) return;
+        if (p.CountryCamp() != CountryCamp() || !p.marches() || std::ranges::find(reached, Unit(p)) != reached.end()) return;
         reached.emplace_back(p);
         p.changeMorale(shock, false, true, reached);
     });
@@ -104,7 +104,7 @@ void PiecesLogic::calcMorale(int countryId)
     mBoardLogic->calcuAroundSupplyMorale(mBoardTileLogic);
     mBoardLogic->calcuStayMorale(mBoardTileLogic);
     GeneralManager::calcuGeneralAroundMorale(*this);
-    if (getMoveDistance() <= 0) return;
+    if (!marches()) return;
 
     const PiecesData& d = mPiecesData;
     constexpr auto morale = attribute_type_shiqi;

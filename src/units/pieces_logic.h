@@ -55,6 +55,7 @@ public:
     Tiles attackRangeTile; // how far it reaches
     Tiles m_aloneMovePath; // its way: the destination first, its own tile last
     Tiles canBuild;
+    Tiles buildTile; // with mines to clear
 
     [[nodiscard]] int GUID() const { return mPiecesData.m_guid; }
     void setGUID(int guid);
@@ -100,7 +101,8 @@ public:
     [[nodiscard]] bool isPao() const { return typeOf(pieces_type_Artillery); }
     [[nodiscard]] bool isBubing() const { return typeOf(pieces_type_infantry); }
     [[nodiscard]] bool hasFunction(Pfunction ftype) const;
-    [[nodiscard]] bool canOccupied() const; // a place that changes hands
+    [[nodiscard]] bool marches() const { return hasFunction(Pfunction_move); } // by its kind, also while it is held or at work
+    [[nodiscard]] bool canOccupied() const;                                    // a place that changes hands
     [[nodiscard]] bool canBattleAble() const;
     [[nodiscard]] bool attackedAble() const;
     [[nodiscard]] bool canHit(const PiecesLogic& enemy) const; // by land, at sea, in the air
@@ -181,9 +183,28 @@ public:
     // What it gains or loses by that: supplies lift morale no higher than 120, and generals help below 150.
     [[nodiscard]] static int turnEndMorale(int now, int parts, int supply, int general);
     [[nodiscard]] bool cheackAttackByBullet() const { return mPiecesData.m_curBullet > 0; }
+    [[nodiscard]] int getCurOil() const { return mPiecesData.m_curOil; }
+    [[nodiscard]] int getOilBujiNum() const { return mPiecesData.m_allOil - mPiecesData.m_curOil; }
+    [[nodiscard]] int getBulletBujiNum() const { return mPiecesData.m_allBullet - mPiecesData.m_curBullet; }
     [[nodiscard]] bool needBuji() const;
+    [[nodiscard]] bool cheackMoveByOil() const;
+    void costOil();   // of one move
+    void resumeOil(); // that was taken back
+    void setCurOil(int v);
+    int addOil(int num);    // as much as it has room for, which it tells
+    int addBullet(int num); // the same
+    void fullOil() { addOil(getOilBujiNum()); }
+    void fullBullet() { addBullet(getBulletBujiNum()); }
+
+    // ---- transport, troops from the air, mines
     void Zhuangzai(Unit p); // takes it aboard
     [[nodiscard]] int getCurZhuangzaiNum() const { return int(m_zhuangzai.size()); }
+    [[nodiscard]] bool loadAble() const { return getCurZhuangzaiNum() < ConfigData().m_loadingCap; }
+    Unit popZhuangzaiList(); // the last one; none: nobody is aboard
+    void showCanKongTou();   // where they can come down: moveAblePath
+    void disFlyAblePath();
+    [[nodiscard]] bool canAirdrop(Tile btl) const;
+    void showRemoveAblePath(Tile targetTile); // the enemy's mines around it: buildTile
     [[nodiscard]] int getProductedMaterial(materials mtype) const;
 
     // ---- the turns of its country

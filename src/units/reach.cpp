@@ -85,7 +85,7 @@ int PiecesLogic::supporters(const PiecesLogic& target) const
     if (!mBoardTileLogic || !target.mBoardTileLogic || !adjacent(*mBoardTileLogic, *target.mBoardTileLogic)) return 0;
     int count = 0;
     forNeighbours(*mBoardTileLogic, [&](const PiecesLogic& p, int) {
-        count += &p != &target && p.CountryCamp() == CountryCamp() && p.getBaseMoveDistance() > 0 && p.canBattleAble() &&
+        count += &p != &target && p.CountryCamp() == CountryCamp() && p.marches() && p.canBattleAble() &&
                  adjacent(*p.mBoardTileLogic, *target.mBoardTileLogic);
     });
     return count;
@@ -100,7 +100,7 @@ bool PiecesLogic::willMakeCrossStateIfMoveTo(Tile btl, Unit target) const
     if (here == around.size()) return false;
     const Tile opposite = mBoardLogic->getTileDataByIdx(around[(here + 3) % 6]);
     const PiecesLogic* piece = opposite ? opposite->mObjPiece.get() : nullptr;
-    return piece && piece->CountryCamp() != target->CountryCamp() && piece->getMoveDistance() > 0;
+    return piece && piece->CountryCamp() != target->CountryCamp() && piece->marches();
 }
 
 bool PiecesLogic::willMakeSuppoetAtkIfMoveTo(Tile btl, Unit target) const

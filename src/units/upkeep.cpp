@@ -1,4 +1,4 @@
-// What a unit keeps up from turn to turn: its strength, its supplies, its works and those whom it carries.
+// What a unit keeps up from turn to turn: its strength, its morale and its works.
 #include "board/board_logic.h"
 #include "profile/player_data.h"
 #include "units/general_manager.h"
@@ -58,7 +58,7 @@ void PiecesLogic::checkRecover()
 bool PiecesLogic::restores() const
 {
     if (!mBoardTileLogic) return false;
-    if (getMoveDistance() > 0) {
+    if (marches()) {
         const PiecesLogic* depot = mBoardTileLogic->mObjPiece2.get();
         return depot && depot->CountryCamp() == CountryCamp() && depot->canBuji() && !mBoardLogic->mBattle.city;
     }
@@ -73,7 +73,7 @@ void PiecesLogic::takeHeartFromOthers()
     constexpr auto start = skillTrigger_startTrun;
     float change = GeneralManager::getSkillRangeValue(*this, morale, valueType_num, start);
     if (!isInMiwu()) change += commandSkill(*this, morale, valueType_num, start, BattleCamp::Enemy);
-    if (getMoveDistance() > 0) addShiqi(int(change), false, true);
+    if (marches()) addShiqi(int(change), false, true);
 }
 
 void PiecesLogic::recoverMorale()
@@ -99,12 +99,6 @@ void PiecesLogic::yields()
         mBoardLogic->addMaterial(m, getProductedMaterial(m));
 }
 
-bool PiecesLogic::needBuji() const
-{
-    const PiecesData& d = mPiecesData;
-    return d.m_curOil < d.m_allOil || d.m_curBullet < d.m_allBullet;
-}
-
 // ---------------------------------------------------------------- works. They begin without strength and gain an equal share each round.
 void PiecesLogic::addBuildRound()
 {
@@ -126,14 +120,6 @@ void PiecesLogic::clearBuildState()
     }
     redraw(Look::marks);
     updateHpPecent();
-}
-
-// ---------------------------------------------------------------- transport
-void PiecesLogic::Zhuangzai(Unit p)
-{
-    m_zhuangzai.push_back(p);
-    std::vector<int>& guids = mPiecesData.m_zhuangzaiGuid;
-    if (std::ranges::find(guids, p->GUID()) == guids.end()) guids.push_back(p->GUID());
 }
 
 // ---------------------------------------------------------------- generals

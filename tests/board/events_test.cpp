@@ -192,3 +192,21 @@ TEST_F(Events, AreOverWithTheBattle)
     battle.board.setGameState(gameState_over);
     EXPECT_FALSE(GameEventManager::triggerEvent(gameEventTrigger_type_roundNum, 1));
 }
+
+TEST_F(Events, CallOthersBeforeTheVictoryIsTested)
+{
+    GameEventRecord reserve;
+    reserve.m_eventType = GameEvent::GameEventType_AddTroop;
+    reserve.m_piecesIdx = 504, reserve.m_CountryIdx = 4, reserve.mTargetTileId = 6;
+    EventRecord last = event(gameEventTrigger_type_EnemyDie, {cinema(1), reserve});
+    last.targets = {battle.at(2005)->GUID()};
+    battle.start();
+    init({last});
+    battle.at(2004)->excuteDamage(1000, {}, false);
+    battle.at(2005)->excuteDamage(1000, {}, false);
+    EXPECT_FALSE(battle.board.isDecided());
+    pass(1.5);
+    EXPECT_FALSE(battle.board.isDecided()) << "the reserve has come";
+    battle.at(6)->excuteDamage(1000, {}, false);
+    EXPECT_EQ(battle.board.mWon, true);
+}

@@ -155,3 +155,37 @@ TEST(Ranges, OfWaysAsShortARoadIsTakenButNoMineThatIsSeen)
             EXPECT_EQ(danger == b.tile(special), what == mine);
         }
 }
+
+// ---------------------------------------------------------------- transport and supply
+TEST(Ranges, OfCarriersWagonsAndTroopsFromTheAir)
+{
+    constexpr int hussars = 107, ship = 118, sea = 1027;
+    struct {
+        const char* what;
+        int carrier;
+        SmallBattle::Placed beside;
+        bool loads, unloads, supplies, drops;
+    } rows[] = {
+        {"open ground", ship, {}, false, true, false, true},
+        {"a hill", ship, {hill, -1, 1002}, false, true, false, true},
+        {"the sea", ship, {sea, -1, 1002}, false, false, false, false},
+        {"its own infantry", ship, {line, france, 1002}, true, false, true, false},
+        {"a ship", ship, {ship, france, 1002}, false, false, true, false},
+        {"an enemy", ship, {austrianLine, austria, 1002}, false, false, false, false},
+        {"a place", ship, {town, france, 1002}, false, true, false, false},
+        {"cavalry on a wagon", line, {hussars, france, 1002}, true, false, true, false},
+    };
+    for (const auto& row : rows) {
+        SmallBattle battle(5, 3, {{row.carrier, france, 1001}, {austrianLine, austria, 4}});
+        if (row.beside.type) battle.place(row.beside).mPiecesData.m_curBullet = 0;
+        const auto has = [&](const Tiles& found) { return std::ranges::find(found, battle.tile(1002)) != found.end(); };
+        const BoardTileLogic& here = *battle.tile(1001);
+        Tiles area;
+        battle.board.getKongTouArea(area, 1, here);
+        EXPECT_EQ(has(battle.board.getZhuangzaiTiles(here)), row.loads) << row.what;
+        EXPECT_EQ(has(battle.board.getXiezaiTiles(here, true)), row.unloads) << row.what;
+        EXPECT_EQ(has(battle.board.getBuJiTiles(here)), row.supplies) << row.what;
+        EXPECT_EQ(has(area), row.drops) << row.what;
+        EXPECT_TRUE(has(battle.board.getXiezaiTiles(here, false))) << row.what;
+    }
+}

@@ -164,6 +164,7 @@ TEST(Fight, WhoCannotAnswerAForestallingBlowIsNotForestalledTwice)
     f.attack();
     EXPECT_EQ(told->log, "D!");
     EXPECT_FALSE(f.a.IsAttack()) << "its own attack is still to come";
+    EXPECT_TRUE(f.a.IsMoved()) << "though not from elsewhere";
     f.attack();
     EXPECT_EQ(told->log, "D!A?D.");
     EXPECT_TRUE(f.a.IsAttack());

@@ -43,6 +43,7 @@ TEST(Records, ABattleComesBackAsItWas)
     EXPECT_EQ(b.tile(0)->mObjPiece2->node().the<ProductAI>().mRecord.mRoundDelta, 5);
     EXPECT_EQ(b.at(1)->mBuildData, b.at(2)->mBuildData);
     EXPECT_EQ(PiecesLogic::mBuildList.size(), 1u);
+    EXPECT_EQ(b.board.curPlayerUnitNum, 3) << "the sappers at work too, and nobody aboard";
     ASSERT_EQ(b.at(4)->getCurZhuangzaiNum(), 1);
     EXPECT_FALSE(b.at(4)->m_zhuangzai[0]->node().shown());
     EXPECT_TRUE(b.tile(3)->mObjPiece3);

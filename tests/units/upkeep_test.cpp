@@ -14,8 +14,10 @@ TEST(Upkeep, StrengthComesBack)
         std::vector<SmallBattle::Placed> units; // the first one is hurt
         bool forCity;
         float gained;
+        int heldFor = 0; // turns
     } rows[] = {
         {"in the open", {{french, 0, 2}}, false, 0},
+        {"in the open, where it is held", {{french, 0, 2}}, false, 0, 2},
         {"in its own town", {{town, 0, 2}, {french, 0, 2}}, false, .08f},
         {"in a fight for a city", {{town, 0, 2}, {french, 0, 2}}, true, 0},
         {"in somebody else's town", {{town, 1, 2}, {french, 0, 2}}, false, 0},
@@ -26,6 +28,7 @@ TEST(Upkeep, StrengthComesBack)
         for (const auto& p : row.units) b.place(p);
         if (row.forCity) b.board.mBattle.city.emplace();
         const Unit u = b.at(2);
+        u->mLimitMoveTurn = row.heldFor;
         u->setHp(u->getMaxHp() / 2);
         u->newTurnStart(0);
         EXPECT_FLOAT_EQ(u->getCurHp(), u->getMaxHp() * (.5f + row.gained)) << row.what;
@@ -117,5 +120,23 @@ TEST(Upkeep, ATurnEnds)
     u.onTurnEnd(0);
     EXPECT_EQ(u.getMoveDistance(), 30);
     EXPECT_EQ(u.AttackNum(), 0) << "its answers in other turns are first blows";
+}
+
+TEST(Upkeep, SuppliesAreSpentAndFilledUp)
+{
+    SmallBattle b(4, 2, {{french, 0, 0}, {prussian, 1, 3}});
+    PiecesLogic &u = *b.at(0), &carrier = b.place({118, 0, 1000});
+    EXPECT_FALSE(u.needBuji());
+    EXPECT_EQ(u.addOil(10), 0) << "it uses none";
+    u.mPiecesData.m_curBullet -= 4;
+    EXPECT_TRUE(u.needBuji());
+    EXPECT_EQ(u.addBullet(10), 4);
+    EXPECT_FALSE(u.needBuji());
+
+    EXPECT_FALSE(carrier.popZhuangzaiList());
+    const Unit first(b.place({french, 0, 1})), last(b.place({french, 0, 2}));
+    carrier.Zhuangzai(first), carrier.Zhuangzai(last);
+    EXPECT_EQ(carrier.popZhuangzaiList(), last);
+    EXPECT_EQ(carrier.mPiecesData.m_zhuangzaiGuid, std::vector{first->GUID()});
 }
 }

@@ -206,7 +206,7 @@ void GameUI::showGeneral(PiecesLogic& unit)
 
 void GameUI::keyAddGeneral(PiecesLogic& unit)
 {
-    if (unit.IsPlayerAi() || unit.CountryIdx() != mBoardLogic->m_CurrentPlayerCountry || unit.getMoveDistance() <= 0) return;
+    if (unit.IsPlayerAi() || unit.CountryIdx() != mBoardLogic->m_CurrentPlayerCountry || !unit.marches()) return;
     uiParam bag;
     bag.setValue("generalUpCallback", Callback<int>(*this, [this, unit = Unit(unit)](int id) { takeGeneral(unit, id); }));
     bag.setValue("showTeach", mTeachPanel.alive() ? 1 : 0);

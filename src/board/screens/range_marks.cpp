@@ -77,6 +77,8 @@ void RangeMarks::showDeployment(const Tiles& tiles)
     draw(reach_, tiles, pale);
 }
 
+void RangeMarks::offer(const Tiles& tiles, const char* flag) { put(offers_[flag], flag, tiles); }
+
 void RangeMarks::choose(Tile tile)
 {
     if (!selected_) {

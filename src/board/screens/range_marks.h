@@ -9,6 +9,7 @@ public:
     void show(const PiecesLogic& unit); // as its lists are now
     void clear();
     void showDeployment(const Tiles& tiles);
+    void offer(const Tiles& tiles, const char* flag);
     void choose(Tile tile); // none: nothing is chosen
 
 private:
@@ -31,6 +32,7 @@ private:
 
     Handle<BoardLogic> board_;
     Marks moves_, targets_, builds_, deploys_, threats_;
+    std::map<std::string, Marks> offers_;                    // by pool
     std::vector<std::pair<std::string, Handle<Node>>> help_; // by pool
     Outline reach_, threat_;
     Handle<Node> way_, selected_;

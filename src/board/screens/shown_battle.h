@@ -18,6 +18,7 @@ public:
     void fog(Tile tile, bool covered, float seconds) override;
     void choose(Tile tile) override { ranges_.choose(tile); }
     void ranges(Unit unit) override { ranges_.show(*unit); }
+    void offer(Tiles tiles, const char* flag) override { ranges_.offer(tiles, flag); }
     void mark(Tile tile, int range, const std::string& template_) override { marks_.show(tile, range, template_); }
     void updateTaskPanel() override { goals_.show(); }
     void animation(Tile tile, const std::string& template_) override;

@@ -317,6 +317,8 @@ NumberKind numberKind(const Unit& striker, const PiecesLogic& target, bool criti
 void ShownUnits::damage(Unit unit, int lost, Unit striker, bool critical)
 {
     if (lost <= 0 || !seen(unit)) return;
+    constexpr double read = .9;
+    quietFrom_ = gameTime() + read;
     const NumberKind kind = numberKind(striker, *unit, critical);
     Node& sign = makeFrom("Prefabs/damage", &board_->node());
     sign.the<Sprite>().setEnabled(critical);
@@ -351,15 +353,22 @@ Steps ShownUnits::fall(Unit unit)
     const Handle<Figure> figure = figureOf(unit);
     if (!figure || !seen(unit)) co_return;
     sound(unit->ConfigData().m_bombAudio);
+    fallen_.push_back(unit);
     UnitLook::of(*unit)->fall();
     co_await figure->play(C::dieAnimation).until();
+}
+
+Steps ShownUnits::settle()
+{
+    const auto lies = [](const Unit& u) { return !u.alive(); };
+    while (gameTime() < quietFrom_ || std::erase_if(fallen_, lies), !fallen_.empty()) co_await nextFrame();
 }
 
 // ---------------------------------------------------------------- heart, rank, places
 void ShownUnits::morale(Unit unit, bool up)
 {
     UnitLook* look = unit.alive() ? UnitLook::of(*unit) : nullptr;
-    if (!look || !seen(unit) || unit->getMoveDistance() <= 0) return;
+    if (!look || !seen(unit) || !unit->marches()) return;
     look->showMoraleChange(up);
     if (!up)
         sound("unit_down");

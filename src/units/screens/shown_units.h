@@ -72,6 +72,7 @@ public:
     void damage(Unit unit, int lost, Unit striker, bool critical) override;
     void slay(Unit unit) override;
     Steps fall(Unit unit) override;
+    Steps settle() override;
     void morale(Unit unit, bool up) override;
     void stand(Unit unit) override;
     void rankUp(Unit unit) override;
@@ -94,6 +95,8 @@ private:
         StepsId steps = 0;
     };
     Answer answer_;
+    Units fallen_;         // and still to be seen
+    double quietFrom_ = 0; // when the latest blow will have been seen
 
     void prepareAnswer(Unit unit, Unit target, double lands);
     void dropAnswer();

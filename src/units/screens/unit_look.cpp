@@ -154,7 +154,7 @@ void UnitLook::drawMorale()
         lost->setColor(high ? C::mShiqiColor2 : Color::bytes(42, 23, 16));
         lost->updatePecent(1 - float(high ? morale - usual : morale) / float(usual));
     }
-    const bool lives = unit().getMoveDistance() > 0 && !unit().falling();
+    const bool lives = unit().marches() && !unit().falling();
     mark(C::m_shiqiCrashEft, lives && morale <= C::MORALE_CRASH);
     mark(C::m_shiqiHighEft, lives && morale >= C::MORALE_HIGH);
 }
@@ -200,8 +200,9 @@ void UnitLook::drawMarks()
     const bool players = u.CountryIdx() == u.mBoardLogic->m_CurrentPlayerCountry && !u.IsPlayerAi();
     const PiecesLogic* depot = u.mBoardTileLogic ? u.mBoardTileLogic->mObjPiece2.get() : nullptr;
     const bool rests = depot && depot != &u && depot->canBuji() && depot->CountryIdx() == u.CountryIdx() && u.getCurHp() < u.getMaxHp();
-    mark(C::m_addHpFalh, rests && u.getMoveDistance() > 0);
-    mark("lowBulletFlag", players && d.m_allBullet > 0 && float(d.m_curBullet) <= .2f * float(d.m_allBullet));
+    mark(C::m_addHpFalh, rests && u.marches());
+    const auto low = [](int now, int full) { return full > 0 && float(now) <= .2f * float(full); };
+    mark("lowBulletFlag", players && (low(d.m_curBullet, d.m_allBullet) || low(d.m_curOil, d.m_allOil)));
     constexpr float aboveHead = .72f;
     Node* works = mark("buildingWaitFlag", u.mBuildData != nullptr);
     if (works && !u.isBuildPiece()) works->setLocalPosition({0, aboveHead, works->localPosition().z});
