@@ -26,7 +26,7 @@ void mobileMethd::Rate()
 
 void mobileMethd::openApp(const std::string& package)
 {
-    if (Platform::likeAndroid()) openPage("storePage", package);
+    if (Platform::likeAndroid()) openStore(package);
 }
 
 void mobileMethd::showProgress()

@@ -6,6 +6,7 @@
 #include "engine/services/settings.h"
 #include "foundation/ios_brige.h"
 #include "foundation/platform.h"
+#include "profile/player_data.h"
 
 std::string releaseSetting(const std::string& name)
 {
@@ -18,7 +19,8 @@ std::string releaseSetting(const std::string& name)
     return "";
 }
 
-void openPage(const std::string& page, const std::string& behind)
+namespace {
+void open(const std::string& page, const std::string& behind)
 {
     const std::string address = releaseSetting(page);
     if (address.empty()) return pageNotOpen();
@@ -27,3 +29,13 @@ void openPage(const std::string& page, const std::string& behind)
     else if (zem::IOSBrige::s_InstanceExists())
         zem::IOSBrige::s_instance->requestToWeb(address + behind);
 }
+}
+
+void openPage(const std::string& page)
+{
+    open(page, "");
+    zem::PlayerData::updateDailyTask({zem::condition_gotoFb});
+    zem::PlayerData::saveToFile();
+}
+
+void openStore(const std::string& app) { open("storePage", app); }

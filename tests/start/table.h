@@ -18,6 +18,8 @@ protected:
         Global::m_initRes = true; // the tables are there
         PlayerData::loadFromFile();
         PlayerData::mIsDezivAveroderiTeach = true; // nobody is led through his first war
+        PlayerData::m_isGetDailySignRew = true;    // and nothing opens by itself
+        PlayerData::m_popGiftVal = 1;
     }
     ~AtTheTable() override
     {

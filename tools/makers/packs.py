@@ -1,16 +1,16 @@
 """The shop's packs, each a painting of what it holds: generals or soldiers before the landscape of a story, or else the paymaster's chest.
 
 The table shop says what a pack holds, content/art/packs.xml where it is seen. There are two of each: UI/common/shop_gift/pack_NAME for its card
-and UI/LANGUAGE/shop_gift/gift_NAME, larger, for its dialog. The winter fair's guest of honour comes from here as well."""
+and UI/LANGUAGE/shop_gift/gift_NAME, larger, for its dialog. A round piece of the first is on the button that leads to some of them. The winter fair's guest of honour comes from here as well."""
 import math, re, shutil
 import xml.etree.ElementTree as ET
 import numpy
-from PIL import Image, ImageFilter
+from PIL import Image, ImageDraw, ImageFilter
 import bust, figure, look, painting, palette, rig, tin
 from makers import drawings, figures, generals
 from package import CONTENT, Job
 
-CARD, OFFER = (192, 238), (360, 372)              # units; two pixels each
+CARD, OFFER, BUTTON = (192, 238), (360, 372), 52   # units; two pixels each
 BUST, ABOVE = 540, 4                              # pixels of a general on the larger picture; centimetres above it, for plumes
 GENERAL, TROOP = "2", "3"                         # types of rewards
 TABLES = CONTENT / "tables"
@@ -53,6 +53,7 @@ def jobs():
             or [("chest", place.get("sign", "laurel"), place.get("tone", "#5d3a24"))]
         offers = [item.get("gitfIcon"), *place.get("also", "").split()]
         files = ["UI/common/shop_gift/pack_%s@2x.jpg" % name, *("UI/%s/shop_gift/%s@2x.jpg" % (language, o) for o in offers for language in ("en", "zh_CN"))]
+        files += ["UI/common/battle/%s@2x.png" % place["button"]] if "button" in place else []
         out.append(Job(files, make, (text, w, h, float(place["at"]), inside, painting.depends(text)), [],
                        [m.__file__ for m in (drawings, figure, generals, bust, rig, tin)] + [bust.SOURCE, *painting.code(text)], 2.5))
     host = table[rows("ChristmasExchange")["0"].get("itemId")].get("icon").rpartition("/")[2]
@@ -141,10 +142,28 @@ def composed(story, at, inside, size):
     return picture
 
 
+def button(card, bust):
+    """The head of who is in it, or the soldiers, in a ring of brass."""
+    part, side = (.46, .54, .78) if bust else (.5, .6, .86), 2 * BUTTON
+    half = part[2] * card.width / 2
+    x, y = part[0] * card.width, max(half, part[1] * card.height)
+    face = card.crop(tuple(round(v) for v in (x - half, y - half, x + half, y + half))).resize((side, side), Image.LANCZOS)
+    disc = Image.new("L", (4 * side, 4 * side))
+    ImageDraw.Draw(disc).ellipse((12, 12, 4 * side - 13, 4 * side - 13), 255)
+    face.putalpha(disc.resize((side, side), Image.LANCZOS))
+    r = BUTTON / 2
+    ring = look.drawn('<circle cx="%g" cy="%g" r="%g" fill="none" stroke="url(#brass)" stroke-width="3"/><circle cx="%g" cy="%g" r="%g" fill="none" '
+                      'stroke="#3a2014" stroke-opacity=".8" stroke-width=".9"/>' % (r, r, r - 2, r, r, r - 3.9), BUTTON, BUTTON, 2)
+    return Image.alpha_composite(face, ring.convert("RGBA"))
+
+
 def make(paths, text, w, h, at, inside, _):
     story = drawings.render(text, "", w, h, False, 2).convert("RGB")
     shown = [("bust", general(*rest)) if kind == "bust" else ("men", soldier(*rest, 560)) if kind == "men" else ("chest", chest(*rest, 680)) for kind, *rest in inside]
     for path, size in zip(paths, (CARD, OFFER)):
         composed(story, at, shown, size).save(path, quality=84, optimize=True)
     for path in paths[2:]:
-        shutil.copyfile(paths[1], path)
+        if path.suffix == ".png":
+            palette.save({path: numpy.asarray(button(Image.open(paths[0]).convert("RGB"), inside[0][0] == "bust"))})
+        else:
+            shutil.copyfile(paths[1], path)

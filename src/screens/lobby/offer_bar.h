@@ -16,6 +16,9 @@ public:
     void slide(bool out);
 
 private:
+    struct Offer;
+    static const Offer offers[];
+    void showOffer(Node& button, const Offer& offer);
     bool open_ = false;
     Child<Button> arrow_{this, "btn_ArrowBar"};
     Child<Node> dot_{arrow_, "img_reddot"}, window_{this, "window"}, bar_{window_, "bar"};

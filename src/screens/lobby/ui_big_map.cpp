@@ -172,7 +172,10 @@ Steps ui_BigMap::arrive()
     co_await seconds(1.1);
     touchPanel->setShown(false);
     handleTeach();
-    if (!PlayerData::mIsShowedBattleModeTip && Global::m_initBattleMode && BMGlobal::isCanOpenBattleMode()) showBattleModeTip();
+    if (!PlayerData::mIsShowedBattleModeTip && Global::m_initBattleMode && BMGlobal::isCanOpenBattleMode())
+        showBattleModeTip();
+    else
+        checkDialog();
     m_ahead.clear();
     for (const char* screen : {"ui_MissionDetail", "ui_troopPage", "ui_general", "ui_science", "ui_help"})
         m_ahead.push_back(prepareTemplate(std::string("Prefabs/uiPrefab/") + screen));
@@ -191,6 +194,13 @@ void ui_BigMap::hideBattleModeTip()
 {
     AudioManager::playAudio("Click_normal");
     showLetter(*mBattleModeTipsPanel, *battleModeTipMask, false);
+    checkDialog();
+}
+
+// A new player follows the arrow first.
+void ui_BigMap::checkDialog()
+{
+    if (!Guide::on(*this, View_Id::ui_BigMap).points()) m_popUps->checkDialog(*this);
 }
 
 // The map stays where the arrow points.

@@ -2,6 +2,7 @@
 // The general's table between the battles (view 4): a map for each campaign, and around it the way to everything else. It brings its parts
 // together; each of them knows its own business.
 #include "engine/scene/world.h"
+#include "screens/chain/pop_up_chain.h"
 #include "screens/lobby/button_bars.h"
 #include "screens/lobby/campaign_list.h"
 #include "screens/lobby/campaign_map.h"
@@ -27,6 +28,7 @@ public:
     void keyShowTips(); // help, step by step
     void keyAds(VideoButton::Watched callback = {}) { m_video->keyAds(std::move(callback)); }
     void handleTeach(); // points a new player at what comes next
+    void checkDialog(); // what opens by itself, once nothing points
 
 private:
     void bind();
@@ -49,6 +51,7 @@ private:
     std::vector<Loading> m_ahead; // screens that are made ready while the player looks at the map
     Child<Node> m_root{this, "Canvas/Panel"};
     Child<ButtonBars> m_bars{m_root, ""};
+    Child<PopUpChain> m_popUps{m_root, ""};
     Child<CampaignList> m_leftPanel{m_root, "ui_leftPart"};
     Child<CampaignMap> m_missionPanel{m_root, "missionPanel"};
     Child<ui_topComponent> m_titlePanel{m_root, "ui_topComponent"};

@@ -5,7 +5,10 @@
 #include "engine/stage/text.h"
 #include "foundation/global.h"
 #include "foundation/text.h"
+#include "profile/player_data.h"
 #include "profile/products.h"
+#include "ui/ui_manager.h"
+#include "ui/view_id.h"
 
 std::string grouped(int number) { return number < 1000 ? std::to_string(number) : fmt::format("{},{:03}", number / 1000, number % 1000); }
 
@@ -62,4 +65,15 @@ std::string otherWay(const ShopData& pack)
     const bool people = generals > 0 || amount(pack, TYPE_TROOP) > 0;
     return generals == 0 ? Msg::getMsgByKey(people ? "key_orWin" : "key_orEarn")
                          : Msg::getMsgByKey(generals == 1 ? "key_orHire" : "key_orHireAll", price);
+}
+
+void showPack(const ShopData& pack, uiParam bag, bool toTrack)
+{
+    View_Id view = View_Id::ui_giftDialog;
+    if (pack.m_id == shopItem_20) view = View_Id::ui_weekvipDialog;
+    if (pack.m_showOtherDialog == ShowOtherTypeGiftCard) view = View_Id::ui_giftCard;
+    if (pack.m_showOtherDialog == ShowOtherTypeStarAward && toTrack) view = View_Id::ui_starAward;
+    if (!UIManager::hasView(int(view))) view = View_Id::ui_giftDialog;
+    if (pack.m_id == PlayerData::getCurSpecilOfferGift()) bag.setValue("specilId", pack.m_id);
+    UIManager::LoadDialg(int(view), bag.setValue("shopIdx", pack.m_id).setValue("randomGiftId", -1));
 }

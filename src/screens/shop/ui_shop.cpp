@@ -8,6 +8,7 @@
 #include "foundation/text.h"
 #include "profile/player_data.h"
 #include "profile/products.h"
+#include "screens/shop/goods.h"
 #include "screens/shop/goods_card.h"
 #include "ui/purchase_helper.h"
 
@@ -137,11 +138,7 @@ void ui_shop::showInside(const ShopData& product)
 {
     if (product.m_giftIcon.empty() || !product.m_shopshow) return;
     AudioManager::playAudio("Click_normal");
-    View_Id view = product.m_id == shopItem_20                          ? View_Id::ui_weekvipDialog
-                   : product.m_showOtherDialog == ShowOtherTypeGiftCard ? View_Id::ui_giftCard
-                                                                        : View_Id::ui_giftDialog;
-    if (!UIManager::hasView(int(view))) view = View_Id::ui_giftDialog;
-    UIManager::LoadDialg(int(view), uiParam().setValue("shopIdx", product.m_id).setValue("randomGiftId", -1));
+    showPack(product);
 }
 
 void ui_shop::keyBuy(const ShopData& product)

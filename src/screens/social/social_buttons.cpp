@@ -12,9 +12,7 @@ void SocialButtons::follow()
 {
     if (Global::isChina()) return;
     PlayerData::m_hasOpenFB = true;
-    FaceBookUtils::FaceBookInstance().FollowFaceBook();
-    PlayerData::updateDailyTask({condition_gotoFb});
-    PlayerData::saveToFile();
+    FaceBookUtils::FaceBookInstance().FollowFaceBook(); // which saves
 }
 
 void SocialButtons::joinChatGroup()

@@ -165,6 +165,7 @@ TEST_F(ShopScreens, ThePaymasterThanksOnce)
 
 TEST_F(ShopScreens, TheLobbysBarTellsWhatIsReady)
 {
+    Settings::setInt("HasVelmorn", 1); // who comes next was looked at
     UIManager::loadView(int(View_Id::ui_BigMap));
     driver.wait(3);
     const auto dot = [this] { return driver.get("btn_ArrowBar").at("img_reddot").shown(); };

@@ -1,0 +1,69 @@
+#include "screens/chain/pop_up_chain.h"
+
+#include "foundation/global.h"
+#include "profile/player_data.h"
+#include "screens/chain/pack_of_the_day.h"
+#include "ui/beckon.h"
+#include "ui/ui_manager.h"
+
+REGISTER_COMPONENT(PopUpChain)
+
+struct PopUpChain::PopUp {
+    View_Id view; // as long as it has no class, nothing opens
+    bool (*due)();
+    void (*open)(PopUpChain& chain);
+    bool goesOn = false; // when it is closed, the next one may open
+};
+
+namespace {
+using P = PlayerData;
+bool collectedToday() { return P::m_preWeekVipGetTime.date() == DateTime::now().date(); }
+}
+
+const PopUpChain::PopUp PopUpChain::popUps[] = {
+    {View_Id::ui_weekvipReceive, [] { return P::m_isVip && !collectedToday(); },
+     [](PopUpChain&) { UIManager::LoadDialg(int(View_Id::ui_weekvipReceive)); }, true},
+    {View_Id::ui_dailyReward, [] { return !P::m_isGetDailySignRew; },
+     [](PopUpChain& chain) {
+         UIManager::LoadDialg(int(View_Id::ui_dailyReward), uiParam().setValue("leadsOn", Callback<>(chain, [&chain] { chain.end(); })));
+     },
+     true},
+    // ---- festivals and news come before what is sold
+    {View_Id::ui_giftDialog, PackOfTheDay::due, PackOfTheDay::open},
+};
+
+void PopUpChain::checkDialog(BaseUI& lobby)
+{
+    stop(opening_);
+    opening_ = run(open(lobby));
+}
+
+const PopUpChain::PopUp* PopUpChain::due() const
+{
+    for (const PopUp& popUp : popUps)
+        if (std::ranges::find(opened_, &popUp) == opened_.end() && UIManager::hasView(int(popUp.view)) && popUp.due()) return &popUp;
+    return nullptr;
+}
+
+// A story may still be told, or what was received be shown.
+Steps PopUpChain::open(Handle<BaseUI> lobby)
+{
+    const PopUp* next = nullptr;
+    do {
+        while (!lobby->m_hasFocus) co_await nextFrame();
+        next = ended_ ? nullptr : due();
+        if (!next) break;
+        opened_.push_back(next);
+        next->open(*this);
+        co_await nextFrame();
+    } while (next->goesOn);
+    Global::m_canShowGift = Global::m_settleWin = Global::showUnlockDialog = false;
+}
+
+uiParam PopUpChain::beside(std::string_view button)
+{
+    Node& there = node().at(button);
+    return uiParam()
+        .setValue("targetPos", there.position())
+        .setValue("closeEvent", Callback<>(*this, [this, wobbles = Handle<Node>(there)] { run(beckon(wobbles, false)); }));
+}

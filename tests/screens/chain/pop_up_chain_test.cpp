@@ -1,0 +1,50 @@
+#include "screens/shop/customer.h"
+#include "ui/base_ui.h"
+#include "ui/view_id.h"
+
+namespace {
+class PopUps : public Customer {
+protected:
+    PopUps()
+    {
+        P::setOpenLevel(CampType::type_France, 5); // nobody leads him any more
+        P::mIsTeachGeneralView = P::mIsteachGeneralTrain = true;
+        P::m_loginDays = 5;
+    }
+    // Everything that opens by itself, in its order, each closed at once.
+    std::string comes()
+    {
+        enter();
+        UIManager::loadView(int(View_Id::ui_BigMap));
+        driver.wait(4);
+        std::string all;
+        for (int i = 0; i < 8 && UIManager::instance->top()->node().name() != "ui_BigMap(Clone)"; ++i) {
+            all += UIManager::instance->top()->node().name() + " ";
+            UIManager::instance->top()->close();
+            driver.wait(1);
+        }
+        return all;
+    }
+};
+}
+
+TEST_F(PopUps, OnePackADay)
+{
+    P::m_popGiftVal = 0;
+    P::m_loginDays = 1;
+    P::isFirstTimeLogin = Global::m_canShowGift = true;
+    EXPECT_EQ(comes(), "ui_giftDialog(Clone) ");
+    EXPECT_EQ(P::m_popGiftVal, 57);
+    Global::m_canShowGift = true; // after a battle
+    EXPECT_EQ(comes(), "");
+}
+
+TEST_F(PopUps, WaitForTheGuide)
+{
+    P::setOpenLevel(CampType::type_France, 0);
+    P::m_popGiftVal = 0;
+    Global::showUnlockDialog = true;
+    EXPECT_EQ(comes(), "");
+    EXPECT_TRUE(Global::showUnlockDialog) << "the guide still needs it";
+    Global::showUnlockDialog = false;
+}
