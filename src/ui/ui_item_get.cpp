@@ -85,7 +85,7 @@ void ui_itemGet::showReward(Node& slot, const Reward& reward, const std::string&
     if (!picture.empty() || reward.type == TYPE_EGG || reward.type == TYPE_OakLeaves || reward.type == TYPE_GINGER_BREAD)
         icon.setNativeSize();
     if (reward.type == TYPE_GINGER_BREAD) icon.node().setScale(.8f);
-    if (reward.type == TYPE_MONEY && !mIsEaster && !mIsCelebreation) flyCoins(slot, TYPE_MONEY);
+    if ((reward.type == TYPE_MONEY || reward.type == TYPE_MEDAL) && !mIsEaster && !mIsCelebreation) flyCoins(slot, reward.type);
 }
 
 void ui_itemGet::keyClose()

@@ -75,7 +75,7 @@ INSTANTIATE_TEST_SUITE_P(In, EveryView, testing::Values(SystemLanguage::English,
 
 // A row of the table without a layout is a view that is still to come. Of these the layout came first; whoever writes the class takes
 // the name out.
-const std::set<std::string> withoutClass{"ui_dailyReward", "ui_christmasday"};
+const std::set<std::string> withoutClass{"ui_christmasday"};
 
 TEST_P(EveryView, OpensAboveTheOneBefore)
 {

@@ -4,7 +4,6 @@
 #include "drive/gallery.h"
 #include "driver/script.h"
 #include "engine/scene/template.h"
-#include "engine/stage/animation_widget.h"
 #include "foundation/global.h"
 #include "foundation/text.h"
 #include "profile/player_data.h"
@@ -25,10 +24,7 @@ void draw(const Node& node, std::string_view path, const std::string& picture) {
 void show(const Node& node, std::string_view path, bool shown = true) { at(node, path).setShown(shown); }
 
 std::string words(const std::string& key) { return Msg::getMsgByKey(key); }
-std::string grouped(int number)
-{
-    return number < 1000 ? std::to_string(number) : fmt::format("{},{:03}", number / 1000, number % 1000);
-}
+std::string grouped(int number) { return number < 1000 ? std::to_string(number) : fmt::format("{},{:03}", number / 1000, number % 1000); }
 std::string language() { return Language::getLanguageCode(); }
 std::string money(int hundredths) { return fmt::format("{}{:g}", language() == "zh_CN" ? "¥" : "$", hundredths / 100.); }
 
@@ -37,56 +33,7 @@ Node& opened(const char* layout)
     prepareViews();
     PlayerData::Money = 12400;
     PlayerData::Medal = 86;
-    return makeFrom(std::string("Prefabs/uiPrefab/") + layout);
-}
-
-// ---------------------------------------------------------------- roll call
-void fillDay(Node& card, const DailyRewardItemData& item, int day, int today)
-{
-    const bool taken = day < today, rich = item.m_quality > 1;
-    draw(card, "mask/img_icon", item.m_icon);
-    say(card, "Text1", words("key_dayCard"));
-    say(card, "txt_day", fmt::format(fmt::runtime(words("key_dayNumber")), day + 1));
-    say(card, "txt_name", item.m_name);
-    draw(card, "bg", taken ? "UI/common/dailyreward/daily_bg05" : rich ? "UI/common/dailyreward/daily_bg_big02" : "UI/common/dailyreward/daily_bg_big01");
-    draw(card, "img_namebg", taken ? "UI/common/dailyreward/daily_bg08" : rich ? "UI/common/dailyreward/daily_bg_big03" : "UI/common/dailyreward/daily_bg06");
-    at(card, "sign").the<Image>().setColor(Color::bytes(255, 255, 255, taken ? 255 : 0));
-    show(card, "bg_black", item.m_rewardType == TYPE_GENERAL);
-}
-
-Node& rollCall(Driver& driver, const std::string& day)
-{
-    const int today = std::stoi(day) - 1;
-    Node& panel = at(opened("ui_dailyReward"), "Canvas/Panel/bg");
-    const auto& list = GameConfigData::mDailyReward.at(0).m_itemList;
-    Node& content = at(panel, "scroll/Content");
-    for (int i = 0; i < 2; ++i) makeFrom("Prefabs/Item/dailyRewardEmptyItem", &content);
-    for (int i = 0; i < int(list.size()); ++i) fillDay(makeFrom("Prefabs/Item/dailyRewardItem", &content), list[std::size_t(i)], i, today);
-    for (int i = 0; i < 2; ++i) makeFrom("Prefabs/Item/dailyRewardEmptyItem", &content);
-    driver.wait(.1);
-    content.setAnchoredPosition({-130.f * float(today), content.anchoredPosition().y});
-    Node& card = *content.children()[std::size_t(today + 2)];
-    card.setScale(1.2f);
-    say(panel, "txt_day", fmt::format(fmt::runtime(words("key_dayOf")), today + 1, list.size()));
-    say(panel, "Text", words("key_tapget"));
-    const auto next = std::find_if(list.begin() + today + 1, list.end(), [](const auto& item) { return item.m_quality > 1; });
-    show(panel, "promise", next != list.end());
-    say(panel, "btn_giftcard/txt_time", "11d: 07h: 12m");
-    if (next == list.end()) return card;
-    draw(panel, "promise/head", next->m_rewardType == TYPE_GENERAL ? GameConfigData::mGeneralDatas.at(std::atoi(next->m_rewardId.c_str()))->battleModeIcon : next->m_icon);
-    say(panel, "promise/txt", fmt::format(fmt::runtime(words("key_joinsIn")), next->m_name, next - list.begin() - today));
-    return card;
-}
-
-void days(Driver& driver, const std::string& day) { rollCall(driver, day); }
-
-// Today's card while it is being stamped.
-void stamp(Driver& driver, const std::string& day)
-{
-    Node& stamping = at(rollCall(driver, day), "sp_get");
-    driver.wait(1);
-    stamping.setShown(true);
-    stamping.the<AnimationWidget>().play("1", false);
+    return makeFrom(fmt::format("Prefabs/uiPrefab/{}", layout));
 }
 
 // ---------------------------------------------------------------- the winter fair
@@ -97,7 +44,8 @@ void fillWare(Node& ware, const AnniversaryExChangeConfig& row, int balance, boo
     say(ware, "img_qualify/txt_name", troop ? piece->mName : words(medals ? "key_shopMedal" : "key_shopCash"));
     draw(ware, "img_qualify", fmt::format("UI/common/easter/easter_quality{}", row.mQulity));
     draw(ware, "bg", row.mQulity > 0 ? "UI/common/Xmas/cm_bg03" : "UI/common/celebration/celebration_box02");
-    draw(ware, "img_icon", troop ? piece->mIcon : fmt::format("UI/common/shop_gift/libao_{}_{}", medals ? "medals" : "coins", row.mCount >= 100 ? 3 : 1));
+    draw(ware, "img_icon",
+         troop ? piece->mIcon : fmt::format("UI/common/shop_gift/libao_{}_{}", medals ? "medals" : "coins", row.mCount >= 100 ? 3 : 1));
     say(ware, "gain_bg/gain_count", troop ? "" : grouped(row.mCount));
     const bool enough = balance >= row.mExpendCount && !taken;
     show(ware, "txt_cost", enough);
@@ -173,13 +121,13 @@ void thanks(Driver& driver, const std::string& paid)
 void addStudy()
 {
     addCommand("study", [](Driver& driver, const std::string& rest, std::ostream&) {
-        const std::map<std::string, void (*)(Driver&, const std::string&)> screens = {{"days", days}, {"stamp", stamp}, {"fair", fair}, {"thanks", thanks}};
+        const std::map<std::string, void (*)(Driver&, const std::string&)> screens = {{"fair", fair}, {"thanks", thanks}};
         std::istringstream in(rest);
         std::string name, value;
         in >> name >> value;
         const auto found = screens.find(name);
         if (found == screens.end()) throw DriverError("there is no study of " + name);
         found->second(driver, value);
-        if (name != "stamp") driver.wait(1);
+        driver.wait(1);
     });
 }

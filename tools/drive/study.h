@@ -1,7 +1,5 @@
 #pragma once
 // Fills the layouts of screens that have no class yet with what the tables say, to look at them:
 //
-//     study days 4              the sign-in's day cards on that day
-//     study stamp 4             the same while today's card is being stamped
 //     study fair 1460           the winter fair with so much gingerbread        study thanks 499     its second page
 void addStudy();

@@ -1,0 +1,24 @@
+#pragma once
+// Gifts for one day after the other: those of the roll call, for whoever comes, and those of the field diary, which is bought.
+#include "data/rewards.h"
+#include "engine/scene/date_time.h"
+
+struct Calendar {
+    [[nodiscard]] int begun() const { return std::clamp(started(), 1, int(days().size())); } // days; the last of them is today
+    [[nodiscard]] bool ready(int day) const { return open() && day >= 0 && day < begun() && !taken(day); }
+    // Marks it, grants it, and saves both at once. What the player got by it.
+    std::vector<Reward> collect(int day) const;
+
+    std::vector<RewardItemData> (*days)();
+    int (*started)();
+    bool (*open)(); // what isn't bought stays locked
+    bool (*taken)(int day);
+    void (*mark)(int day);
+};
+extern const Calendar rollCall, fieldDiary;
+
+// The diary is sold on a player's first fifteen days.
+struct DiarySale {
+    [[nodiscard]] static engine::DateTime end();
+    [[nodiscard]] static bool runs();
+};

@@ -1,0 +1,54 @@
+#include "screens/days/day_dialog.h"
+
+#include "data/game_config_data.h"
+#include "foundation/audio_manager.h"
+#include "foundation/text.h"
+
+void DayDialog::show(const Calendar& calendar)
+{
+    calendar_ = &calendar;
+    strip_->changed.add(*this, [this] { showTip(); });
+    strip_->initPanel(calendar);
+    on(close_, [this] {
+        if (strip_->ready()) return strip_->getReward();
+        if (!strip_->busy()) leave();
+    });
+    on(exit_, [this] {
+        if (!strip_->busy()) leave();
+    });
+    popIn(*m_root, .35, Ease::OutBack);
+    fadeBackdrop(true);
+}
+
+void DayDialog::leave()
+{
+    AudioManager::playAudio("Click_negative");
+    fadeBackdrop(false);
+    shrinkOut(*m_root).then(*this, [this] { close(); });
+}
+
+void DayDialog::showTip()
+{
+    const bool ready = strip_->ready();
+    tip_->flushTextKey(ready ? "key_tapget" : "key_tapclose");
+    close_.node().the<Image>().setPicture(ready ? "UI/theme/button_main" : "UI/theme/button");
+    day_->setText(Msg::getMsgByKey("key_dayOf", calendar_->begun(), int(calendar_->days().size())));
+    showPromise();
+}
+
+// Who or what is the next thing worth waiting for.
+void DayDialog::showPromise()
+{
+    const auto days = calendar_->days();
+    const int today = calendar_->begun() - 1;
+    const auto next = std::find_if(days.begin() + today + 1, days.end(), [](const RewardItemData& gift) { return gift.m_quality > 1; });
+    promise_->setShown(next != days.end());
+    if (next == days.end()) return;
+    int id = -1;
+    const bool general = next->m_rewardType == TYPE_GENERAL && parse(next->m_rewardId, id);
+    promise_->the<Image>("head").setPicture(general ? GameConfigData::mGeneralDatas.at(id)->battleModeIcon : next->m_icon);
+    const int left = int(next - days.begin()) - today;
+    const bool joins = next->m_rewardType == TYPE_GENERAL || next->m_rewardType == TYPE_TROOP;
+    const char* key = left == 1 ? joins ? "key_joinsTomorrow" : "key_giftTomorrow" : joins ? "key_joinsIn" : "key_giftIn";
+    promise_->the<Text>("txt").setText(Msg::getMsgByKey(key, next->m_name, left));
+}

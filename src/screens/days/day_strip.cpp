@@ -1,0 +1,131 @@
+#include "screens/days/day_strip.h"
+
+#include "engine/scene/tween.h"
+#include "foundation/audio_manager.h"
+#include "foundation/broadcast.h"
+#include "foundation/constant_data.h"
+#include "foundation/text.h"
+#include "ui/ui_item_get.h"
+
+REGISTER_COMPONENT(DayCard)
+REGISTER_COMPONENT(DayStrip)
+
+// ---------------------------------------------------------------- a card
+void DayCard::show(const Calendar& calendar, const RewardItemData& gift, int day)
+{
+    const bool taken = calendar.taken(day), rich = gift.m_quality > 1, ready = calendar.ready(day);
+    const auto look = [&](const char* was, const char* great, const char* usual) {
+        return std::string("UI/common/dailyreward/") + (taken ? was : rich ? great : usual);
+    };
+    ground_->setPicture(look("daily_bg05", "daily_bg_big02", "daily_bg_big01"));
+    ribbon_->setPicture(look("daily_bg08", "daily_bg_big03", "daily_bg06"));
+    icon_->setPicture(gift.m_icon);
+    name_->setText(gift.m_name);
+    name_->setColor(taken ? Color::bytes(216, 230, 245) : Color::bytes(255, 240, 182));
+    word_->setText(Msg::getMsgByKey("key_dayCard"));
+    number_->setText(Msg::getMsgByKey("key_dayNumber", day + 1));
+    for (const auto* text : {&word_, &number_})
+        (*text)->setColor(taken ? Color::bytes(255, 255, 255) : rich ? Color::bytes(255, 251, 182) : Color::bytes(205, 212, 255));
+    sign_->setAlpha(taken ? 1 : 0);
+    dark_->setShown(gift.m_rewardType == TYPE_GENERAL);
+    light_->setShown(ready);
+    lock_->setShown(!calendar.open());
+}
+
+Steps DayCard::stamp()
+{
+    light_->setShown(false);
+    stamping_.node().setShown(true);
+    co_await stamping_->play("1", false).until();
+    stamping_.node().setShown(false);
+    sign_->setAlpha(1);
+}
+
+// ---------------------------------------------------------------- the strip
+void DayStrip::initPanel(const Calendar& calendar)
+{
+    calendar_ = &calendar;
+    constexpr int EMPTY_ITEM_NUM = 2; // beside the first and the last one
+    Node& content = scroll_->content();
+    BaseUI::destoryChildObj(content);
+    cards_.clear();
+    for (int i = 0; i < EMPTY_ITEM_NUM; ++i) makeFrom("Prefabs/Item/dailyRewardEmptyItem", &content);
+    for (int day = 0; day < int(calendar.days().size()); ++day) {
+        auto& card = makeFrom("Prefabs/Item/dailyRewardItem", &content).the<DayCard>();
+        card.button->clicked.add(*this, [this, day] { key(day); });
+        cards_.push_back(card);
+    }
+    for (int i = 0; i < EMPTY_ITEM_NUM; ++i) makeFrom("Prefabs/Item/dailyRewardEmptyItem", &content);
+    refresh();
+    scroll_->setPosition({0, 0});
+    centre(calendar.begun() - 1, .1 * calendar.begun());
+}
+
+void DayStrip::refresh()
+{
+    const auto days = calendar_->days();
+    for (std::size_t day = 0; day < cards_.size(); ++day) cards_[day]->show(*calendar_, days[day], int(day));
+    changed();
+}
+
+float DayStrip::away(int day) const
+{
+    const Node& window = scroll_->window();
+    const Node& card = cards_[std::size_t(day)]->node();
+    return window.toLocal(card.toWorld(card.area().centre())).x - window.area().centre().x;
+}
+
+void DayStrip::centre(int day, double seconds) { scroll_->scrollTo(cards_[std::size_t(day)]->node(), seconds); }
+
+void DayStrip::onFrame()
+{
+    if (cards_.empty()) return;
+    scaleCards();
+    const float at = scroll_->content().anchoredPosition().x, moved = std::abs(at - std::exchange(before_, at));
+    constexpr float slow = 1.5f, exact = .5f;
+    if (!scroll_->dragging() && !isMoving(scroll_->content()) && moved < slow && std::abs(away(m_curScaleItemdx)) > exact)
+        centre(m_curScaleItemdx, .3);
+}
+
+void DayStrip::scaleCards()
+{
+    constexpr float width = 130, larger = .2f;
+    int nearest = 0;
+    for (int day = 0; day < int(cards_.size()); ++day) {
+        const float distance = std::abs(away(day));
+        cards_[std::size_t(day)]->node().setScale(1 + larger * std::max(0.f, 1 - distance / width));
+        if (distance < std::abs(away(nearest))) nearest = day;
+    }
+    if (std::exchange(m_curScaleItemdx, nearest) != nearest) changed();
+}
+
+// ---------------------------------------------------------------- collecting
+bool DayStrip::ready() const { return !stamping_ && calendar_ && calendar_->ready(m_curScaleItemdx); }
+
+void DayStrip::key(int day)
+{
+    if (stamping_) return;
+    if (!calendar_->open()) return locked();
+    if (calendar_->ready(day) && (anywhere || day == m_curScaleItemdx)) return void(run(collect(day)));
+    centre(day, .4);
+}
+
+void DayStrip::getReward(Callback<> then)
+{
+    if (ready()) run(collect(m_curScaleItemdx, then));
+}
+
+Steps DayStrip::collect(int day, Callback<> then)
+{
+    stamping_ = true;
+    AudioManager::playAudio("stamp");
+    const auto gains = calendar_->collect(day);
+    co_await cards_[std::size_t(day)]->stamp();
+    co_await seconds(.35);
+    stamping_ = false;
+    refresh();
+    ui_itemGet::showGains(gains, "", Callback<>([then] {
+                              BroadcastCenter::BoradCast(ConstantData::REFRESH_REFRESH_MONEY);
+                              then();
+                          }));
+}

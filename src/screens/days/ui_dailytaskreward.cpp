@@ -1,0 +1,202 @@
+#include "screens/days/ui_dailytaskreward.h"
+
+#include "foundation/audio_manager.h"
+#include "foundation/constant_data.h"
+#include "foundation/global.h"
+#include "foundation/release_setting.h"
+#include "foundation/text.h"
+#include "screens/days/ui_gfft_card_dialog.h"
+#include "screens/lobby/video_button.h"
+#include "ui/ui_item_get.h"
+
+REGISTER_COMPONENT(ui_dailytaskreward)
+
+namespace {
+using P = PlayerData;
+constexpr int DAILY_TAKS_NUM = 5, bonusMedals = 30; // tasks, and what they bring on top
+
+bool sweetsLeft() { return P::isOpenChristmas && P::m_GainGingerbreadManDailyTaskCount < Global::mChristmasDailyRewardTotalCount; }
+}
+
+void ui_dailytaskreward::onStart()
+{
+    View::onStart();
+    if (!fieldDiary.open() && !DiarySale::runs()) Global::m_giftCardToggleHide = true;
+    mToggleGiftCard->setShown(!Global::m_giftCardToggleHide || fieldDiary.open());
+    on(m_close, [this] {
+        AudioManager::playAudio("Click_negative");
+        fadeBackdrop(false);
+        shrinkOut(*m_root).then(*this, [this] { close(); });
+    });
+    on(m_bonus, [this] { keyBonus(); });
+    m_diary->anywhere = true;
+    m_diary->locked.add(*this, [] { ui_gfftCardDialog::showDialog(); });
+    listen(ConstantData::BUY_SUCCESS, [this](const std::string&, DataBundle*) {
+        updateTasks(); // one may ask for it
+        if (m_rootGiftCards->shownSelf()) changePage(DailyDeluxeReward);
+    });
+    useTabs(*mToggleGroup, Callback<int>(*this, [this](int page) { changePage(page); }));
+    showTab(*mToggleGroup, DailyTask);
+    updateTasks();
+    changePage(DailyTask);
+    popIn(*m_root, .35, Ease::OutBack);
+    fadeBackdrop(true);
+}
+
+void ui_dailytaskreward::changePage(int pageIndex)
+{
+    m_tasks->setShown(pageIndex == DailyTask);
+    m_rootDailyReward->setShown(pageIndex == DailyReward);
+    m_rootGiftCards->setShown(pageIndex == DailyDeluxeReward);
+    if (pageIndex == DailyReward) showDays(m_rootDailyReward, m_signIn, rollCall);
+    if (pageIndex != DailyDeluxeReward) return;
+    m_notify.node().setShown(!fieldDiary.open() && Global::isWhitePiaoPlayer());
+    checkGiftCardTimeForGiftCard();
+    showDays(m_rootGiftCards, m_diary, fieldDiary);
+}
+
+// ---------------------------------------------------------------- tasks
+void ui_dailytaskreward::initDataList()
+{
+    tmpTaskData = P::cloneDailyTaskData();
+    std::ranges::stable_sort(tmpTaskData, [](const auto& a, const auto& b) { return TaskCompare::Compare(*a, *b) < 0; });
+}
+
+void ui_dailytaskreward::updateTasks()
+{
+    updateLeftPanel();
+    updateRightPanel();
+}
+
+void ui_dailytaskreward::updateRightPanel()
+{
+    initDataList();
+    fillList<TaskRow>(m_cellParent->content(), "Prefabs/Item/dailyTaskItem", tmpTaskData,
+                      [this](TaskRow& row, const std::shared_ptr<DailyTaskData>& task, int) {
+                          row.setItemData(*task);
+                          on(row.get, [this, task] { keyGet(*task); });
+                          on(row.go, [this, task] { keyGo(configOf(*task)); });
+                      });
+}
+
+void ui_dailytaskreward::keyGet(const DailyTaskData& task)
+{
+    const auto gains = Global::addItems({rewardOf(configOf(task))});
+    P::setTaskHasGet(task.m_id);
+    P::saveToFile();
+    ui_itemGet::showGains(gains);
+    BroadcastCenter::BoradCast(ConstantData::REFRESH_REDDOT);
+    updateRightPanel();
+}
+
+void ui_dailytaskreward::keyGo(const DailyTaskConfig& task)
+{
+    AudioManager::playAudio("Click_normal");
+    const auto asks = [&](TaskCondition condition) { return (task.m_condition >> condition & 1) != 0; };
+    if (asks(condition_watchAd)) return keyVideo();
+    if (asks(condition_gotoFb)) return openPages();
+    if (!asks(condition_gotoSequel)) return;
+    const uiParam bag = uiParam().setValue("CloseCallback", Callback<>(*this, [this] { updateTasks(); })).setValue("jump", true);
+    UIManager::LoadDialg(int(View_Id::ui_recommend), bag);
+}
+
+void ui_dailytaskreward::keyVideo()
+{
+    auto* lobbys = findInScene<VideoButton>();
+    if (DateTime::now().since(P::m_preWatchAdTime) <= ConstantData::Ads_Time) return toastKey("key_waitMoment");
+    if (lobbys) lobbys->keyAds(VideoButton::Watched(*this, [this](bool, const std::string&) { updateTasks(); }));
+}
+
+void ui_dailytaskreward::openPages()
+{
+    const int view = int(Global::isChina() ? View_Id::GiftCodeView : View_Id::ui_Facenotice);
+    if (UIManager::hasView(view)) {
+        UIManager::LoadDialg(view, uiParam().setValue("closeEvent", Callback<>(*this, [this] { updateTasks(); })));
+        return;
+    }
+    openPage("followPage");
+    updateTasks();
+}
+
+// ---------------------------------------------------------------- the bonus
+void ui_dailytaskreward::updateLeftPanel()
+{
+    const int done = P::getCompleteDailyTaskNum();
+    std::string tips = Msg::getMsgByKey("key_dailyTaskTips", done);
+    for (std::size_t at = 0; (at = tips.find("\\n", at)) != std::string::npos;) tips.replace(at, 2, "\n");
+    m_tips->setText(tips);
+    for (int i = 0; i < m_done->childCount(); ++i) m_done->child(i)->at("mark").setShown(i < done);
+    const bool ready = !P::m_getDailyTask && done >= DAILY_TAKS_NUM, extra = withFestival() && sweetsLeft();
+    m_bonus->setInteractable(ready);
+    m_bonus.node().the<Image>().setPicture(ready ? "UI/theme/button_main" : "UI/theme/button_off");
+    m_bonus.node().at("Text").the<CustomText>().flushTextKey(P::m_getDailyTask ? "key_received" : "key_btnGet");
+    m_extraPicture->setShown(extra);
+    m_extra->setShown(extra);
+}
+
+std::vector<Reward> ui_dailytaskreward::addBonus()
+{
+    auto gains = Global::addItems({{TYPE_MEDAL, "-1", bonusMedals}});
+    const int sweets = Global::mChristmasDailyOnTime;
+    if (!withFestival()) return gains;
+    if (sweetsLeft()) {
+        P::ChristmasGingerbreadCount += sweets;
+        gains.push_back({TYPE_GINGER_BREAD, "-1", sweets});
+        if (++P::m_GainGingerbreadManDailyTaskCount == Global::mChristmasDailyRewardTotalCount) toastKey("key_christmasbyWinGameUseUp");
+    } else if (Global::mIsOpenEaster && P::mGainEggByTastTimes < Global::mEggByTastLimitTime) {
+        ++P::mGainEggByTastTimes;
+        P::EggCount += sweets;
+        gains.push_back({TYPE_EGG, "-1", sweets});
+    }
+    return gains;
+}
+
+void ui_dailytaskreward::keyBonus()
+{
+    if (std::exchange(P::m_getDailyTask, true)) return;
+    const auto gains = addBonus();
+    P::saveToFile();
+    ui_itemGet::showGains(gains);
+    updateLeftPanel();
+}
+
+// ---------------------------------------------------------------- days
+void ui_dailytaskreward::showDays(const Child<Node>& tab, const Child<DayStrip>& strip, const Calendar& calendar)
+{
+    strip->changed.clear();
+    strip->changed.add(*this, [this, &tab, &strip, &calendar] { showTip(tab, *strip, calendar); });
+    strip->initPanel(calendar);
+}
+
+// Below today's card, once it is collected, the next one's time is told.
+void ui_dailytaskreward::showTip(const Child<Node>& tab, const DayStrip& strip, const Calendar& calendar)
+{
+    Text& tip = tab->the<Text>("Text");
+    if (auto* old = tip.node().get<Countdown>()) old->stop();
+    const int day = strip.centred(), today = calendar.begun() - 1;
+    if (strip.ready())
+        tip.setText(Msg::getMsgByKey("key_tapget"));
+    else if (!calendar.open())
+        tip.setText(Msg::getMsgByKey("key_tapDiary"));
+    else if (day == today && today + 1 < int(calendar.days().size()))
+        countDown(tip, DateTime::now().date().plusDays(1), {},
+                  [](float left) { return Msg::getMsgByKey("key_nextGift", Global::GetTime(left)); });
+    else
+        tip.setText(day > today ? Msg::getMsgByKey("key_opensIn", day - today) : Msg::getMsgByKey("key_received"));
+}
+
+// Its tab goes with the last hour in which it is sold, unless it is the player's.
+void ui_dailytaskreward::checkGiftCardTimeForGiftCard()
+{
+    m_giftCatdTimeDailyReward.node().setShown(!fieldDiary.open());
+    if (!fieldDiary.open())
+        countDown(*m_giftCatdTimeDailyReward, DiarySale::end(),
+                  Callback<>(*this,
+                             [this] {
+                                 Global::m_giftCardToggleHide = true;
+                                 mToggleGiftCard->setShown(false);
+                                 showTab(*mToggleGroup, DailyTask);
+                                 changePage(DailyTask);
+                             }),
+                  daysAndTime);
+}

@@ -1,0 +1,42 @@
+#pragma once
+// The day's tasks, and behind two more tabs the roll call and the field diary (view 47).
+#include "screens/days/day_strip.h"
+#include "screens/days/task_row.h"
+#include "ui/view.h"
+
+class ui_dailytaskreward : public View<ui_dailytaskreward, View_Id::ui_dailytaskreward> {
+public:
+    enum ToggleType { DailyTask, DailyReward, DailyDeluxeReward };
+    void onStart() override;
+
+protected:
+    [[nodiscard]] virtual bool withFestival() const { return true; } // its sweets come on top of the bonus
+    virtual void openPages();                                        // for the task to visit one
+
+private:
+    void changePage(int pageIndex);
+    // ---- tasks
+    void initDataList();
+    void updateLeftPanel();  // the bonus for five of them
+    void updateRightPanel(); // their list
+    void updateTasks();
+    void keyGet(const DailyTaskData& task);
+    void keyGo(const DailyTaskConfig& task);
+    void keyVideo();
+    void keyBonus();
+    std::vector<Reward> addBonus();
+    // ---- days
+    void showDays(const Child<Node>& tab, const Child<DayStrip>& strip, const Calendar& calendar);
+    void showTip(const Child<Node>& tab, const DayStrip& strip, const Calendar& calendar);
+    void checkGiftCardTimeForGiftCard();
+
+    std::vector<std::shared_ptr<DailyTaskData>> tmpTaskData;
+    Child<Node> m_root{this, "Canvas/Panel/bg"}, mToggleGroup{m_root, "LeftPanel"}, mToggleGiftCard{mToggleGroup, "toggle3"};
+    Child<Node> m_tasks{m_root, "DailyTask"}, m_rootDailyReward{m_root, "DailyReward"}, m_rootGiftCards{m_root, "GiftCard"};
+    Child<ScrollView> m_cellParent{m_tasks, "rightPanel"};
+    Child<Node> m_done{m_tasks, "done"}, m_extraPicture{m_tasks, "Image2"}, m_extra{m_tasks, "Text2"};
+    Child<Text> m_tips{m_tasks, "txt_tips"};
+    Child<Button> m_bonus{m_tasks, "btn_get"}, m_close{m_root, "btn_Close"};
+    Child<DayStrip> m_signIn{m_rootDailyReward, "days/scroll"}, m_diary{m_rootGiftCards, "days/scroll"};
+    Child<Text> m_giftCatdTimeDailyReward{m_rootGiftCards, "txt_time"}, m_notify{m_rootGiftCards, "txt_notify_purchase"};
+};

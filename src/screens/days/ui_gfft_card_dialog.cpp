@@ -1,0 +1,56 @@
+#include "screens/days/ui_gfft_card_dialog.h"
+
+#include "foundation/audio_manager.h"
+#include "foundation/constant_data.h"
+#include "foundation/global.h"
+#include "profile/products.h"
+#include "screens/days/calendar.h"
+#include "screens/shop/goods.h"
+#include "ui/purchase_helper.h"
+
+REGISTER_COMPONENT(GiftCardItem)
+REGISTER_COMPONENT(ui_gfftCardDialog)
+
+void ui_gfftCardDialog::onStart()
+{
+    if (Global::mCurGameMode == GameMode::Battle) canvasRenderMode = Canvas::Mode::overlay;
+    View::onStart();
+    closeEvent.add(m_paramSession.getValue("closeEvent", Callback<>()));
+    const ShopData& diary = *Products::find(shopItem_34);
+    icon_->setPicture(diary.m_giftIcon);
+    name_->setText(diary.m_name);
+    before_->setText(priceOneByOne(diary));
+    price_->setText(Products::price(diary.Price));
+    showGifts();
+    on(buy_, [] { PurchaseHelper::buy(shopItem_34); });
+    on(exit_, [this] { keyExit(); });
+    listen(ConstantData::BUY_SUCCESS, [this](const std::string&, DataBundle*) {
+        closeEvent();
+        close();
+    });
+    popIn(*m_root, .35, Ease::OutBack);
+    fadeBackdrop(true);
+}
+
+void ui_gfftCardDialog::showGifts()
+{
+    const auto days = fieldDiary.days();
+    const auto today = days.begin() + fieldDiary.begun();
+    const auto fill = [](GiftCardItem& item, const RewardItemData& gift, int) {
+        item.icon->setPicture(gift.m_icon);
+        item.name->setText(gift.m_name);
+    };
+    fillList<GiftCardItem>(m_topCellParent->content(), "Prefabs/Item/giftCardItem", std::vector(days.begin(), today), fill);
+    fillList<GiftCardItem>(m_bottomCellParent->content(), "Prefabs/Item/giftCardItem", std::vector(today, days.end()), fill);
+    later_->setShown(today != days.end());
+}
+
+void ui_gfftCardDialog::keyExit()
+{
+    AudioManager::playAudio("Click_negative");
+    fadeBackdrop(false);
+    shrinkOut(*m_root).then(*this, [this] {
+        close();
+        closeEvent();
+    });
+}
