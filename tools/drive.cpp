@@ -5,6 +5,7 @@
 #include "drive/lead.h"
 #include "drive/look_map.h"
 #include "drive/plan.h"
+#include "drive/reign.h"
 #include "drive/study.h"
 #include "drive/wander.h"
 #include "driver/script.h"
@@ -40,6 +41,7 @@ int main(int count, char** arguments)
         addLead();
         addMap();
         addPlan();
+        addReign();
         addStudy();
         addWander();
         std::cout << std::unitbuf; // whoever reads along sees where it stands

@@ -3,6 +3,7 @@
 #include "engine/scene/template.h"
 #include "engine/scene/world.h"
 
+#include <csignal>
 #include <fmt/format.h>
 #include <map>
 
@@ -115,6 +116,7 @@ void wheel(Line& line)
 
 void type(Line& line) { line.driver.type(line.rest); }
 void back(Line& line) { line.driver.back(); }
+void killed(Line&) { std::raise(SIGKILL); }
 void say(Line& line) { line.out << line.rest << '\n'; }
 void picture(Line& line) { line.driver.savePicture(line.rest); }
 void hear(Line& line) { line.driver.hear(line.rest); }
@@ -136,7 +138,8 @@ void expect(Line& line)
 std::map<std::string, std::function<void(Line&)>, std::less<>> commands{
     {"memory", memory}, {"costs", costs}, {"size", size},       {"scene", scene},     {"open", open},     {"wait", wait}, {"watch", watch},
     {"tap", tap},       {"hold", hold},   {"press", press},     {"release", release}, {"hover", hover},   {"drag", drag}, {"wheel", wheel},
-    {"type", type},     {"back", back},   {"picture", picture}, {"tree", tree},       {"expect", expect}, {"say", say},   {"hear", hear}};
+    {"type", type},     {"back", back},   {"picture", picture}, {"tree", tree},       {"expect", expect}, {"say", say},   {"hear", hear},
+    {"killed", killed}};
 
 void play(Driver& driver, const std::string& text, std::ostream& out)
 {

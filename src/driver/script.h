@@ -10,6 +10,7 @@
 //     watch 16                   draws every frame from now on and tells which ones take longer, in ms; "watch 16 fast" doesn't wait for
 //     the clock memory 1500                from now on the program gets no more MB costs 100                  tells the longest frames and
 //     the memory; fails when a frame took more ms, but where the scene changed type Ney                   back picture out.png tree [WHAT]
+//     killed                     the program ends at once, and saves nothing more
 //     say now the shop           prints it                    hear FILE    writes down what plays from now on, for tools/mix.py
 //     expect "Victory"           expect no btn_ok             expect txt_money is 250          expect txt_name has Ney
 #include "driver.h"

@@ -87,7 +87,7 @@ void own(Driver&, const std::string& rest, std::ostream&)
     if (const int won = number(words, "others", 0); won > 0) win(CampType::type_Other, won);
     if (words.contains("taught"))
         for (bool* shown : {&PlayerData::mIsTeachGeneralView, &PlayerData::mIsteachCustomGeneral, &PlayerData::mIsteachGeneralTrain,
-                            &PlayerData::mIsTeachTroopView, &PlayerData::mIsteachScienceView})
+                            &PlayerData::mIsTeachTroopView, &PlayerData::mIsteachScienceView, &PlayerData::mIsDezivAveroderiTeach})
             *shown = true;
     if (const int days = number(words, "days", 0); days > 0) PlayerData::m_firstLoginTime = DateTime::now().plusDays(-days);
     for (const int pack : numbers(words, "packs")) Products::markBought(*Products::find(pack));

@@ -165,6 +165,23 @@ void gatherRebels(int cityId)
     GameController::instance()->getCityDataByCityId(cityId)->addRebel(rebels);
 }
 
+void tell(std::ostream& out)
+{
+    const GameController& game = *GameController::instance();
+    const auto player = game.getPlayerCountryData();
+    out << fmt::format("state {}, turn {}", int(game.mState), game.mCurrentTurn + 1);
+    if (player) out << fmt::format(", country {}: {} gold, {} wood, {} iron", player->mCountryId, player->mGold, player->mWood, player->mIron);
+    for (const auto& [id, country] : game.getAllCountryData()) {
+        out << fmt::format("\n  {}:", id);
+        for (const auto& city : country->mCities) {
+            out << ' ' << city->mId;
+            for (const auto& legion : city->mLegions)
+                out << fmt::format("({}{})", int(legion->getLegionBattleVal()), legion->isLegionMoved() ? "" : "*");
+        }
+    }
+    out << '\n';
+}
+
 // The choice of a war, for a player who has never been there.
 void beginFirstWar(Driver& driver)
 {
@@ -178,8 +195,9 @@ void beginFirstWar(Driver& driver)
 }
 
 // war COUNTRY [seed=N]: a war as it begins once the country is chosen
-void war(Driver& driver, const std::vector<std::string>& order)
+void war(Driver& driver, const std::vector<std::string>& order, std::ostream& out)
 {
+    if (order.at(0) == "tell") return tell(out);
     if (order.at(0) == "first") return beginFirstWar(driver);
     if (order.at(0) == "won" || order[0] == "lost") return endWar(order[0] == "won");
     if (order[0] == "rebels") return gatherRebels(std::stoi(order.at(1)));
@@ -202,7 +220,7 @@ void war(Driver& driver, const std::vector<std::string>& order)
 void addMap()
 {
     Global::m_initBattleMode = prepareWarForEurope;
-    addCommand("war", [](Driver& driver, const std::string& rest, std::ostream&) { war(driver, words(rest)); });
+    addCommand("war", [](Driver& driver, const std::string& rest, std::ostream& out) { war(driver, words(rest), out); });
     addCommand("map", [](Driver& driver, const std::string& rest, std::ostream&) { play(driver, words(rest)); });
 }
 

@@ -373,13 +373,34 @@ std::string firstLetters(std::string_view text, std::size_t letters)
     return open ? shown + "</color>" : shown;
 }
 
+namespace {
+std::string lettersFrom(std::string_view text, std::size_t first)
+{
+    std::string rest;
+    for (std::size_t i = 0, letter = 0; i < text.size();) {
+        if (const std::size_t tag = tagLength(text.substr(i))) {
+            i += tag;
+            continue;
+        }
+        letter += (text[i] & 0xC0) != 0x80;
+        if (letter > first) rest += text[i];
+        ++i;
+    }
+    return rest;
+}
+
+// What is still to come keeps its room, so that nothing moves while one reads.
+std::string typed(const std::string& text, std::size_t letters)
+{
+    return firstLetters(text, letters) + "<color=clear>" + lettersFrom(text, letters) + "</color>";
+}
+}
+
 Tween typeText(Component& owner, std::string text, double duration, std::function<void(const std::string&)> set)
 {
     const float letters = float(countLetters(text));
     return numberTo(owner, 0, letters, duration,
-                    [text = std::move(text), set = std::move(set), letters](float n) {
-                        set(n >= letters ? text : firstLetters(text, std::size_t(n)));
-                    })
+                    [text = std::move(text), set = std::move(set), letters](float n) { set(n >= letters ? text : typed(text, std::size_t(n))); })
         .ease(Ease::Linear);
 }
 

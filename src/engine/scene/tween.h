@@ -73,7 +73,7 @@ Tween fadeTo(Drawable& drawable, float alpha, double duration);
 Tween fadeTo(Node& node, float alpha, double duration);
 // ---- anything else, for as long as its owner lives
 Tween numberTo(Component& owner, float from, float to, double duration, std::function<void(float)> set);
-// Types a text out letter by letter; tags stay whole and are closed as they should be.
+// Types a text out letter by letter, each where it stands in the whole text; tags stay whole and are closed as they should be.
 Tween typeText(Component& owner, std::string text, double duration, std::function<void(const std::string&)> set);
 [[nodiscard]] std::string firstLetters(std::string_view taggedText, std::size_t letters);
 

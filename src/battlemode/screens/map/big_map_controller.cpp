@@ -33,7 +33,7 @@ void BigMapController::onCreate()
         BroadcastCenter::addListener(changed, BroadcastListener(*this, [this](const std::string&, DataBundle*) { flushAll(); }));
     BroadcastCenter::addListener(BMCommonDefine::BROADCAST_DIPLOY, BroadcastListener(*this, [this](const std::string&, DataBundle* bundle) {
                                      diplomacy_ = bundle && bundle->getValue("enter", false);
-                                     legions_->setDiplomacy(diplomacy_);
+                                     legions_->setDiplomacy(*this, diplomacy_);
                                  }));
     syncCountriesData();
     onCameraSizeChange(camera.curCamera().size());

@@ -12,17 +12,37 @@ void write(const Node& group, const char* name, const std::string& text) { group
 std::string mapIcon(const std::string& which) { return "UI/common/battle_mode/mapIcon/battlemode_mapicon_" + which; }
 }
 
-void CityDescription::fill(const CityData& city)
+void CityDescription::fill(const CityData& city, LegionShowState what)
 {
-    const BuildManager& buildings = BuildManager::Instance();
-    const CityValueManager& values = CityValueManager::Instance();
+    what_ = what;
+    tells_ = true;
+    constexpr void (CityDescription::*fills[])(const CityData&) = {&CityDescription::fillGarrison, &CityDescription::fillWalls,
+                                                                   &CityDescription::fillCenter, &CityDescription::fillPeople};
+    (this->*fills[int(what)])(city);
+}
+
+void CityDescription::fillGarrison(const CityData& city)
+{
+    const int strength = int(city.getGarrisonValue());
+    tells_ = city.mLegions.empty() && strength > 0 && !BMGlobal::isRebelCountry(city.mCountryId);
+    if (!tells_) return;
+    garrison_->the<Sprite>().setPicture(GameController::instance()->isPlayers(city) ? "BattleMode/plate_own" : "BattleMode/plate");
+    write(*garrison_, "value", std::to_string(strength));
+}
+
+void CityDescription::fillWalls(const CityData& city)
+{
     const std::string size = mapIcon(fmt::format("city_{}", int(GameConfigData::mCityConfig.at(city.mId)->sizeType)));
     military_->the<Sprite>("cityIcon").setPicture(size);
     militaryFar_->the<Sprite>("icon").setPicture(size);
-    const Building* walls = buildings.getCityDefendBuilding(city.mId);
+    const Building* walls = BuildManager::Instance().getCityDefendBuilding(city.mId);
     write(*military_, "cityLevel", std::to_string(walls ? walls->level : 0));
     write(*military_, "battleValue", std::to_string(int(city.getGarrisonValue())));
-    fillCenter(city.mId);
+}
+
+void CityDescription::fillPeople(const CityData& city)
+{
+    const CityValueManager& values = CityValueManager::Instance();
     write(*population_, "populationText", BMGlobal::changeMaterialText(values.getPopulationValue(city.mId)));
     const int calm = values.getStabilityValue(city.mId);
     for (const Node* group : {&*population_, &*populationFar_}) {
@@ -33,24 +53,25 @@ void CityDescription::fill(const CityData& city)
 }
 
 // The building on which its trades rest.
-void CityDescription::fillCenter(int city)
+void CityDescription::fillCenter(const CityData& city)
 {
-    const Building* center = BuildManager::Instance().getCityCenterBuilding(city);
-    hasCenter_ = center != nullptr;
+    const Building* center = BuildManager::Instance().getCityCenterBuilding(city.mId);
+    tells_ = center != nullptr;
     if (!center) return;
     const char* kind = center->type == BuildType::type_busiCenter ? "1" : center->type == BuildType::type_indusCenter ? "0" : "2";
     for (const Node* group : {&*resource_, &*resourceFar_}) group->the<Sprite>("Icon").setPicture(mapIcon(kind));
     for (int i = 0; i < 3; ++i)
-        write(*resource_, fmt::format("matText{}", i).c_str(), std::to_string(BuildManager::Instance().getMaterialAdd(city, i)));
+        write(*resource_, fmt::format("matText{}", i).c_str(), std::to_string(BuildManager::Instance().getMaterialAdd(city.mId, i)));
 }
 
-void CityDescription::show(LegionShowState what, bool near)
+void CityDescription::show(bool near)
 {
-    const auto shows = [&](LegionShowState state, bool there, Node& close, Node& far) {
-        close.setShown(there && what == state && near);
-        far.setShown(there && what == state && !near);
+    const auto shows = [&](LegionShowState state, Node& close, Node& far) {
+        close.setShown(tells_ && what_ == state && near);
+        far.setShown(tells_ && what_ == state && !near);
     };
-    shows(LegionShowState::Military, true, *military_, *militaryFar_);
-    shows(LegionShowState::Busy, hasCenter_, *resource_, *resourceFar_);
-    shows(LegionShowState::Population, true, *population_, *populationFar_);
+    garrison_->setShown(tells_ && what_ == LegionShowState::Amy);
+    shows(LegionShowState::Military, *military_, *militaryFar_);
+    shows(LegionShowState::Busy, *resource_, *resourceFar_);
+    shows(LegionShowState::Population, *population_, *populationFar_);
 }

@@ -18,6 +18,12 @@ void CityLogic::setCityData(std::shared_ptr<CityData> city)
 
 Vec2 CityLogic::legionPos(float pieceScale) const { return node().position().xy() + slot_->localPosition().xy() * pieceScale; }
 
+Vec2 CityLogic::garrisonPos() const
+{
+    constexpr Vec2 beside{.36f, .1f};
+    return node().position().xy() + Vec2{std::copysign(beside.x, slot_->localPosition().x), beside.y} * pieces_;
+}
+
 // ---------------------------------------------------------------- what is seen
 void CityLogic::flush()
 {

@@ -109,10 +109,8 @@ void LegionRenderManager::dressAll()
 
 void LegionRenderManager::freshLegionShowState(const BigMapController& map)
 {
-    const LegionShowState before = std::exchange(shown_, GameController::instance()->mCurLegionShowState);
-    if (before != shown_) dressAll();
-    if (before != LegionShowState::Amy || shown_ != LegionShowState::Amy)
-        for (const CityLogic* city : map.getAllCitys()) flushCityDes(*city);
+    if (std::exchange(shown_, GameController::instance()->mCurLegionShowState) != shown_) dressAll();
+    for (const CityLogic* city : map.getAllCitys()) flushCityDes(*city);
 }
 
 void LegionRenderManager::flushCityDes(const CityLogic& city)
@@ -120,10 +118,16 @@ void LegionRenderManager::flushCityDes(const CityLogic& city)
     if (!city.getCityData()) return;
     Handle<CityDescription>& item = mCityDesDic[city.mCityId];
     if (!item) item = makeFrom("Prefabs/BattleMode/cityDesItem", &node()).the<CityDescription>();
-    item->fill(*city.getCityData());
-    item->show(shown_, size_ <= switchSize);
-    item->node().setScale(pieces_);
-    item->node().setLocalPosition(city.legionPos());
+    item->fill(*city.getCityData(), shown_);
+    dress(*item, city);
+}
+
+void LegionRenderManager::dress(CityDescription& item, const CityLogic& city) const
+{
+    item.show(size_ <= switchSize);
+    item.node().setShown(!diplomacy_);
+    item.node().setScale(pieces_);
+    item.node().setLocalPosition(shown_ == LegionShowState::Amy ? city.garrisonPos() : city.legionPos());
 }
 
 // Larger pieces stand farther from their cities.
@@ -135,12 +139,20 @@ void LegionRenderManager::onCameraSizeChanged(const BigMapController& map)
     for (const auto& [legion, box] : mLegionWithObject)
         if (const CityLogic* city = box && !box->away ? map.getCityLogic(box->city) : nullptr)
             box->node().setLocalPosition(city->legionPos());
+    dressDescriptions(map);
 }
 
-void LegionRenderManager::setDiplomacy(bool on)
+void LegionRenderManager::dressDescriptions(const BigMapController& map) const
+{
+    for (const auto& [id, item] : mCityDesDic)
+        if (item) dress(*item, *map.getCityLogic(id));
+}
+
+void LegionRenderManager::setDiplomacy(const BigMapController& map, bool on)
 {
     diplomacy_ = on;
     dressAll();
+    dressDescriptions(map);
     flushIsMoved();
 }
 

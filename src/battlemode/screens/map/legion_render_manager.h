@@ -1,5 +1,5 @@
 #pragma once
-// The legions on the map: a piece for each, beside its city; or what the player wants to see there instead. Follows the records: what has
+// The legions on the map: a piece for each, beside its city, where there is none the garrison; or what the player wants to see there instead. Follows the records: what has
 // moved or fallen meanwhile is put right in the next frame, except for pieces that are on their way.
 #include "battlemode/screens/map/city_description.h"
 #include "battlemode/screens/map/legion_box.h"
@@ -19,7 +19,7 @@ public:
     void flushLines(const BigMapController& map); // to where legions are bound that have not arrived
     void onCameraSizeChanged(const BigMapController& map);
     void freshLegionShowState(const BigMapController& map); // what the player wants to see
-    void setDiplomacy(bool on);                             // only flags
+    void setDiplomacy(const BigMapController& map, bool on); // only flags
     void setVisible(bool visible);
 
     [[nodiscard]] LegionBox& getLegionItemObject(const std::shared_ptr<Legion>& legion); // made when it isn't there
@@ -33,6 +33,8 @@ private:
     void dressAll();
     void place(const CityLogic& city, const std::shared_ptr<Legion>& legion);
     void flushCityDes(const CityLogic& city);
+    void dress(CityDescription& item, const CityLogic& city) const;
+    void dressDescriptions(const BigMapController& map) const;
     std::map<std::shared_ptr<Legion>, Handle<LegionBox>> mLegionWithObject;
     std::map<std::shared_ptr<Legion>, Handle<LineEffect>> mLegionLineEffect;
     std::map<int, Handle<CityDescription>> mCityDesDic; // by city

@@ -1,0 +1,11 @@
+#pragma once
+// Lets the driver's scripts lead a country through the war for Europe by touch:
+//
+//     reign 3 FOLDER             so many turns, or until the war's end. Legions attack enemies that are weaker, the staff leads in all fights,
+//                                and what comes up is answered. It is saved in FOLDER as pictures; FOLDER may be missing
+//     reign 3 FOLDER skip        skips the turns of the others
+//     reign 0 FOLDER             only until the player can give orders
+//     reign rebels FOLDER        until rebels have risen
+//
+// It fails where a tap doesn't do what it should, and where nothing goes on.
+void addReign();
