@@ -34,12 +34,23 @@ void MianCamera::onCreate()
 
 void MianCamera::startGame()
 {
-    const auto offset = std::int64_t(DateTime::utcOffset() * 1000);
     GameLoader::initData();
     AdsScript::initAds();
-    HttpUtils::GET(*this, HttpUtils::serverAddress() + "/FileServerTest/servlet/getServerTime",
-                   {{"offsetMill", toText(offset)}, {"retFormet", "YMD"}}, Global::timeCallBack);
+    askForDate();
 }
+
+void MianCamera::askForDate(Callback<> then)
+{
+    m_asked = DateTime::now();
+    const auto offset = std::int64_t(DateTime::utcOffset() * 1000);
+    HttpUtils::GET(*this, HttpUtils::serverAddress() + "/FileServerTest/servlet/getServerTime",
+                   {{"offsetMill", toText(offset)}, {"retFormet", "YMD"}}, [then](int state, const std::string& date) {
+                       Global::timeCallBack(state, date);
+                       then();
+                   });
+}
+
+bool MianCamera::dateHasChanged() { return m_asked && !m_asked->sameDay(DateTime::now()); }
 
 void MianCamera::loginSucess(const std::string& successParam)
 {

@@ -30,11 +30,12 @@ void nextSignInDay()
     P::m_lastGetDailySignTime = Global::m_serverTime;
 }
 
-// Days that began while the clock stood far ahead would keep away all others until then. A day's difference is a journey's.
+// Days that began while the clock stood far ahead would keep away all others until then, and what counts from the first one. A day's
+// difference is a journey's.
 void returnToThePresent()
 {
     bool changed = false;
-    for (engine::DateTime* day : {&P::m_lastGetDailySignTime, &P::lastLoginTime})
+    for (engine::DateTime* day : {&P::m_lastGetDailySignTime, &P::lastLoginTime, &P::m_firstLoginTime})
         if (day->date() > Global::m_serverTime.plusDays(1)) *day = Global::m_serverTime, changed = true;
     if (changed) P::saveToFile();
 }

@@ -50,12 +50,14 @@ TEST_F(NewDay, ComesAgainAfterAStartWithTheClockFarAhead)
 {
     P::lastLoginTime = P::m_lastGetDailySignTime = {2026, 5, 19};
     P::m_isGetDailySignRew = true;
+    P::m_firstLoginTime = {2031, 1, 1};
     ASSERT_TRUE(dawns("2031,0,1"));
     for (const auto& [date, begins] : {std::pair("2026,4,20", false), {"2026,4,20", false}, {"2026,4,21", true}, {"2026,4,21", false}}) {
         EXPECT_EQ(dawns(date), begins) << date;
         PlayerData::resetToInitial();
         P::loadFromFile();
     }
+    EXPECT_EQ(P::m_firstLoginTime, DateTime(2026, 5, 20)) << "gifts count from it";
 }
 
 TEST_F(NewDay, RenewsWhatCountsByTheDayAndKeepsIt)

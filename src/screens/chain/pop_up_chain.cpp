@@ -3,6 +3,7 @@
 #include "foundation/global.h"
 #include "profile/player_data.h"
 #include "screens/chain/pack_of_the_day.h"
+#include "screens/offers/weeks_pay.h"
 #include "ui/beckon.h"
 #include "ui/ui_manager.h"
 
@@ -17,12 +18,10 @@ struct PopUpChain::PopUp {
 
 namespace {
 using P = PlayerData;
-bool collectedToday() { return P::m_preWeekVipGetTime.date() == DateTime::now().date(); }
 }
 
 const PopUpChain::PopUp PopUpChain::popUps[] = {
-    {View_Id::ui_weekvipReceive, [] { return P::m_isVip && !collectedToday(); },
-     [](PopUpChain&) { UIManager::LoadDialg(int(View_Id::ui_weekvipReceive)); }, true},
+    {View_Id::ui_weekvipReceive, WeeksPay::waits, [](PopUpChain&) { UIManager::LoadDialg(int(View_Id::ui_weekvipReceive)); }, true},
     {View_Id::ui_dailyReward, [] { return !P::m_isGetDailySignRew; },
      [](PopUpChain& chain) {
          UIManager::LoadDialg(int(View_Id::ui_dailyReward), uiParam().setValue("leadsOn", Callback<>(chain, [&chain] { chain.end(); })));
@@ -36,6 +35,12 @@ void PopUpChain::checkDialog(BaseUI& lobby)
 {
     stop(opening_);
     opening_ = run(open(lobby));
+}
+
+void PopUpChain::begin()
+{
+    opened_.clear();
+    ended_ = false;
 }
 
 const PopUpChain::PopUp* PopUpChain::due() const

@@ -12,6 +12,7 @@ class PopUpChain : public Component {
 public:
     void checkDialog(BaseUI& lobby); // opens what is due
     void end() { ended_ = true; }    // whatever opened leads on to something else
+    void begin();                    // anew, as on another visit
     // For a dialog that belongs to one of the lobby's buttons: where it flies when it is closed, and that the button wobbles then.
     [[nodiscard]] uiParam beside(std::string_view button);
 

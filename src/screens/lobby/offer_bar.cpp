@@ -8,6 +8,7 @@
 #include "foundation/text.h"
 #include "profile/player_data.h"
 #include "profile/products.h"
+#include "screens/offers/weeks_pay.h"
 #include "screens/shop/goods.h"
 #include "ui/base_ui.h"
 #include "ui/beckon.h"
@@ -60,8 +61,6 @@ void openNextPack(uiParam bag)
     showPack(*Products::find(nextPack()->id), bag);
 }
 
-// ---------------------------------------------------------------- the week's pay, and offers of a few hours
-bool payWaits() { return P::m_isVip && P::m_preWeekVipGetTime.date() != DateTime::now().date(); }
 const ShopData* shortOffer() { return Products::find(P::getCurSpecilOfferGift()); }
 
 }
@@ -88,7 +87,7 @@ const OfferBar::Offer OfferBar::offers[] = {
      },
      [] { return !P::isClickWarSupply; }},
     {"btn_weekvip", "calendar", "key_weeksPay", [] { return true; }, [](uiParam bag) { showPack(*Products::find(shopItem_20), bag); },
-     payWaits, payWaits},
+     WeeksPay::waits, WeeksPay::waits},
     {"btn_gift", "", "key_newFaces", [] { return nextPack() != nullptr; }, openNextPack,
      [] { return engine::Settings::getInt(nextPack()->seen) == 0; }, never, [] { return nextPack()->picture; }},
 };

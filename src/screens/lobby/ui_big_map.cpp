@@ -7,6 +7,7 @@
 #include "foundation/audio_manager.h"
 #include "foundation/constant_data.h"
 #include "foundation/global.h"
+#include "foundation/mian_camera.h"
 #include "foundation/text.h"
 #include "profile/player_data.h"
 #include "screens/lobby/guide.h"
@@ -73,6 +74,17 @@ void ui_BigMap::onStart()
     listen(ConstantData::REFRESH_BIGMAP, [this](const std::string&, DataBundle*) { refreshPanel(); });
     listen(ConstantData::REFRESH_REDDOT, [this](const std::string&, DataBundle*) { m_bars->refreshTasks(); });
     listen(ConstantData::REFRESH_MEDAL_TIP, [this](const std::string&, DataBundle*) { m_leftPanel->showMedals(); });
+}
+
+// Who stays over midnight finds the new day's gifts.
+void ui_BigMap::onFrame()
+{
+    if (!MianCamera::dateHasChanged()) return;
+    MianCamera::mInstance->askForDate(Callback<>(*this, [this] {
+        m_bars->refreshTasks();
+        m_popUps->begin();
+        checkDialog();
+    }));
 }
 
 void ui_BigMap::bind()

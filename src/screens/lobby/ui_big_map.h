@@ -6,8 +6,8 @@
 #include "screens/lobby/button_bars.h"
 #include "screens/lobby/campaign_list.h"
 #include "screens/lobby/campaign_map.h"
-#include "screens/lobby/star_award_button.h"
 #include "screens/lobby/video_button.h"
+#include "screens/stars/star_award_button.h"
 #include "ui/ui_top_component.h"
 #include "ui/view.h"
 
@@ -15,6 +15,7 @@ class ui_BigMap : public View<ui_BigMap, View_Id::ui_BigMap> {
 public:
     void onCreate() override;
     void onStart() override;
+    void onFrame() override;
 
     // ---- the map
     void refreshPanel();                                    // everything anew

@@ -1,7 +1,7 @@
 #include "board/board_logic.h"
 #include "foundation/file_utils.h"
-#include "screens/lobby/star_award_button.h"
 #include "screens/lobby/video_button.h"
+#include "screens/stars/star_award_button.h"
 #include "start/table.h"
 #include "ui/guid_view.h"
 #include "units/piece_manager.h"

@@ -1,0 +1,56 @@
+#include "screens/shop/customer.h"
+#include "screens/stars/ui_star_award.h"
+
+namespace {
+constexpr int scotsGreys = 313;
+using Stars = Customer;
+}
+
+TEST_F(Stars, EveryTenBringAGiftAndHonoursASecondOne)
+{
+    const StarTrack track{CampType::type_Other};
+    EXPECT_FALSE(track.ready(0, StarTrack::free));
+    auto& stars = *P::getStarNum(CampType::type_Other);
+    for (std::size_t level = 0; level < 3; ++level) stars[level] = {7, 7, 7}; // 27
+    EXPECT_EQ(track.reached(), 2);
+    EXPECT_TRUE(track.ready(1, StarTrack::free));
+    EXPECT_FALSE(track.ready(2, StarTrack::free) || track.ready(1, StarTrack::honours));
+    P::setCurSpecilOfferGift(102); // for less
+    PurchaseHelper::pauchesSuccess("102,1,honours_coalition_offer");
+    ASSERT_TRUE(track.ready(1, StarTrack::honours));
+    EXPECT_EQ(track.collect(1, StarTrack::honours).front().id, std::to_string(scotsGreys));
+    EXPECT_TRUE(P::isHavePieceInSpecialTroop(scotsGreys));
+    EXPECT_FALSE(track.ready(1, StarTrack::honours) || StarTrack{CampType::type_France}.hasHonours());
+
+    P::m_startAwardPayVal_Other = 0;
+    const int medals = P::Medal;
+    (void)track.collect(1, StarTrack::honours);
+    EXPECT_EQ(P::Medal - medals, 1500) << "he has them: their price";
+    P::resetToInitial();
+    P::loadFromFile();
+    EXPECT_EQ(std::pair(P::m_startAwardPayVal_Other, P::Medal - medals), std::pair(1 << 1, 1500));
+}
+
+TEST_F(Stars, AGiftIsCollectedOnceAndTheOthersAreShown)
+{
+    auto& stars = *P::getStarNum(CampType::type_France);
+    stars[0] = stars[1] = {7, 7, 7};
+    int closed = 0;
+    ui_starAward::showDialog(uiParam().setValue("closeEvent", [&] { ++closed; }));
+    driver.wait(1);
+    const auto gift = [&](int tier, bool top) {
+        const auto tiers = UIManager::instance->top()->node().allBelow<StarTier>();
+        driver.tap((top ? tiers[std::size_t(tier)]->top : tiers[std::size_t(tier)]->bottom)->button.node().position().xy());
+        driver.wait(1.5);
+    };
+    const int medals = P::Medal;
+    gift(0, true);
+    tap("ui_itemGet(Clone)/Canvas/Panel/bg/btn_close");
+    gift(0, true);
+    EXPECT_EQ(std::pair(P::Medal - medals, count("ui_itemGet")), std::pair(30, 0));
+    gift(1, false); // cuirassiers, for the honours
+    EXPECT_EQ(count("ui_troopgeneralDetail"), 1);
+    tap("ui_troopgeneralDetail(Clone)/Canvas/Panel/bg/btn_close");
+    tap("ui_starAward(Clone)/Canvas/Panel/bg/btn_close");
+    EXPECT_EQ(closed, 1);
+}
