@@ -7,9 +7,11 @@
 #include "foundation/text.h"
 #include "screens/days/ui_gfft_card_dialog.h"
 #include "screens/lobby/video_button.h"
+#include "screens/offers/ui_recommend.h"
 #include "ui/ui_item_get.h"
 
 REGISTER_COMPONENT(ui_dailytaskreward)
+REGISTER_COMPONENT(ui_dailyTask)
 
 namespace {
 using P = PlayerData;
@@ -29,7 +31,7 @@ void ui_dailytaskreward::onStart()
         shrinkOut(*m_root).then(*this, [this] { close(); });
     });
     on(m_bonus, [this] { keyBonus(); });
-    m_diary->anywhere = true;
+    m_diary->anywhere = anywhere();
     m_diary->locked.add(*this, [] { ui_gfftCardDialog::showDialog(); });
     listen(ConstantData::BUY_SUCCESS, [this](const std::string&, DataBundle*) {
         updateTasks(); // one may ask for it
@@ -96,8 +98,8 @@ void ui_dailytaskreward::keyGo(const DailyTaskConfig& task)
     if (asks(condition_watchAd)) return keyVideo();
     if (asks(condition_gotoFb)) return openPages();
     if (!asks(condition_gotoSequel)) return;
-    const uiParam bag = uiParam().setValue("CloseCallback", Callback<>(*this, [this] { updateTasks(); })).setValue("jump", true);
-    UIManager::LoadDialg(int(View_Id::ui_recommend), bag);
+    const uiParam bag = uiParam().setValue("CloseCallback", Callback<>(*this, [this] { updateTasks(); }));
+    if (auto* games = ui_recommend::showDialog(bag)) games->JumpToSequel();
 }
 
 void ui_dailytaskreward::keyVideo()

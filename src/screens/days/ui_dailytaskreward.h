@@ -11,6 +11,7 @@ public:
 
 protected:
     [[nodiscard]] virtual bool withFestival() const { return true; } // its sweets come on top of the bonus
+    [[nodiscard]] virtual bool anywhere() const { return true; }     // gifts of the diary are collected where they lie
     virtual void openPages();                                        // for the task to visit one
 
 private:
@@ -39,4 +40,10 @@ private:
     Child<Button> m_bonus{m_tasks, "btn_get"}, m_close{m_root, "btn_Close"};
     Child<DayStrip> m_signIn{m_rootDailyReward, "days/scroll"}, m_diary{m_rootGiftCards, "days/scroll"};
     Child<Text> m_giftCatdTimeDailyReward{m_rootGiftCards, "txt_time"}, m_notify{m_rootGiftCards, "txt_notify_purchase"};
+};
+
+// An earlier form of it (view 41): without festivals, and with a diary whose gifts are brought to the middle first. Nothing opens it.
+class ui_dailyTask : public View<ui_dailyTask, View_Id::ui_dailyTask, false, ui_dailytaskreward> {
+    [[nodiscard]] bool withFestival() const override { return false; }
+    [[nodiscard]] bool anywhere() const override { return false; }
 };

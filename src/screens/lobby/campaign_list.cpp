@@ -46,6 +46,8 @@ void CampaignList::draw(int number)
         picture.setPicture(fmt::format("{}country_{}", folder, 3 * number + state));
     } else if (number == russia)
         picture.setPicture(folder + "russian_3");
+    else if (number == recommended)
+        picture.setPicture(folder + "recommend_1");
     else if (number == conquest)
         picture.setPicture(folder + (BMGlobal::isCanOpenBattleMode() ? "zizoreded_1" : "zizoreded_3"));
 }
