@@ -64,6 +64,16 @@ void win(CampType camp, int missions)
     }
 }
 
+// All that he did happened a day earlier, and so today is new.
+void dawn()
+{
+    for (DateTime* day :
+         {&PlayerData::m_firstLoginTime, &PlayerData::m_lastGetDailySignTime, &PlayerData::lastLoginTime, &PlayerData::m_preWeekVipGetTime})
+        *day = day->plusDays(-1);
+    const DateTime now = DateTime::now();
+    Global::timeCallBack(1, fmt::format("{},{},{}", now.year(), now.month() - 1, now.day()));
+}
+
 void own(Driver&, const std::string& rest, std::ostream&)
 {
     load();
@@ -85,15 +95,22 @@ void own(Driver&, const std::string& rest, std::ostream&)
         if (won > 3) PlayerData::m_curOpenedCountry[1] = PlayerData::m_curOpenedCountry[2] = true; // the Coalition's
     }
     if (const int won = number(words, "others", 0); won > 0) win(CampType::type_Other, won);
-    if (words.contains("taught"))
-        for (bool* shown : {&PlayerData::mIsTeachGeneralView, &PlayerData::mIsteachCustomGeneral, &PlayerData::mIsteachGeneralTrain,
-                            &PlayerData::mIsTeachTroopView, &PlayerData::mIsteachScienceView, &PlayerData::mIsDezivAveroderiTeach})
+    PlayerData::m_curDailySignDay = number(words, "signed", PlayerData::m_curDailySignDay);
+    if (words.contains("taught")) {
+        PlayerData::m_popGiftVal = 1; // today's pack was shown
+        PlayerData::m_isGetDailySignRew = true;
+    }
+    if (words.contains("guided") || words.contains("taught"))
+        for (bool* shown : {&PlayerData::mIsShowedBattleModeTip, &PlayerData::mIsTeachGeneralView, &PlayerData::mIsteachCustomGeneral,
+                            &PlayerData::mIsteachGeneralTrain, &PlayerData::mIsTeachTroopView, &PlayerData::mIsteachScienceView,
+                            &PlayerData::mIsDezivAveroderiTeach})
             *shown = true;
     if (const int days = number(words, "days", 0); days > 0) PlayerData::m_firstLoginTime = DateTime::now().plusDays(-days);
     for (const int pack : numbers(words, "packs")) Products::markBought(*Products::find(pack));
     if (const int offer = number(words, "offer", -1); offer >= 0) PlayerData::setCurSpecilOfferGift(offer);
     if (words.contains("bought"))
         for (const auto& [id, product] : GameConfigData::mShopData) Products::markBought(product);
+    if (words.contains("dawn")) dawn();
     PlayerData::saveToFile();
 }
 

@@ -2,7 +2,10 @@
 // Lets the driver's scripts fight battles:
 //
 //     own troop=115 general=8 open=4 money=900 medal=300   the player has them from now on; open: missions that are won in France
-//     own troop=104 level=4 health=35 taught               the troops' levels, from 0, and health; "taught": there are no tours
+//     own troop=104 level=4 health=35 taught               the troops' levels, from 0, and health; "guided": there are no tours;
+//                                                          "taught": nor does anything open by itself
+//     own signed=4                                         days of the roll call so far
+//     own dawn                                             the next day begins
 //     own packs=37,38 days=17 offer=106                    bought in the shop ("bought": all that it has); so long ago the player began;
 //                                                          the short offer that runs
 //     own others=2                                         missions that are won with the Coalition

@@ -48,7 +48,8 @@ void DayDialog::showPromise()
     const bool general = next->m_rewardType == TYPE_GENERAL && parse(next->m_rewardId, id);
     promise_->the<Image>("head").setPicture(general ? GameConfigData::mGeneralDatas.at(id)->battleModeIcon : next->m_icon);
     const int left = int(next - days.begin()) - today;
-    const bool joins = next->m_rewardType == TYPE_GENERAL || next->m_rewardType == TYPE_TROOP;
-    const char* key = left == 1 ? joins ? "key_joinsTomorrow" : "key_giftTomorrow" : joins ? "key_joinsIn" : "key_giftIn";
+    const bool troop = next->m_rewardType == TYPE_TROOP;
+    const char* later = general ? "key_joinsIn" : troop ? "key_joinIn" : "key_giftIn";
+    const char* key = left > 1 ? later : general ? "key_joinsTomorrow" : troop ? "key_joinTomorrow" : "key_giftTomorrow";
     promise_->the<Text>("txt").setText(Msg::getMsgByKey(key, next->m_name, left));
 }

@@ -57,8 +57,15 @@ void DayStrip::initPanel(const Calendar& calendar)
     }
     for (int i = 0; i < EMPTY_ITEM_NUM; ++i) makeFrom("Prefabs/Item/dailyRewardEmptyItem", &content);
     refresh();
+    run(open());
+}
+
+// The strip may only just have appeared: its cards have their places from the next frame on.
+Steps DayStrip::open()
+{
+    co_await nextFrame();
     scroll_->setPosition({0, 0});
-    centre(calendar.begun() - 1, .1 * calendar.begun());
+    centre(calendar_->begun() - 1, .1 * calendar_->begun());
 }
 
 void DayStrip::refresh()
@@ -68,14 +75,18 @@ void DayStrip::refresh()
     changed();
 }
 
+// In the strip's own units, for the dialog around it may only be growing.
 float DayStrip::away(int day) const
 {
-    const Node& window = scroll_->window();
     const Node& card = cards_[std::size_t(day)]->node();
-    return window.toLocal(card.toWorld(card.area().centre())).x - window.area().centre().x;
+    return scroll_->content().localPosition().x + card.localPosition().x + card.area().centre().x - scroll_->window().area().centre().x;
 }
 
-void DayStrip::centre(int day, double seconds) { scroll_->scrollTo(cards_[std::size_t(day)]->node(), seconds); }
+void DayStrip::centre(int day, double seconds)
+{
+    scroll_->stop();
+    moveAnchoredBy(scroll_->content(), {-away(day), 0}, seconds);
+}
 
 void DayStrip::onFrame()
 {

@@ -37,6 +37,7 @@ public:
 
 private:
     void key(int day);
+    Steps open();
     Steps collect(int day, Callback<> then = {});
     void centre(int day, double seconds);
     void scaleCards();

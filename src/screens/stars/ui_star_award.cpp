@@ -104,7 +104,7 @@ void ui_starAward::showPrice()
     const ShopData& product = *Products::find(sold_);
     const bool sells = !track_.hasHonours(), offer = sells && m_isSpecialGift;
     buy_.node().setShown(sells);
-    before_->setText(sells ? priceOneByOne(product) : "");
+    before_->setText(sells ? priceOneByOne(product) : Msg::getMsgByKey("key_packTaken"));
     price_->setText(Products::price(product.Price));
     notify_.node().setShown(sells && Global::isWhitePiaoPlayer());
     off_.node().setShown(offer && !product.m_offIcon.empty());
