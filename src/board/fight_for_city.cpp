@@ -97,6 +97,18 @@ std::vector<FightForCity::Led> FightForCity::playersArmies() const
 }
 
 // ---------------------------------------------------------------- the end
+namespace {
+bool isTown(const Unit& u) { return u->typeOf(pieces_type_town); }
+
+// Villages hold no ground by themselves: whoever has nothing else left is beaten.
+Units sideOf(int country)
+{
+    Units all = Goals::fightersOf(country);
+    std::erase_if(all, [](const Unit& u) { return u->canOccupied() && !isTown(u); });
+    return all;
+}
+}
+
 Goals::State FightForCity::judge() const
 {
     using State = Goals::State;
@@ -107,10 +119,9 @@ Goals::State FightForCity::judge() const
 
     Units others;
     for (const int country : board_.mCountries)
-        if (country != board_.m_CurrentPlayerCountry) others = Goals::fightersOf(country);
-    const Units own = Goals::fightersOf(board_.m_CurrentPlayerCountry);
+        if (country != board_.m_CurrentPlayerCountry) others = sideOf(country);
+    const Units own = sideOf(board_.m_CurrentPlayerCountry);
     const auto beaten = [](const Units& side) { return side.empty() || (side.size() == 1 && side[0]->isBuildPiece()); };
-    const auto isTown = [](const Unit& u) { return u->typeOf(pieces_type_town); };
     if (attacks) return beaten(own) ? State::failed : beaten(others) ? State::met : State::open;
     if (beaten(others)) return State::met;
     return own.size() > 1 && std::ranges::any_of(own, isTown) ? State::open : State::failed;

@@ -132,6 +132,7 @@ TEST_F(CityFight, EndsForEachSideInItsWay)
         SmallBattle b([&] { return make(row.rounds); });
         b.start();
         ASSERT_FALSE(b.board.isDecided()) << row.what;
+        b.at(4004)->occupied(b.at(row.fallen == france ? 0 : 8)); // a village saves nobody
         fell(row.fallen, row.left);
         if (!b.board.isDecided()) b.endTurn();
         EXPECT_EQ(b.board.mWon, row.won) << row.what;

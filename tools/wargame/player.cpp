@@ -301,6 +301,7 @@ Player::Order Player::next()
 // The dearest that he can pay for, in each town with nobody in it.
 void Player::raiseTroops()
 {
+    if (board_.mBattle.city) return; // there he fights with those who marched
     for (const Unit& town : Units(PieceManager::mInstance->getPiecesByCountry(board_.m_CurrentPlayerCountry))) {
         if (!town->canProductAble() || town->IsPlayerAi() || town->mBoardTileLogic->mObjPiece != town) continue;
         const PiecesConfig* best = nullptr;
