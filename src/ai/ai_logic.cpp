@@ -1,5 +1,6 @@
 #include "ai/ai_logic.h"
 
+#include "ai/judgement.h"
 #include "ai/product_ai.h"
 #include "units/piece_manager.h"
 
@@ -67,18 +68,27 @@ bool AILogic::playsNow(int country) const
     return mBoardLogic->isAiContral() && !mBoardLogic->isDecided() && mBoardLogic->CurRoundCountry() == country;
 }
 
-// In the order of the registry, which may change at any time. Whoever has fallen or changed sides is not in it any more.
+// First whoever raises troops, in the order of the registry, which may change at any time. Then the unit with the most valuable order: so
+// blows fall where others have opened the way. Whoever has fallen or changed sides is not in it any more.
 Unit AILogic::nextPiece(int country)
 {
     const bool players = country == mBoardLogic->m_CurrentPlayerCountry;
+    const Judgement judgement(*mBoardLogic, mBoardLogic->getCampSideByCountryId(country));
+    Unit best;
+    float worth = 0;
     for (const Unit& u : PieceManager::mInstance->getPiecesByCountry(country)) {
-        if (!stands(u) || !u->mBoardTileLogic || (players && !u->IsPlayerAi()) || !played_.insert(u->GUID()).second) continue;
-        const bool fights = u->canBattleAble();
-        const bool rested = !u->IsMoved() && !u->IsAttack() && !u->isDiLei();
-        if (fights ? rested : u->canProductAble()) return u;
-        if (fights) u->mPiecesData.m_isMoved = u->mPiecesData.m_isAttack = true;
+        if (!stands(u) || !u->mBoardTileLogic || (players && !u->IsPlayerAi()) || played_.contains(u->GUID())) continue;
+        if (u->canBattleAble() && !u->IsMoved() && !u->IsAttack() && !u->isDiLei()) {
+            const float now = judgement.best(*u, Judgement::aimOf(*u)).worth;
+            if (!best || now > worth) worth = now, best = u;
+            continue;
+        }
+        played_.insert(u->GUID());
+        if (!u->canBattleAble() && u->canProductAble()) return u;
+        if (u->canBattleAble()) u->mPiecesData.m_isMoved = u->mPiecesData.m_isAttack = true;
     }
-    return {};
+    if (best) played_.insert(best->GUID());
+    return best;
 }
 
 void AILogic::currentAIListComplete()

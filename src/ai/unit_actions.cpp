@@ -1,6 +1,6 @@
 // Where a unit of the computer goes for what it has decided to do, and whom it strikes there. Of several places it means the nearest one as
 // the crow flies, and gets nearer to it on the ground: round a river, not up and down its bank. Of equal choices the first one counts.
-#include "board/board_logic.h"
+#include "ai/judgement.h"
 #include "units/piece_manager.h"
 
 #include <set>
@@ -44,48 +44,6 @@ Tile nearestByWay(const PiecesLogic& unit, Tiles from, const Tile& goal)
     }
     from.push_back(unit.mBoardTileLogic);
     return nearest(from, goal);
-}
-
-// Whoever goes ahead alone is shot alone. Where enemies can strike it in their next turn, a unit goes with two friends beside it for each of
-// them. It grows bolder by the round, so that nobody waits for ever.
-class Company {
-public:
-    explicit Company(const PiecesLogic& unit) : nerve_(unit.mBoardLogic->RoundCount() / roundsForNerve)
-    {
-        for (const Unit& e : PieceManager::mInstance->getPieceDatasByMismatchCamp(unit.CountryCamp()))
-            if (e->CountryIdx() >= 0 && e->canBattleAble() && e->canHit(unit))
-                enemies_.push_back({e->mBoardTileLogic, e->getMoveDistance() / stepOfPlain + std::max(e->getAttackDistance(), 1)});
-        for (const Unit& f : PieceManager::mInstance->getPieceDatasByCamp(unit.CountryCamp()))
-            if (f->canBattleAble() && f != Unit(unit)) friends_.push_back({f->mBoardTileLogic, beside});
-    }
-    [[nodiscard]] bool suffices(const Tile& tile) const
-    {
-        const auto count = [&](const std::vector<Reach>& all) {
-            return int(std::ranges::count_if(all, [&](const Reach& r) { return BoardLogic::getDistanceByTile(*r.at, *tile) <= r.steps; }));
-        };
-        return (count(enemies_) - nerve_) * 2 <= count(friends_);
-    }
-
-private:
-    static constexpr int roundsForNerve = 3, stepOfPlain = 15, beside = 2;
-    struct Reach {
-        Tile at;
-        int steps = 0;
-    };
-    std::vector<Reach> enemies_, friends_;
-    int nerve_ = 0;
-};
-
-// "attack" goes forward in company unless it is under fire already, "goattack" at any price.
-Tile approach(PiecesLogic& unit, const Tile& enemy)
-{
-    Tiles tiles = unit.reachableTiles();
-    const Tile here = unit.mBoardTileLogic;
-    if (const Company company(unit); unit.m_curAiAction == ai_action_attack && company.suffices(here)) {
-        std::erase_if(tiles, [&](const Tile& t) { return BoardLogic::getDistanceByTile(*t, *enemy) > 1 && !company.suffices(t); });
-        tiles.push_back(here);
-    }
-    return nearestByWay(unit, tiles, enemy);
 }
 
 bool isOnTop(const PiecesLogic& p) { return p.mBoardTileLogic->mObjPiece == Unit(p); }
@@ -142,7 +100,7 @@ Tile PiecesLogic::aiDestination()
     const Tile here = mBoardTileLogic;
     const auto towards = [&](const Tiles& places) { return places.empty() ? here : getMoveEndTileForTarget(nearest(places, here)); };
     switch (m_curAiAction) {
-    case ai_action_attack:
+    case ai_action_attack: return getTileByJudgement();
     case ai_action_goattack:
     case ai_action_attack_dimian: return m_aiAttackTarget ? getTileToStrikeFrom(m_aiAttackTarget->mBoardTileLogic) : getTileFromMoveList();
     case ai_action_attack_buji: return towards(hospitals(*this));
@@ -165,6 +123,17 @@ Tile PiecesLogic::aiDestination()
     }
 }
 
+// By what it gains and risks; whom the decision has chosen is worth more. It may strike another, or nobody.
+Tile PiecesLogic::getTileByJudgement()
+{
+    Judgement::Aim aim = Judgement::aimOf(*this);
+    if (aim.goals.empty()) return getTileFromMoveList();
+    if (m_aiAttackTarget) aim.wanted = {m_aiAttackTarget->mBoardTileLogic};
+    const Judgement::Order order = Judgement(*mBoardLogic, CountryCamp()).best(*this, aim);
+    m_aiAttackTarget = order.target;
+    return order.to;
+}
+
 // Before it strikes this one: a step back, a place to shoot from, a flank that a condition has found, or just nearer.
 Tile PiecesLogic::getTileToStrikeFrom(Tile enemy)
 {
@@ -173,7 +142,7 @@ Tile PiecesLogic::getTileToStrikeFrom(Tile enemy)
     if (contains(attackAbleTile, enemy)) return canRetreatAttack(enemy) ? m_aiMoveTarget : mBoardTileLogic;
     if (getAttackDistance() > 1 && canAttackAfterMove())
         if (const Tile best = findBestTilePosToAttack(enemy)) m_aiMoveTarget = best;
-    return m_aiMoveTarget ? m_aiMoveTarget : approach(*this, enemy);
+    return m_aiMoveTarget ? m_aiMoveTarget : nearestByWay(*this, reachableTiles(), enemy);
 }
 
 bool PiecesLogic::canRetreatAttack(Tile enemy)
@@ -215,7 +184,7 @@ Tile PiecesLogic::getTileFromMoveList()
         return e.CountryIdx() >= 0 && !e.isDiLei() && canHit(e) && (e.canBattleAble() || (e.canOccupied() && occupyAble()));
     });
     if (enemies.empty()) return reachable[std::size_t(mBoardLogic->mRandom.range(0, int(reachable.size())))];
-    return approach(*this, nearest(enemies, mBoardTileLogic));
+    return nearestByWay(*this, reachable, nearest(enemies, mBoardTileLogic));
 }
 
 Tile PiecesLogic::getTileFromMoveListToRecoverMoral()
@@ -247,7 +216,8 @@ Tile PiecesLogic::aiTarget()
     if (std::ranges::find(peaceful, m_curAiAction) != std::end(peaceful) && getCurHp() / getMaxHp() < tooWeak) return {};
     clearAttackAbleList();
     getAttackAbleList(mBoardTileLogic, false);
-    if (!m_aiAttackTarget.alive() || m_aiAttackTarget->falling()) return getHPLowestAtkTarget();
+    if (!m_aiAttackTarget.alive() || m_aiAttackTarget->falling())
+        return m_curAiAction == ai_action_attack ? Tile() : getHPLowestAtkTarget();
     const Tile target = m_aiAttackTarget->mBoardTileLogic;
     return contains(attackAbleTile, target) ? target : Tile();
 }

@@ -276,6 +276,7 @@ private:
     [[nodiscard]] Tiles targetsFrom(const BoardTileLogic& stand, Tiles& range) const;
     friend class BoardLogic; // runs attacks and moves
     void findMoves(Tile from);
+    [[nodiscard]] Tile getTileByJudgement();
     [[nodiscard]] Tile getTileToStrikeFrom(Tile enemy);
     [[nodiscard]] bool canRetreatAttack(Tile enemy);
     [[nodiscard]] Tile findBestTilePosToAttack(Tile enemy);

@@ -54,7 +54,7 @@ struct War {
 
 TEST(Computer, FightsToTheEndAndEachUnitActsOnceInATurn)
 {
-    War war(3); // no last unit of guns is left, which can take no town
+    War war(1); // no last unit of guns is left, which can take no town
     std::set<std::array<int, 3>> deeds;
     int doubles = 0, blows = 0;
     AILogic::s_instance->mDeeds.add([&](const AILogic::Deed& d) {

@@ -4,27 +4,23 @@
 #include "board/battle_purse.h"
 #include "units/piece_manager.h"
 
-#include <queue>
-
 using namespace BoardTask;
 
 namespace {
 int steps(const Tile& a, const Tile& b) { return BoardLogic::getDistanceByTile(*a, *b); }
 float health(const PiecesLogic& u) { return u.getMaxHp() > 0 ? u.getCurHp() / u.getMaxHp() : 0; }
-constexpr float badlyHurt = .4f, plainCost = 15;
+constexpr float badlyHurt = .4f;
+constexpr Judgement::Manner plain{.05f, 1}; // he is less careful than the computer
 }
 
 // ---------------------------------------------------------------- what he wants
 void Player::findGoals()
 {
-    enemies_.clear(), goals_.clear(), posts_.clear(), marches_.clear();
+    goals_.clear(), posts_.clear(), marches_.clear();
     Tiles places, fighters;
     for (const Unit& e : PieceManager::mInstance->getPieceDatasByMismatchCamp(board_.getPlayerCamp())) {
         if (e->isMapData() || e->isDiLei() || e->CountryIdx() < 0) continue;
         (e->canOccupied() ? places : fighters).push_back(e->mBoardTileLogic);
-        if (e->isInMiwu() || !e->attackedAble()) continue;
-        const int reach = e->canBattleAble() ? e->getMoveDistance() / int(plainCost) + std::max(e->getAttackDistance(), 1) : 0;
-        enemies_.push_back({e, reach});
     }
     friends_ = PieceManager::mInstance->getPieceDatasByCamp(board_.getPlayerCamp());
     std::erase_if(friends_, [](const Unit& u) { return !u->canBattleAble() || u->isDiLei(); });
@@ -46,6 +42,9 @@ void Player::findGoals()
         if (task.m_taskType == GameMianTask_occupyAllCity && !board_.mBattle.city)
             goals_ = places; // a fight for a city is decided by the troops
     }
+    if (board_.mBattle.city && !board_.mBattle.city->playerAttacks)
+        for (const Unit& own : PieceManager::mInstance->getPiecesByCountry(board_.m_CurrentPlayerCountry))
+            if (own->typeOf(pieces_type_town)) posts_.push_back(own->mBoardTileLogic);
     if (goals_.empty()) goals_ = fighters;
     if (goals_.empty()) goals_ = places;
     const bool late = 2 * board_.RoundCount() > last;
@@ -115,123 +114,11 @@ Tiles Player::goalsOf(const PiecesLogic& unit) const
     return hospitals;
 }
 
-// ---------------------------------------------------------------- ways
-namespace {
-float priceOf(const BoardTileLogic& tile)
-{
-    const Unit& ground = tile.mObjPiece2 ? tile.mObjPiece2 : tile.mObjPiece;
-    return ground && (ground->isMapData() || ground->canOccupied()) ? float(ground->ConfigData().mCostMove) / plainCost : 1;
-}
-}
-
-Player::Distances Player::wayTo(const Tiles& goals, const PiecesLogic& unit) const
-{
-    using Next = std::pair<float, int>;
-    Distances found;
-    std::priority_queue<Next, std::vector<Next>, std::greater<>> open;
-    for (const Tile& goal : goals)
-        if (goal) open.emplace(0, goal->index());
-    while (!open.empty()) {
-        const auto [length, index] = open.top();
-        open.pop();
-        if (!found.emplace(index, length).second) continue;
-        const Tile tile = board_.getTileDataByIdx(index);
-        const float price = length > 0 ? priceOf(*tile) : 1;
-        for (const Tile& next : board_.getSurroundTiles(*tile))
-            if (!found.contains(next->index()) && unit.canPass(*next)) open.emplace(length + price, next->index());
-    }
-    return found;
-}
-
-// ---------------------------------------------------------------- what an order is worth: a whole unit is worth 1
-float Player::worthOfBlow(PiecesLogic& unit, PiecesLogic& enemy, const Tile& from)
-{
-    constexpr float fall = .8f, wanted = .4f;
-    const auto loss = [](float hit, const PiecesLogic& u) {
-        return hit >= u.getCurHp() ? health(u) + fall : hit / std::max(u.getMaxHp(), 1.f);
-    };
-    const float hit = unit.getDamage(enemy), left = enemy.getCurHp() - hit;
-    float worth = loss(hit, enemy);
-    const bool goal = std::ranges::find(goals_, enemy.mBoardTileLogic) != goals_.end();
-    if (goal) worth += wanted * worth;
-    const float price = goal && enemy.getMoveDistance() <= 0 ? 1 / hurry_ : 1; // a work that must fall won't come out for a better moment
-    if (left > 0 && enemy.fightBackAble(unit, from, enemy.mBoardTileLogic))
-        worth -= price * loss(enemy.getDamage(unit) * left / enemy.getCurHp(), unit);
-    return worth;
-}
-
-// How many more can strike there in the next turn than friends stand by.
-float Player::danger(const PiecesLogic& unit, const Tile& tile) const
-{
-    constexpr float friendly = .7f;
-    constexpr int near = 2;
-    float sum = 0;
-    for (const Enemy& e : enemies_)
-        if (stands(e.unit) && steps(e.unit->mBoardTileLogic, tile) <= e.reach && e.unit->canHit(unit)) ++sum;
-    if (marches_.contains(unit.GUID())) return sum / std::max(health(unit), .1f); // if they fall, all is lost
-    for (const Unit& f : friends_)
-        if (stands(f) && f != Unit(unit) && steps(f->mBoardTileLogic, tile) <= near) sum -= friendly * health(*f);
-    return std::max(sum, 0.f);
-}
-
-float Player::worthOfPlace(const PiecesLogic& unit, const Tile& tile, const Distances& way) const
-{
-    constexpr float step = .09f, town = .35f, threat = .05f, cover = .3f, farther = 60, detourHurry = 4;
-    const auto distance = [&](const Tile& t) {
-        const auto found = way.find(t->index());
-        return found == way.end() ? farther : found->second;
-    };
-    const Tile here = unit.mBoardTileLogic;
-    const float care = marches_.contains(unit.GUID()) ? 7 : health(unit) < badlyHurt ? 5 : unit.isPao() ? 2 : 1;
-    const float hurry = detours_.contains(unit.GUID()) ? detourHurry : hurry_;
-    float worth = way.empty() ? 0 : step * hurry * (distance(here) - distance(tile));
-    worth -= threat * danger(unit, tile) * care / hurry;
-    const Unit under = tile == here ? here->mObjPiece2 : tile->mObjPiece;
-    if (!under) return worth;
-    worth += cover * under->ConfigData().m_terrain[1] / 100;
-    if (!under->canOccupied() || under->CountryCamp() == unit.CountryCamp()) return worth;
-    return worth + (unit.occupyAble() ? town : -town); // he doesn't bar the way for who could take it
-}
-
-// Guns that can't fire after a march look for a place from where they will.
-float Player::worthOfBattery(const PiecesLogic& unit, const Tile& tile) const
-{
-    constexpr float inRange = .3f;
-    return std::ranges::any_of(enemies_,
-                               [&, range = unit.getAttackDistance()](const Enemy& e) {
-                                   return stands(e.unit) && steps(e.unit->mBoardTileLogic, tile) <= range && unit.canHit(*e.unit);
-                               })
-               ? inRange
-               : 0;
-}
-
 // ---------------------------------------------------------------- orders
-void Player::weighBlows(Order& best, PiecesLogic& unit, const Tile& to, float place)
+Judgement::Aim Player::aimOf(const PiecesLogic& unit) const
 {
-    unit.clearAttackAbleList();
-    unit.getAttackAbleListAtOtherTile(to, false);
-    for (const Tile& t : Tiles(unit.attackAbleTile)) {
-        const float worth = place + worthOfBlow(unit, *t->mObjPiece, to);
-        if (worth > best.worth) best = {unit, to, t->mObjPiece, worth};
-    }
-}
-
-Player::Order Player::bestOrder(PiecesLogic& unit)
-{
-    const Tile here = unit.mBoardTileLogic;
-    const Distances way = wayTo(goalsOf(unit), unit);
-    Order best{unit, here, {}, worthOfPlace(unit, here, way)};
-    weighBlows(best, unit, here, best.worth);
-    if (unit.IsMoved()) return best;
-    unit.selected(here);
-    for (const Tile& to : Tiles(unit.moveAblePath)) {
-        const float place = worthOfPlace(unit, to, way);
-        if (unit.canAttackAfterMove()) weighBlows(best, unit, to, place);
-        const float next = unit.canAttackAfterMove() ? 0 : worthOfBattery(unit, to);
-        if (place + next > best.worth) best = {unit, to, {}, place + next};
-    }
-    unit.unSelected(here);
-    return best;
+    constexpr float detourHurry = 4;
+    return {goalsOf(unit), goals_, detours_.contains(unit.GUID()) ? detourHurry : hurry_, marches_.contains(unit.GUID())};
 }
 
 void Player::carryOut(const Order& order)
@@ -292,8 +179,10 @@ Player::Order Player::next()
     if (board_.isDecided()) return {};
     findGoals();
     last_.worth = -1000;
+    const Judgement judgement(board_, board_.getPlayerCamp(), plain);
     for (const Unit& u : waiting_)
-        if (const Order order = bestOrder(*u); order.worth > last_.worth) last_ = order;
+        if (const Judgement::Order order = judgement.best(*u, aimOf(*u)); order.worth > last_.worth)
+            last_ = {u, order.to, order.target, order.worth};
     if (last_.unit) blows_ = last_.unit->AttackNum();
     return last_;
 }

@@ -1,7 +1,7 @@
 #pragma once
 // Plays the player's side by a plain plan, as somebody would who knows the rules and thinks one order ahead: he raises troops, strikes
 // where it pays, goes for what the mission asks or stays with what he has to hold, and takes the badly hurt out of the line.
-#include "board/board_logic.h"
+#include "ai/judgement.h"
 
 #include <map>
 
@@ -25,27 +25,14 @@ public:
     [[nodiscard]] std::string state() const; // how many units still fight
 
 private:
-    using Distances = std::map<int, float>; // by tile, in steps over plain ground; tiles without a way are missing
-
     void findGoals();
     void findDetours();
     void raiseTroops();
-    [[nodiscard]] Order bestOrder(PiecesLogic& unit);
-    void weighBlows(Order& best, PiecesLogic& unit, const Tile& to, float place);
-    [[nodiscard]] float worthOfBlow(PiecesLogic& unit, PiecesLogic& enemy, const Tile& from);
-    [[nodiscard]] float worthOfPlace(const PiecesLogic& unit, const Tile& tile, const Distances& way) const;
-    [[nodiscard]] float danger(const PiecesLogic& unit, const Tile& tile) const;
-    [[nodiscard]] float worthOfBattery(const PiecesLogic& unit, const Tile& tile) const;
-    [[nodiscard]] Distances wayTo(const Tiles& goals, const PiecesLogic& unit) const;
+    [[nodiscard]] Judgement::Aim aimOf(const PiecesLogic& unit) const;
     [[nodiscard]] Tiles goalsOf(const PiecesLogic& unit) const;
     void carryOut(const Order& order);
 
     BoardLogic& board_;
-    struct Enemy {
-        Unit unit;
-        int reach = 0; // how many steps away it can strike in its next turn
-    };
-    std::vector<Enemy> enemies_;
     Units friends_, waiting_; // who still has no orders
     Order last_;
     int blows_ = 0;                               // of the last one's unit, before it

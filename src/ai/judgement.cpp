@@ -1,0 +1,188 @@
+#include "ai/judgement.h"
+
+#include "units/piece_manager.h"
+
+#include <queue>
+
+namespace {
+constexpr float plainCost = 15, badlyHurt = .4f, noWay = 60;
+
+int steps(const Tile& a, const Tile& b) { return BoardLogic::getDistanceByTile(*a, *b); }
+float health(const PiecesLogic& u) { return u.getMaxHp() > 0 ? u.getCurHp() / u.getMaxHp() : 0; }
+bool contains(const Tiles& tiles, const Tile& tile) { return std::ranges::find(tiles, tile) != tiles.end(); }
+
+float priceOf(const BoardTileLogic& tile)
+{
+    const Unit& ground = tile.mObjPiece2 ? tile.mObjPiece2 : tile.mObjPiece;
+    return ground && (ground->isMapData() || ground->canOccupied()) ? float(ground->ConfigData().mCostMove) / plainCost : 1;
+}
+
+// The share of its strength that a blow takes; to destroy it is worth more than to hurt two.
+float loss(float hit, const PiecesLogic& u)
+{
+    constexpr float fall = .8f;
+    return hit >= u.getCurHp() ? health(u) + fall : hit / std::max(u.getMaxHp(), 1.f);
+}
+}
+
+Judgement::Judgement(const BoardLogic& board, int camp, Manner manner) : board_(board), manner_(manner)
+{
+    for (const Unit& e : PieceManager::mInstance->getPieceDatasByMismatchCamp(camp)) {
+        if (e->isMapData() || e->isDiLei() || e->CountryIdx() < 0 || !e->attackedAble()) continue;
+        if (camp == board.getPlayerCamp() && e->isInMiwu()) continue;
+        const int reach = e->canBattleAble() ? e->getMoveDistance() / int(plainCost) + std::max(e->getAttackDistance(), 1) : 0;
+        enemies_.push_back({e, reach});
+    }
+    friends_ = PieceManager::mInstance->getPieceDatasByCamp(camp);
+    std::erase_if(friends_, [](const Unit& u) { return !u->canBattleAble() || u->isDiLei(); });
+}
+
+namespace {
+// The player has only to hold out until the rounds are over.
+bool playerHolds(const BoardLogic& board)
+{
+    if (board.mBattle.city) return !board.mBattle.city->playerAttacks;
+    return std::ranges::any_of(board.m_GameTask, [](const auto& task) {
+        return task.m_taskType == BoardTask::GameMianTask_protectedTargets || task.m_taskType == BoardTask::GameMianTask_protectedTargetsAll;
+    });
+}
+
+// Who runs out of time dares more. The other side does in the end, too, so that nobody waits for ever.
+float hurryOf(const PiecesLogic& unit)
+{
+    constexpr float boldest = 4, patience = 24; // rounds
+    const BoardLogic& board = *unit.mBoardLogic;
+    const bool pressed = (unit.CountryCamp() == board.getPlayerCamp()) != playerHolds(board);
+    const int limit = board.m_GameTask.empty() ? 0 : board.m_GameTask[0].m_TurnNum;
+    const float time = pressed && limit > 0 ? float(limit) : patience;
+    return std::min(1 + (boldest - 1) * float(board.RoundCount()) / time, boldest);
+}
+}
+
+Judgement::Aim Judgement::aimOf(const PiecesLogic& unit)
+{
+    Aim aim;
+    if (health(unit) < badlyHurt)
+        for (const Unit& p : PieceManager::mInstance->getPieceDatasByCamp(unit.CountryCamp()))
+            if (p->canOccupied() && p->canBuji() && (p->mBoardTileLogic->mObjPiece == p || p->mBoardTileLogic == unit.mBoardTileLogic))
+                aim.goals.push_back(p->mBoardTileLogic);
+    if (!aim.goals.empty()) return aim;
+    for (const Unit& e : PieceManager::mInstance->getPieceDatasByMismatchCamp(unit.CountryCamp()))
+        if (e->CountryIdx() >= 0 && !e->isDiLei() && unit.canHit(*e) && (e->canBattleAble() || (e->canOccupied() && unit.occupyAble())))
+            aim.goals.push_back(e->mBoardTileLogic);
+    aim.hurry = hurryOf(unit);
+    return aim;
+}
+
+// ---------------------------------------------------------------- ways
+Judgement::Ways Judgement::waysTo(const Tiles& goals, const PiecesLogic& unit) const
+{
+    using Next = std::pair<float, int>;
+    Ways found(std::size_t(board_.tiles().back()->index()) + 1, noWay);
+    std::vector<bool> done(found.size());
+    std::priority_queue<Next, std::vector<Next>, std::greater<>> open;
+    for (const Tile& goal : goals)
+        if (goal) open.emplace(0, goal->index());
+    while (!open.empty()) {
+        const auto [length, index] = open.top();
+        open.pop();
+        if (done[std::size_t(index)]) continue;
+        done[std::size_t(index)] = true;
+        found[std::size_t(index)] = length;
+        const Tile tile = board_.getTileDataByIdx(index);
+        const float price = length > 0 ? priceOf(*tile) : 1;
+        for (const Tile& next : board_.getSurroundTiles(*tile))
+            if (!done[std::size_t(next->index())] && unit.canPass(*next)) open.emplace(length + price, next->index());
+    }
+    return found;
+}
+
+// ---------------------------------------------------------------- blows
+float Judgement::worthOfBlow(const Case& c, PiecesLogic& enemy, const Tile& from) const
+{
+    constexpr float wanted = .4f;
+    const float hit = c.unit.getDamage(enemy), left = enemy.getCurHp() - hit;
+    float worth = loss(hit, enemy), price = manner_.answer;
+    if (contains(c.aim.wanted, enemy.mBoardTileLogic)) {
+        worth += wanted * worth;
+        if (enemy.getMoveDistance() <= 0) price /= c.aim.hurry; // a work that must fall won't come out for a better moment
+    }
+    if (left > 0 && enemy.fightBackAble(c.unit, from, enemy.mBoardTileLogic))
+        worth -= price * loss(enemy.getDamage(c.unit) * left / enemy.getCurHp(), c.unit);
+    return worth;
+}
+
+bool Judgement::hasEnemiesWithin(const Tile& tile, int range) const
+{
+    return std::ranges::any_of(enemies_, [&](const Enemy& e) { return stands(e.unit) && steps(e.unit->mBoardTileLogic, tile) <= range; });
+}
+
+void Judgement::weighBlows(Order& best, const Case& c, const Tile& to, float place) const
+{
+    if (!hasEnemiesWithin(to, std::max(c.unit.getAttackDistance(), 1))) return;
+    c.unit.clearAttackAbleList();
+    c.unit.getAttackAbleListAtOtherTile(to, false);
+    for (const Tile& t : Tiles(c.unit.attackAbleTile)) {
+        const float worth = place + worthOfBlow(c, *t->mObjPiece, to);
+        if (worth > best.worth) best = {to, t->mObjPiece, worth};
+    }
+}
+
+// ---------------------------------------------------------------- places
+// How many more can strike there in the next turn than friends stand by.
+float Judgement::danger(const Case& c, const Tile& tile) const
+{
+    constexpr float friendly = .7f;
+    constexpr int near = 2;
+    float sum = 0;
+    for (const Enemy& e : enemies_)
+        if (stands(e.unit) && steps(e.unit->mBoardTileLogic, tile) <= e.reach && e.unit->canHit(c.unit)) ++sum;
+    if (c.aim.mustArrive) return sum / std::max(health(c.unit), .1f);
+    for (const Unit& f : friends_)
+        if (stands(f) && f != Unit(c.unit) && steps(f->mBoardTileLogic, tile) <= near) sum -= friendly * health(*f);
+    return std::max(sum, 0.f);
+}
+
+float Judgement::worthOfPlace(const Case& c, const Tile& tile) const
+{
+    constexpr float step = .09f, town = .35f, cover = .3f;
+    const PiecesLogic& unit = c.unit;
+    const Tile here = unit.mBoardTileLogic;
+    const float care = c.aim.mustArrive ? 7 : health(unit) < badlyHurt ? 5 : unit.isPao() ? 2 : 1;
+    const auto way = [&](const Tile& t) { return c.ways.empty() ? 0 : c.ways[std::size_t(t->index())]; };
+    float worth = step * c.aim.hurry * (way(here) - way(tile)) - manner_.threat * danger(c, tile) * care / c.aim.hurry;
+    const Unit under = tile == here ? here->mObjPiece2 : tile->mObjPiece;
+    if (!under) return worth;
+    worth += cover * under->ConfigData().m_terrain[1] / 100;
+    if (!under->canOccupied() || under->CountryCamp() == unit.CountryCamp()) return worth;
+    return worth + (unit.occupyAble() ? town : -town); // it doesn't bar the way for who could take it
+}
+
+// Guns that can't fire after a march look for a place from where they will.
+float Judgement::worthOfBattery(const PiecesLogic& unit, const Tile& tile) const
+{
+    constexpr float inRange = .3f;
+    const auto isTarget = [&, range = unit.getAttackDistance()](const Enemy& e) {
+        return stands(e.unit) && steps(e.unit->mBoardTileLogic, tile) <= range && unit.canHit(*e.unit);
+    };
+    return std::ranges::any_of(enemies_, isTarget) ? inRange : 0;
+}
+
+// ---------------------------------------------------------------- orders
+Judgement::Order Judgement::best(PiecesLogic& unit, const Aim& aim) const
+{
+    const Tile here = unit.mBoardTileLogic;
+    unit.moveAblePath.clear(); // others may stand elsewhere by now
+    const Case c{unit, aim, aim.goals.empty() ? Ways() : waysTo(aim.goals, unit)};
+    Order best{here, {}, worthOfPlace(c, here)};
+    weighBlows(best, c, here, best.worth);
+    if (unit.IsMoved()) return best;
+    const bool fires = unit.canAttackAfterMove();
+    for (const Tile& to : Tiles(unit.reachableTiles())) {
+        const float place = worthOfPlace(c, to);
+        if (fires) weighBlows(best, c, to, place);
+        const float next = fires ? 0 : worthOfBattery(unit, to);
+        if (place + next > best.worth) best = {to, {}, place + next};
+    }
+    return best;
+}
