@@ -124,7 +124,7 @@ const Columns<ExChangeConfig> exchangeColumns{
     {"type", &ExChangeConfig::mType},
     {"itemId", &ExChangeConfig::mItemId},
     {"stock", &ExChangeConfig::mStock},
-    {"expendCount", &ExChangeConfig::mExpendCount},
+    {"expendCount", &ExChangeConfig::mExpendCount, within(1, 1000000)},
     {"qulity", &ExChangeConfig::mQulity},
     {"country", &ExChangeConfig::mCountry},
 };

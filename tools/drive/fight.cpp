@@ -89,6 +89,8 @@ void own(Driver&, const std::string& rest, std::ostream&)
     for (const int general : numbers(words, "general")) PlayerData::addGeneral(general);
     PlayerData::Money = number(words, "money", PlayerData::Money);
     PlayerData::Medal = number(words, "medal", PlayerData::Medal);
+    PlayerData::ChristmasGingerbreadCount = number(words, "gingerbread", PlayerData::ChristmasGingerbreadCount);
+    PlayerData::EggCount = number(words, "eggs", PlayerData::EggCount);
     if (const int won = number(words, "open", 0); won > 0) {
         win(CampType::type_France, won);
         PlayerData::mIsTeachAddGeneral = true;

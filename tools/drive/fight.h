@@ -6,6 +6,7 @@
 //                                                          "taught": nor does anything open by itself
 //     own signed=4                                         days of the roll call so far
 //     own dawn                                             the next day begins
+//     own gingerbread=1460 eggs=20                         for festivals
 //     own packs=37,38 days=17 offer=106                    bought in the shop ("bought": all that it has); so long ago the player began;
 //                                                          the short offer that runs
 //     own others=2                                         missions that are won with the Coalition

@@ -1,7 +1,8 @@
 """The shop's packs, each a painting of what it holds: generals or soldiers before the landscape of a story, or else the paymaster's chest.
 
 The table shop says what a pack holds, content/art/packs.xml where it is seen. There are two of each: UI/common/shop_gift/pack_NAME for its card
-and UI/LANGUAGE/shop_gift/gift_NAME, larger, for its dialog. A round piece of the first is on the button that leads to some of them. The winter fair's guest of honour comes from here as well."""
+and UI/LANGUAGE/shop_gift/gift_NAME, larger, for its dialog. A round piece of the first is on the button that leads to some of them. The guests of
+honour of the fairs come from here as well."""
 import math, re, shutil
 import xml.etree.ElementTree as ET
 import numpy
@@ -56,8 +57,10 @@ def jobs():
         files += ["UI/common/battle/%s@2x.png" % place["button"]] if "button" in place else []
         out.append(Job(files, make, (text, w, h, float(place["at"]), inside, painting.depends(text)), [],
                        [m.__file__ for m in (drawings, figure, generals, bust, rig, tin)] + [bust.SOURCE, *painting.code(text)], 2.5))
-    host = table[rows("ChristmasExchange")["0"].get("itemId")].get("icon").rpartition("/")[2]
-    return out + [Job(["UI/fair/guest@2x.png"], guest, (generals.sitting(people[host], looks, host in right), host in right), [], [palette.__file__, generals.__file__, bust.__file__, bust.SOURCE], 1.5)]
+    for festival, name in (("ChristmasExchange", "guest"), ("easterExchange", "guest_spring")):
+        host = table[rows(festival)["0"].get("itemId")].get("icon").rpartition("/")[2]
+        out.append(Job(["UI/fair/%s@2x.png" % name], guest, (generals.sitting(people[host], looks, host in right), host in right), [], [palette.__file__, generals.__file__, bust.__file__, bust.SOURCE], 1.5))
+    return out
 
 
 # ---------------------------------------------------------------- painting
@@ -84,7 +87,7 @@ def general(sitter, right):
 
 
 def guest(paths, sitter, right):
-    """Of the winter fair, by himself."""
+    """Of a fair, by himself."""
     palette.save({paths[0]: numpy.asarray(general(sitter, right))}, dither=0)
 
 

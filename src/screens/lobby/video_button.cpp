@@ -17,6 +17,12 @@ REGISTER_COMPONENT(VideoButton)
 namespace {
 constexpr int mostADay = 15, withMedals = 10, medals = 5, money = 500, festivalItems = 10;
 using P = PlayerData;
+
+bool bringsGingerbread()
+{
+    return P::isOpenChristmas && P::mAdsCount < withMedals && P::m_GainGingerbreadManByAdsCount < Global::mChristmasByAdsEverydayCount &&
+           P::m_GainGingerBreadManByAdsTotalCount < Global::mChristmasByAdsTotalCount;
+}
 }
 
 bool VideoButton::offered() { return Global::m_currentChannel != channel_amazon && P::mAdsCount < mostADay; }
@@ -24,7 +30,10 @@ bool VideoButton::offered() { return Global::m_currentChannel != channel_amazon 
 void VideoButton::onCreate()
 {
     button_->clicked.add(*this, [this] { keyAds(); });
+    refreshRightAdsBtn();
 }
+
+void VideoButton::refreshRightAdsBtn() { christmas_->setShown(bringsGingerbread()); }
 
 void VideoButton::onFrame()
 {
@@ -63,8 +72,7 @@ void VideoButton::pay()
     }
     P::Medal += medals;
     std::vector<Reward> rewards{{TYPE_MEDAL, "", medals}};
-    if (P::isOpenChristmas && P::m_GainGingerbreadManByAdsCount < Global::mChristmasByAdsEverydayCount &&
-        P::m_GainGingerBreadManByAdsTotalCount < Global::mChristmasByAdsTotalCount) {
+    if (bringsGingerbread()) {
         ++P::m_GainGingerbreadManByAdsCount;
         P::ChristmasGingerbreadCount += Global::mChristmasByAdsOnTime;
         if (++P::m_GainGingerBreadManByAdsTotalCount == Global::mChristmasByAdsTotalCount) BaseUI::toastKey("key_christmasDailytaslUseUp");
@@ -82,6 +90,7 @@ void VideoButton::adsCallBack(bool issuccess)
     if (!issuccess) return BaseUI::toastKey("key_adsFailed");
     pay();
     ++P::mAdsCount;
+    refreshRightAdsBtn();
     P::updateDailyTask({condition_watchAd});
     P::m_preWatchAdTime = DateTime::now();
     P::saveToFile();

@@ -15,7 +15,9 @@ public:
     [[nodiscard]] static bool offered(); // today, and on this phone
 
 private:
+    void refreshRightAdsBtn(); // how it looks: the next one may bring gingerbread, too
     static void pay();
     Child<Button> button_{this, "img_icon"};
     Child<Text> time_{this, "txt_time"};
+    Child<Node> christmas_{button_, "christmas"};
 };

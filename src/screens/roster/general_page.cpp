@@ -106,10 +106,11 @@ void GeneralPage::showSlot(int slot, int skill, int level, bool visible, General
 // ---------------------------------------------------------------- what can be done
 void GeneralPage::showButtons(const GeneralData& row, General* own)
 {
-    const bool hire = isForHire(row), gift = !own && !hire && row.m_giftIdx >= 0;
+    const bool fair = !own && isGuestOfHonour(general_), hire = isForHire(row), gift = !own && !hire && (fair || row.m_giftIdx >= 0);
     skillButton.node().setShown(own);
     m_upgredeBtn.node().setShown(own);
     m_giftBtn.node().setShown(gift);
+    m_giftBtn.node().the<CustomText>("Text").flushTextKey(fair ? "key_toFair" : "key_store");
     mTipForActivity->setShown(!own && !hire && !gift);
     m_buyBtn.node().setShown(hire);
     m_buyBtn->offer(row.Price, "key_hire");
@@ -161,7 +162,13 @@ void GeneralPage::celebrate(const GeneralData& row, int level)
     pop(*ranks_->child(level), 3);
 }
 
-void GeneralPage::keyGift() { openPackOf(general_, Callback<>(*this, [this] { refresh(); })); }
+void GeneralPage::keyGift()
+{
+    const Callback<> closed(*this, [this] { refresh(); });
+    if (!isGuestOfHonour(general_)) return openPackOf(general_, closed);
+    AudioManager::playAudio("Click_normal");
+    UIManager::LoadDialg(int(View_Id::ui_christmasday), uiParam().setValue("Refresh", closed));
+}
 
 void GeneralPage::keySetName()
 {

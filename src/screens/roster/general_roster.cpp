@@ -60,6 +60,11 @@ bool isForHire(const GeneralData& general)
     return !PlayerData::hasGeneral(general.m_idx) && !pack && !fair;
 }
 
+bool isGuestOfHonour(int general)
+{
+    return PlayerData::isOpenChristmas && general == GameConfigData::mAnniversaryExChangeConfig.at(0).mItemId;
+}
+
 void openPackOf(int general, engine::Callback<> closed)
 {
     constexpr int starTrack[] = {44, 45, 48, 49}; // products that its tiers bring

@@ -1,0 +1,69 @@
+#include "screens/festival/fair_ware.h"
+
+#include "data/game_config_data.h"
+#include "foundation/audio_manager.h"
+#include "foundation/text.h"
+#include "screens/shop/goods.h"
+#include "ui/ui_manager.h"
+#include "ui/view_id.h"
+
+REGISTER_COMPONENT(FairWare)
+
+namespace {
+using Ware = Festival::ExchangeType;
+bool joins(const ExChangeConfig& ware) { return ware.mType == Ware::troop || ware.mType == Ware::general; }
+RewardType rewardOf(const ExChangeConfig& ware) { return ware.mType == Ware::troop ? TYPE_TROOP : TYPE_GENERAL; }
+}
+
+std::string FairWare::nameOf(const ExChangeConfig& ware)
+{
+    if (joins(ware)) return Global::getItemName(rewardOf(ware), std::to_string(ware.mItemId));
+    return Msg::getMsgByKey(ware.mType == Ware::metal ? "key_shopMedal" : "key_shopCash");
+}
+
+std::string FairWare::iconOf(const ExChangeConfig& ware)
+{
+    if (joins(ware)) return Global::getItemIconPath(rewardOf(ware), std::to_string(ware.mItemId));
+    constexpr int heap = 100;
+    return fmt::format("UI/common/shop_gift/libao_{}_{}", ware.mType == Ware::metal ? "medals" : "coins", ware.mCount >= heap ? 3 : 1);
+}
+
+void FairWare::show(const Festival& festival, const ExChangeConfig& ware, const std::string& plainGround)
+{
+    const bool available = festival.isThere(ware);
+    name_->setText(nameOf(ware));
+    quality_->setPicture(fmt::format("UI/common/easter/easter_quality{}", ware.mQulity));
+    ground_->setPicture(ware.mQulity <= 0 ? plainGround : ware.mId == 0 ? "UI/common/Xmas/cm_bg10" : "UI/common/Xmas/cm_bg03");
+    if (icon_) icon_->setPicture(iconOf(ware));
+    if (count_) count_->setText(joins(ware) ? "" : grouped(ware.mCount));
+    btn_info.node().setShown(joins(ware));
+    showStock(festival, ware, available);
+    showCost(ware, available && festival.balance >= ware.mExpendCount);
+}
+
+void FairWare::showStock(const Festival& festival, const ExChangeConfig& ware, bool available)
+{
+    mask_->setShown(!available);
+    own_->setPicture("UI/" + Language::getLanguageCode() + (joins(ware) ? "/sign_owned" : "/shop/shop_sellout"));
+    if (!stock_) return;
+    stock_->setShown(available && ware.mStock > 1);
+    if (available) stock_->the<Text>("txt_stock").setText(std::to_string(festival.left(ware)));
+}
+
+void FairWare::showCost(const ExChangeConfig& ware, bool payable)
+{
+    constexpr Color bright{1, 1, 1, 1}, dull{.5f, .5f, .5f, 1};
+    for (const Child<Text>* cost : {&cost_, &gray_}) {
+        (*cost)->setText(grouped(ware.mExpendCount));
+        cost->node().setShown((cost == &cost_) == payable);
+    }
+    tag_->setShown(payable);
+    coin_->setColor(payable ? bright : dull);
+}
+
+void FairWare::preview(const ExChangeConfig& ware)
+{
+    AudioManager::playAudio("Click_normal");
+    UIManager::LoadDialg(int(View_Id::ui_troopgeneralDetail),
+                         uiParam().setValue("rewardType", int(rewardOf(ware))).setValue("rewardId", std::to_string(ware.mItemId)));
+}

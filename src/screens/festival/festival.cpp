@@ -1,0 +1,99 @@
+#include "screens/festival/festival.h"
+
+#include "data/game_config_data.h"
+#include "foundation/global.h"
+#include "profile/player_data.h"
+
+namespace {
+using P = PlayerData;
+
+template<class Config> std::vector<Festival::Step> stepsOf(const OrderedMap<int, Config>& table, int Config::*gain)
+{
+    std::vector<Festival::Step> all;
+    for (const auto& [id, step] : table) all.push_back({Global::isChina() ? step.mYuan : step.mDollar, step.*gain});
+    return all;
+}
+std::vector<Festival::Step> winterSteps()
+{
+    return stepsOf(GameConfigData::mAnniversaryPayRewardConfig, &AnniversaryPayRewardConfig::mGainItemCount);
+}
+std::vector<Festival::Step> springSteps()
+{
+    return stepsOf(GameConfigData::mEasterPayStepConfig, &EasterPayStepConfig::mGainEggCount);
+}
+}
+
+const Festival winterFair{.wares = GameConfigData::mAnniversaryExChangeConfig,
+                          .steps = winterSteps,
+                          .balance = P::ChristmasGingerbreadCount,
+                          .paid = P::PayInChristmas,
+                          .exchanged = P::mGainChristmasItemCount,
+                          .received = P::mRecievedPayChristmasItemStep,
+                          .regiment = 1,
+                          .anyNumber = true};
+const Festival jubilee{.wares = winterFair.wares,
+                       .steps = winterSteps,
+                       .balance = P::ChristmasGingerbreadCount,
+                       .paid = P::PayInChristmas,
+                       .exchanged = P::mGainChristmasItemCount,
+                       .received = P::mRecievedPayChristmasItemStep,
+                       .regiment = 2,
+                       .anyNumber = true};
+const Festival springFair{.wares = GameConfigData::mEasterExChangeConfig,
+                          .steps = springSteps,
+                          .balance = P::EggCount,
+                          .paid = P::PayInEaster,
+                          .exchanged = P::mGainEasterItemCount,
+                          .received = P::mRecievedPayEggStep,
+                          .regiment = 1,
+                          .anyNumber = false};
+
+// ---------------------------------------------------------------- wares
+bool Festival::IsHaveStcok(const ExChangeConfig& ware) const { return ware.mStock == -1 || (ware.mStock > 0 && left(ware) > 0); }
+
+bool Festival::isOwned(const ExChangeConfig& ware) const
+{
+    if (ware.mType == general) return P::hasGeneral(ware.mItemId);
+    return ware.mType == troop && ware.mId == regiment && P::isHavePieceInSpecialTroop(ware.mItemId);
+}
+
+int Festival::forEach(const ExChangeConfig& ware) const
+{
+    const bool coins = ware.mType != metal && ware.mType != troop && ware.mType != general;
+    return coins && anyNumber ? ware.mCount / ware.mExpendCount : 0;
+}
+
+std::vector<Reward> Festival::exchange(const ExChangeConfig& ware, int items) const
+{
+    if (items <= 0 || !P::spend(balance, items)) return {};
+    ++exchanged.at(std::size_t(ware.mId));
+    std::vector<Reward> gains;
+    if (ware.mType == troop) {
+        P::addTroopSlot(CountryType(ware.mCountry));
+        P::addSpecialTroop(CountryType(ware.mCountry), Global::newTroopName(), ware.mItemId, Global::anyBadge());
+        gains = {{TYPE_TROOP, std::to_string(ware.mItemId)}};
+    } else if (ware.mType == general) {
+        gains = Global::addItems({{TYPE_GENERAL, std::to_string(ware.mItemId)}});
+    } else {
+        const int each = forEach(ware);
+        gains = Global::addItems({{ware.mType == metal ? TYPE_MEDAL : TYPE_MONEY, "", each > 0 ? items * each : ware.mCount}});
+    }
+    P::saveToFile();
+    return gains;
+}
+
+// ---------------------------------------------------------------- the thank-you
+bool Festival::waits() const
+{
+    const auto all = steps();
+    for (int i = 0; i < int(all.size()); ++i)
+        if (isReached(all[std::size_t(i)]) && !isReceived(i)) return true;
+    return false;
+}
+
+void Festival::receive(int number) const
+{
+    received |= 1 << number;
+    balance += steps().at(std::size_t(number)).gain;
+    P::saveToFile();
+}

@@ -1,0 +1,65 @@
+// A festival opens: its poster hangs before the player once a day. Either button sends it to where the festival is found later: "targetPos" in
+// its bag, and "closeEvent" follows.
+#include "foundation/audio_manager.h"
+#include "foundation/text.h"
+#include "ui/view.h"
+
+namespace {
+std::string words(const char* picture) { return "UI/" + Language::getLanguageCode() + "/" + picture; }
+}
+
+class UI_celebrationPosterPopup : public View<UI_celebrationPosterPopup, View_Id::UI_posterPopup> {
+public:
+    void onStart() override
+    {
+        View::onStart();
+        m_poster->setPicture(words("Xmas/xm_banner"));
+        on(btn_goTo, [this] {
+            StartMove();
+            UIManager::LoadDialg(int(View_Id::ui_christmasday));
+        });
+        on(btn_close, [this] { StartMove(); });
+        popIn(*mRoot, .35, Ease::OutBack);
+        fadeBackdrop(true);
+    }
+
+    void StartMove()
+    {
+        AudioManager::playAudio("Click_normal");
+        for (const Child<Button>* button : {&btn_goTo, &btn_close}) button->node().setShown(false);
+        fadeBackdrop(false);
+        shrinkOut(*mRoot, .5, Ease::OutQuad, m_paramSession.getValue("targetPos", Vec3())).then(*this, [this] {
+            close();
+            m_paramSession.getValue("closeEvent", Callback<>())();
+        });
+    }
+
+private:
+    Child<Node> mRoot{this, "Canvas/Panel/bg"};
+    Child<Image> m_poster{mRoot, "Image"};
+    Child<Button> btn_goTo{mRoot, "btn_goto"}, btn_close{mRoot, "btn_close"};
+};
+REGISTER_COMPONENT(UI_celebrationPosterPopup)
+
+class ui_easterPoster : public View<ui_easterPoster, View_Id::ui_easterPoster> {
+public:
+    void onStart() override
+    {
+        View::onStart();
+        m_poster->setPicture(words("easter/easter_banner"));
+        on(btn_close, [this] {
+            AudioManager::playAudio("Click_normal");
+            close();
+        });
+        on(btn_buy, [this] {
+            UIManager::LoadDialg(int(View_Id::ui_easter));
+            close();
+        });
+    }
+
+private:
+    Child<Node> mRoot{this, "Canvas/Panel/bg"};
+    Child<Image> m_poster{mRoot, "realBg"};
+    Child<Button> btn_buy{mRoot, "btn_buy"}, btn_close{mRoot, "btn_close"};
+};
+REGISTER_COMPONENT(ui_easterPoster)

@@ -1,0 +1,123 @@
+#include "screens/festival/ui_christmasday.h"
+
+#include "data/game_config_data.h"
+#include "foundation/audio_manager.h"
+#include "foundation/global.h"
+#include "foundation/text.h"
+#include "profile/player_data.h"
+#include "screens/shop/goods.h"
+#include "ui/gains.h"
+
+REGISTER_COMPONENT(ui_christmasday)
+
+namespace {
+using P = PlayerData;
+
+// What brings gingerbread: how much each time, how often a day and in all, and how often it did.
+struct Source {
+    const char* row;
+    int gain, daily, total, today, soFar;
+    [[nodiscard]] int left() const { return std::max(0, total - soFar); }
+    [[nodiscard]] int leftToday() const { return std::clamp(daily - today, 0, left()); }
+};
+std::array<Source, 3> sources()
+{
+    return {{{"tasks", Global::mChristmasDailyOnTime, 1, Global::mChristmasDailyRewardTotalCount, P::m_getDailyTask,
+              P::m_GainGingerbreadManDailyTaskCount},
+             {"wins", Global::mChristmasByWinGameOnTime, Global::mChristmasByWinGameEvenydayCount, Global::mChristmasByWinGameTotalCount,
+              P::m_GainGingerbreadManByWinCount, P::m_GainGingerbreadManByWinCountTotalCount},
+             {"videos", Global::mChristmasByAdsOnTime, Global::mChristmasByAdsEverydayCount, Global::mChristmasByAdsTotalCount,
+              P::m_GainGingerbreadManByAdsCount, P::m_GainGingerBreadManByAdsTotalCount}}};
+}
+
+template<class F> int sum(F of)
+{
+    int all = 0;
+    for (const Source& source : sources()) all += source.gain * of(source);
+    return all;
+}
+int today() { return sum([](const Source& s) { return s.leftToday(); }); }
+int aDay() { return sum([](const Source& s) { return s.daily; }); }
+
+const ExChangeConfig& guest() { return winterFair.wares.at(0); }
+}
+
+const FairLook& ui_christmasday::look() const
+{
+    static const FairLook winter{.festival = winterFair,
+                                 .item = TYPE_GINGER_BREAD,
+                                 .help = PanelTab::ui_ChristmasExchangeView,
+                                 .pack = shopItem_58,
+                                 .coin = "UI/common/Xmas/cm_tb01",
+                                 .plainGround = "UI/common/celebration/celebration_box02",
+                                 .titles = {"Xmas/cm_title", "Xmas/cm_title"}};
+    return winter;
+}
+
+int ui_christmasday::calculateFreeItem()
+{
+    return sum([](const Source& s) { return s.left(); });
+}
+
+void ui_christmasday::onStart()
+{
+    View::onStart();
+    showSources();
+}
+
+void ui_christmasday::refreshCelebrationOakLeavesCcount()
+{
+    FestivalFair::refreshCount();
+    showSources();
+}
+
+void ui_christmasday::refresLanguage()
+{
+    FestivalFair::refresLanguage();
+    const std::string folder = "UI/" + Language::getLanguageCode() + "/Xmas/";
+    m_packTitle->setPicture(folder + "gift_xm_title");
+    image_xm_text->setPicture(folder + "xm_txt");
+    image_xm_text->setNativeSize();
+    const Node& words = image_xm_text.node();
+    text_leftFreeItemCount.node().setAnchoredPosition(words.anchoredPosition() + Vec2{words.size().x / 2 + 33, 5});
+}
+
+// ---------------------------------------------------------------- where gingerbread comes from
+void ui_christmasday::showSources()
+{
+    for (const Source& source : sources()) {
+        const Node& row = m_sources->at(source.row);
+        const int left = source.leftToday();
+        row.at("done").setShown(left == 0);
+        row.the<Text>("gain").setText(left == 0 ? "" : left == 1 ? fmt::format("+{}", source.gain) : fmt::format("{} × {}", left, source.gain));
+    }
+    m_today->setText(Msg::getMsgByKey(calculateFreeItem() == 0 ? "key_gingerbreadOver" : "key_gingerbreadToday", aDay() - today(), aDay()));
+    text_leftFreeItemCount->setText(grouped(calculateFreeItem()));
+}
+
+void ui_christmasday::tellLack(int missing)
+{
+    FestivalFair::tellLack(missing);
+    pop(*m_board, 1.08f);
+}
+
+// ---------------------------------------------------------------- the guest of honour
+std::string ui_christmasday::wayToGuest(const ExChangeConfig& guest) const
+{
+    const int missing = guest.mExpendCount - festival().balance;
+    if (!festival().isThere(guest)) return FestivalFair::wayToGuest(guest);
+    if (missing <= 0) return Msg::getMsgByKey("key_guestReady");
+    if (missing > calculateFreeItem()) return Msg::getMsgByKey("key_guestAway");
+    const int days = std::max(0, missing - today() + aDay() - 1) / aDay();
+    return days > 1 ? Msg::getMsgByKey("key_guestIn", days) : Msg::getMsgByKey(days == 1 ? "key_guestTomorrow" : "key_guestToday");
+}
+
+// Whoever gives too much for other things learns that he won't have enough for the guest.
+uiParam ui_christmasday::question(const ExChangeConfig& row)
+{
+    uiParam bag = FestivalFair::question(row);
+    const int spare = festival().balance + calculateFreeItem() - guest().mExpendCount;
+    if (row.mId != guest().mId && !festival().isOwned(guest()) && spare >= 0)
+        bag.setValue("spare", spare).setValue("warning", Msg::getMsgByKey("key_guestLost", FairWare::nameOf(guest())));
+    return bag;
+}

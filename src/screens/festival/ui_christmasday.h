@@ -1,0 +1,26 @@
+#pragma once
+// The winter fair (view 85). Above its table stand the market, the guest of honour with the way to him, and a board that tells where gingerbread
+// comes from.
+#include "screens/festival/festival_fair.h"
+
+class ui_christmasday : public View<ui_christmasday, View_Id::ui_christmasday, false, FestivalFair> {
+public:
+    void onStart() override;
+    void refreshCount() override { refreshCelebrationOakLeavesCcount(); }
+    void refreshCelebrationOakLeavesCcount();
+    void refresLanguage() override;
+    [[nodiscard]] static int calculateFreeItem(); // gingerbread that playing can still bring
+
+protected:
+    [[nodiscard]] const FairLook& look() const override;
+    uiParam question(const ExChangeConfig& row) override;
+    void tellLack(int missing) override;
+    [[nodiscard]] std::string wayToGuest(const ExChangeConfig& guest) const override;
+
+private:
+    void showSources();
+
+    Child<Node> m_board{mRoot, "board"}, m_sources{m_board, "sources"};
+    Child<Text> m_today{m_board, "today"}, text_leftFreeItemCount{mRoot, "text_totalfreeItem"};
+    Child<Image> image_xm_text{mRoot, "image_xm_text"}, m_packTitle{m_pack, "Image"};
+};
