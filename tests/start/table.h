@@ -18,6 +18,7 @@ protected:
         Global::m_initRes = true; // the tables are there
         PlayerData::loadFromFile();
         PlayerData::mIsDezivAveroderiTeach = true; // nobody is led through his first war
+        PlayerData::mChristmasPopupCount = 1;      // today's poster was seen
         PlayerData::m_isGetDailySignRew = true;    // and nothing opens by itself
         PlayerData::m_popGiftVal = 1;
     }

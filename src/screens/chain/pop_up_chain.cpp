@@ -3,6 +3,7 @@
 #include "foundation/global.h"
 #include "profile/player_data.h"
 #include "screens/chain/pack_of_the_day.h"
+#include "screens/festival/ui_christmasday.h"
 #include "screens/offers/weeks_pay.h"
 #include "ui/beckon.h"
 #include "ui/ui_manager.h"
@@ -18,6 +19,14 @@ struct PopUpChain::PopUp {
 
 namespace {
 using P = PlayerData;
+
+// Once a day.
+void openPoster(View_Id poster, int& shown, const uiParam& bag = {})
+{
+    ++shown;
+    P::saveToFile();
+    UIManager::LoadDialg(int(poster), bag);
+}
 }
 
 const PopUpChain::PopUp PopUpChain::popUps[] = {
@@ -28,6 +37,16 @@ const PopUpChain::PopUp PopUpChain::popUps[] = {
      },
      true},
     // ---- festivals and news come before what is sold
+    {View_Id::ui_easterPoster, [] { return Global::mIsShowEaster && P::mEasterPosterPopCount == 0; },
+     [](PopUpChain&) { openPoster(View_Id::ui_easterPoster, P::mEasterPosterPopCount); }},
+    {View_Id::ui_easterEndExchange, [] { return !Global::mIsShowEaster && !Global::mIsOpenEaster && P::EggCount != 0; },
+     [](PopUpChain&) { UIManager::LoadDialg(int(View_Id::ui_easterEndExchange)); }},
+    {View_Id::UI_AnnCelebrationSelfMotion, [] { return !P::isOpenChristmas && P::ChristmasGingerbreadCount > 0; },
+     [](PopUpChain&) { UIManager::LoadDialg(int(View_Id::UI_AnnCelebrationSelfMotion)); }},
+    {View_Id::UI_posterPopup, [] { return P::isOpenChristmas && P::mChristmasPopupCount == 0 && ui_christmasday::calculateFreeItem() > 0; },
+     [](PopUpChain& chain) {
+         openPoster(View_Id::UI_posterPopup, P::mChristmasPopupCount, chain.beside("ui_underPart/btn_AnniversaryCelebration"));
+     }},
     {View_Id::ui_giftDialog, PackOfTheDay::due, PackOfTheDay::open},
 };
 

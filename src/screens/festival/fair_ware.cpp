@@ -2,6 +2,7 @@
 
 #include "data/game_config_data.h"
 #include "foundation/audio_manager.h"
+#include "foundation/global.h"
 #include "foundation/text.h"
 #include "screens/shop/goods.h"
 #include "ui/ui_manager.h"

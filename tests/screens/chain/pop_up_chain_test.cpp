@@ -48,3 +48,14 @@ TEST_F(PopUps, WaitForTheGuide)
     EXPECT_TRUE(Global::showUnlockDialog) << "the guide still needs it";
     Global::showUnlockDialog = false;
 }
+
+TEST_F(PopUps, TellOfTheFairOnceADayWhileItGivesSomething)
+{
+    P::mChristmasPopupCount = 0;
+    P::m_popGiftVal = 57;
+    EXPECT_EQ(comes(), "UI_posterPopup(Clone) ");
+    EXPECT_EQ(comes(), "");
+    P::mChristmasPopupCount = 0;
+    P::m_GainGingerbreadManDailyTaskCount = P::m_GainGingerbreadManByWinCountTotalCount = P::m_GainGingerBreadManByAdsTotalCount = 140;
+    EXPECT_EQ(comes(), "");
+}
