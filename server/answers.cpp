@@ -2,6 +2,8 @@
 
 #include "engine/services/digest.h"
 
+#include <algorithm>
+#include <cctype>
 #include <charconv>
 #include <fmt/format.h>
 
@@ -110,10 +112,18 @@ void giveBackup(const Request& request, Response& response, Store& store)
     response.set_content(backup->image, "application/octet-stream");
 }
 
+// However it is typed: "Jena 1806" is as good as "JENA1806".
+std::string plainCode(std::string code)
+{
+    std::erase_if(code, [](unsigned char c) { return std::isspace(c) || std::ispunct(c); });
+    std::ranges::transform(code, code.begin(), [](unsigned char c) { return char(std::toupper(c)); });
+    return code;
+}
+
 void redeem(const Request& request, Response& response, Store& store)
 {
     const auto v = values<1>(request, {"code"});
-    const auto reward = v ? store.redeem((*v)[0]) : std::nullopt;
+    const auto reward = v ? store.redeem(plainCode((*v)[0])) : std::nullopt;
     say(response, reward ? std::to_string(*reward) : "error");
 }
 

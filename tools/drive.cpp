@@ -6,7 +6,6 @@
 #include "drive/look_map.h"
 #include "drive/plan.h"
 #include "drive/reign.h"
-#include "drive/study.h"
 #include "drive/wander.h"
 #include "driver/script.h"
 #include "engine/scene/resources.h"
@@ -42,7 +41,6 @@ int main(int count, char** arguments)
         addMap();
         addPlan();
         addReign();
-        addStudy();
         addWander();
         std::cout << std::unitbuf; // whoever reads along sees where it stands
         engine::playScript(driver, file, script, std::cout);

@@ -44,6 +44,7 @@ void ui_settlement::onStart()
     initPanelData(*board);
     m_playing = run(play());
     if (won) showInterstitial(m_mission.campaign);
+    if (won) run(showRate());
 }
 
 // The painting fills windows of any shape.
@@ -219,6 +220,15 @@ Steps ui_settlement::showGifts()
     if (m_result.giftTroop < 0) co_return;
     const auto reward = uiParam().setValue("rewardType", int(TYPE_TROOP)).setValue("rewardId", toText(m_result.giftTroop));
     if (auto* preview = ui_troopgeneralDetail::showDialog(reward)) preview->closeOnTap();
+}
+
+// A release without a page in a store asks nobody.
+Steps ui_settlement::showRate()
+{
+    co_await seconds(6);
+    if (PlayerData::m_hasRate || PlayerData::m_hasRateToday || releaseSetting("storePage").empty()) co_return;
+    if (std::exchange(Global::m_canShowRate, false))
+        UIManager::LoadDialg(int(View_Id::ui_RateView), uiParam().setValue("inSettlment", true));
 }
 
 // ---------------------------------------------------------------- recruits

@@ -24,6 +24,7 @@ private:
     Steps starAnim();
     Steps moveAnim();
     Steps showGifts();
+    Steps showRate();
     static void light(AnimationWidget& star);
     [[nodiscard]] static float starsAbove();
     void showAll();

@@ -5,6 +5,7 @@
 #include "screens/chain/pack_of_the_day.h"
 #include "screens/festival/ui_christmasday.h"
 #include "screens/offers/weeks_pay.h"
+#include "screens/social/social_buttons.h"
 #include "ui/beckon.h"
 #include "ui/ui_manager.h"
 
@@ -46,6 +47,11 @@ const PopUpChain::PopUp PopUpChain::popUps[] = {
     {View_Id::UI_posterPopup, [] { return P::isOpenChristmas && P::mChristmasPopupCount == 0 && ui_christmasday::calculateFreeItem() > 0; },
      [](PopUpChain& chain) {
          openPoster(View_Id::UI_posterPopup, P::mChristmasPopupCount, chain.beside("ui_underPart/btn_AnniversaryCelebration"));
+     }},
+    {View_Id::ui_Facenotice, [] { return Global::isFirstFromSettlement && !P::mPopupFansPanel && SocialButtons::leadSomewhere(); },
+     [](PopUpChain&) {
+         P::mPopupFansPanel = true;
+         UIManager::LoadDialg(int(View_Id::ui_Facenotice));
      }},
     {View_Id::ui_giftDialog, PackOfTheDay::due, PackOfTheDay::open},
 };

@@ -6,6 +6,7 @@
 #include "foundation/global.h"
 #include "foundation/text.h"
 #include "profile/player_data.h"
+#include "screens/social/ui_invite_code_view.h"
 #include "ui/msg_dialog.h"
 #include "ui/toast.h"
 
@@ -51,7 +52,8 @@ void ButtonBars::bind()
     for (const Opener& opener : openers) {
         Node& button = node().at(opener.button);
         const bool season = opener.view != View_Id::ui_christmasday || PlayerData::isOpenChristmas;
-        button.setShown(season && UIManager::hasView(int(opener.view)));
+        const bool company = opener.view != View_Id::ui_inviteCodeView || ui_inviteCodeView::hasFriends();
+        button.setShown(season && company && UIManager::hasView(int(opener.view)));
         button.the<Button>().clicked.add(*this, [this, &opener] {
             AudioManager::playAudio("Click_normal");
             if (frenchLevel() < opener.level) return tellUnlock(opener.level);

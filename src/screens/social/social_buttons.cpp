@@ -3,6 +3,7 @@
 #include "foundation/broadcast.h"
 #include "foundation/constant_data.h"
 #include "foundation/global.h"
+#include "foundation/release_setting.h"
 #include "foundation/text.h"
 #include "profile/accounts.h"
 #include "profile/player_data.h"
@@ -13,6 +14,13 @@ void SocialButtons::follow()
     if (Global::isChina()) return;
     PlayerData::m_hasOpenFB = true;
     FaceBookUtils::FaceBookInstance().FollowFaceBook(); // which saves
+}
+
+bool SocialButtons::leadSomewhere()
+{
+    constexpr const char* pages[] = {"followPage", "socialPage",       "picturePage", "chatPage",     "forumPage",
+                                     "threadPage", "chineseVideoPage", "videoPage",   "chatGroupPage"};
+    return std::ranges::any_of(pages, [](const char* page) { return !releaseSetting(page).empty(); });
 }
 
 void SocialButtons::joinChatGroup()

@@ -1,0 +1,74 @@
+// What is still to come: a poster, and buttons to the game's pages. Those of the player's language are there.
+#include "foundation/audio_manager.h"
+#include "foundation/global.h"
+#include "foundation/release_setting.h"
+#include "foundation/text.h"
+#include "profile/player_data.h"
+#include "screens/social/social_buttons.h"
+#include "ui/view.h"
+
+// More missions (view 45).
+class ui_comingSoonMission : public View<ui_comingSoonMission, View_Id::ui_comingSoonMission> {
+public:
+    void onStart() override
+    {
+        View::onStart();
+        for (const Child<Button>* others : {&btn_fb, &btn_ins}) others->node().setShown(!Global::isChina());
+        on(btnExit, [this] {
+            AudioManager::playAudio("Click_normal");
+            close();
+        });
+        for (const auto& [button, page] : {std::pair(&btn_fb, "followPage"), {&btn_ins, "picturePage"}})
+            on(*button, [page = page] {
+                AudioManager::playAudio("Click_normal");
+                openPage(page);
+            });
+    }
+
+private:
+    Child<Node> mRoot{this, "Canvas/Panel/bg"};
+    Child<Button> btnExit{mRoot, "btnExit"}, btn_fb{mRoot, "btn_fb"}, btn_ins{mRoot, "btn_ins"};
+};
+REGISTER_COMPONENT(ui_comingSoonMission)
+
+// The same, earlier (view 38); nothing opens it.
+class ui_commingsoon : public View<ui_commingsoon, View_Id::ui_commingsoon> {
+public:
+    void onStart() override
+    {
+        View::onStart();
+        for (const Child<Button>* others : {&btn_facebook, &btn_ins}) others->node().setShown(!Global::isChina());
+        btn_tb.node().setShown(Global::isChina());
+        on(btn_exit, [this] { close(); });
+        on(btn_facebook, [] { openPage("socialPage"); });
+        on(btn_ins, [] { openPage("picturePage"); });
+        on(btn_tb, [] { openPage("forumPage"); });
+    }
+
+private:
+    Child<Node> m_root{this, "Canvas/Panel/bg"};
+    Child<Button> btn_exit{m_root, "btn_exit"}, btn_facebook{m_root, "btn_facebook"}, btn_ins{m_root, "btn_ins"}, btn_tb{m_root, "btn_tb"};
+};
+REGISTER_COMPONENT(ui_commingsoon)
+
+// The strategic map (view 65), before there was one; nothing opens it.
+class ui_ZizorededWarmUp : public View<ui_ZizorededWarmUp, View_Id::ui_ZizorededWarmUp> {
+public:
+    void onStart() override
+    {
+        View::onStart();
+        const std::string folder = "UI/" + Language::getLanguageCode() + "/zizoreded/";
+        bgImg->setPicture(folder + "zizoreded");
+        Confirm.node().the<Image>().setPicture(folder + "zizoreded_btn");
+        m_medal->setShown(Global::isChina() && !PlayerData::m_hasOpenQQ);
+        on(btn_close, [this] { close(); });
+        on(Confirm, [] { Global::isChina() ? SocialButtons::joinChatGroup() : SocialButtons::follow(); });
+    }
+
+private:
+    Child<Node> mRoot{this, "Canvas/Panel/bg"};
+    Child<Image> bgImg{mRoot, "bgImg"};
+    Child<Button> btn_close{mRoot, "btn_close"}, Confirm{mRoot, "Confirm"};
+    Child<Node> m_medal{Confirm, "img_medal"};
+};
+REGISTER_COMPONENT(ui_ZizorededWarmUp)

@@ -1,0 +1,89 @@
+#include "screens/social/gift_codes.h"
+
+#include "engine/services/http.h"
+#include "engine/services/desktop.h"
+#include "foundation/audio_manager.h"
+#include "foundation/global.h"
+#include "foundation/platform.h"
+#include "foundation/release_setting.h"
+#include "foundation/text.h"
+#include "profile/player_data.h"
+#include "screens/social/server_question.h"
+#include "screens/social/social_buttons.h"
+#include "ui/msg_dialog.h"
+
+int medalsFor(const std::string& reply)
+{
+    constexpr int first = 3, medals[] = {40, 100, 200, 800, 2800, 9000};
+    int number = 0;
+    if (!parse(reply, number) || number < first || number >= first + int(std::size(medals))) return 0;
+    return medals[number - first];
+}
+
+void GiftCodes::initView(const uiParam& param)
+{
+    BaseUI::initView(param);
+    targetPos = param.getValue("targetPos", Vec3());
+    closeEvent.add(param.getValue("closeEvent", Callback<>()));
+}
+
+void GiftCodes::bindGifts(const Child<Button>& redeem, const Child<Text>& code, const Child<Node>& panel, const char* picturePage)
+{
+    redeem_ = *redeem;
+    on(redeem, [this, box = Handle<Text>(*code)] {
+        AudioManager::playAudio("Click_normal");
+        getGift(box->text());
+    });
+    const bool chinese = Global::isChina();
+    for (const char* own : {"img_des2_0", "img_des2_1", "btn_qq", "btn_tb"}) panel->at(own).setShown(chinese);
+    for (const char* own : {"img_des", "btn_go", "btn_ins"}) panel->at(own).setShown(!chinese);
+    panel->at("btn_qq/img_medal").setShown(!PlayerData::m_hasOpenQQ);
+    on(panel->the<Button>("btn_go"), [] {
+        AudioManager::playAudio("Click_normal");
+        SocialButtons::follow();
+    });
+    on(panel->the<Button>("btn_qq"), [badge = Handle<Node>(panel->at("btn_qq/img_medal"))] {
+        SocialButtons::joinChatGroup();
+        badge->setShown(false);
+        PlayerData::updateDailyTask({condition_gotoFb});
+        PlayerData::saveToFile();
+    });
+    on(panel->the<Button>("btn_ins"), [picturePage] { openPage(picturePage); });
+    on(panel->the<Button>("btn_tb"), [] { openPage("forumPage"); });
+}
+
+void GiftCodes::getGift(const std::string& code)
+{
+    if (mRequestData) return;
+    mCode = code;
+    if (code.empty()) return toastKey("key_trs_inputcode");
+    mRequestData = true;
+    const HttpUtils::Query query{{"pf", Platform::kind == Platform::Kind::iphone ? "ios" : "android"},
+                                 {"pkg", engine::Program::id},
+                                 {"code", engine::http::encoded(code)}};
+    ServerQuestion::ask(
+        "getCodeReward", query,
+        [panel = Handle<GiftCodes>(this)](bool arrived, const std::string& reply) {
+            const int medals = arrived ? medalsFor(reply) : 0;
+            if (medals > 0) { // also when the panel has gone: the code is used up
+                PlayerData::Medal += medals;
+                PlayerData::saveToFile();
+                BroadcastCenter::BoradCast(ConstantData::REFRESH_REFRESH_MONEY);
+            }
+            if (panel.alive()) panel->activeCodeBack(arrived, reply);
+        },
+        redeem_.get());
+}
+
+void GiftCodes::activeCodeBack(bool arrived, const std::string& reply)
+{
+    mRequestData = false;
+    const int medals = medalsFor(reply);
+    if (!arrived || medals == 0) return toastKey(arrived ? "key_trs_inputcode" : "key_trs_lianjieshibai");
+    if (MsgDialog::showDialog()) {
+        MsgDialog::m_dialogType = DialogType::Check;
+        MsgDialog::m_showMessage = Msg::getMsgByKey("key_getMedal", medals);
+    }
+    closeEvent();
+    close();
+}

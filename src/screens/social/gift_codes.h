@@ -1,0 +1,28 @@
+#pragma once
+// Gift codes, on either panel that has a box for them: the server says what a code is worth. "closeEvent" in the bag follows when the panel
+// closes; "targetPos" is where it flies then.
+#include "engine/stage/text_input.h"
+#include "foundation/constant_data.h"
+#include "ui/view.h"
+
+class GiftCodes : public BaseUI {
+public:
+    void initView(const uiParam& param) override;
+    virtual void getGift(const std::string& code);
+
+protected:
+    // The buttons below the box: those of the player's language.
+    void bindGifts(const Child<Button>& redeem, const Child<Text>& code, const Child<Node>& panel, const char* picturePage);
+
+    bool mRequestData = false;
+    std::string mCode;
+    Vec3 targetPos;
+    CloseEvent closeEvent;
+
+private:
+    void activeCodeBack(bool arrived, const std::string& reply);
+    Handle<Button> redeem_;
+};
+
+// Medals for a reply of the server; 0 for a wrong code.
+[[nodiscard]] int medalsFor(const std::string& reply);

@@ -1,0 +1,147 @@
+#include "screens/social/ui_facebook_wish.h"
+
+#include "data/game_config_data.h"
+#include "engine/services/desktop.h"
+#include "foundation/audio_manager.h"
+#include "foundation/constant_data.h"
+#include "foundation/global.h"
+#include "foundation/platform.h"
+#include "foundation/text.h"
+#include "profile/http_utils.h"
+#include "profile/player_data.h"
+#include "screens/roster/abilities.h"
+#include "screens/shop/goods.h"
+#include "screens/social/social_buttons.h"
+#include "ui/ability_chart.h"
+#include "ui/ui_item_get.h"
+
+REGISTER_COMPONENT(ui_facebookWish)
+
+namespace {
+using P = PlayerData;
+struct Tier {
+    int people, money;
+    bool* received;
+};
+const Tier tiers[] = {{9000, 1000, &P::m_isGet9000Reward},
+                      {11000, 3000, &P::m_isGet11000Reward},
+                      {13000, 5000, &P::m_isGet13000Reward},
+                      {15000, 7000, &P::m_isGet15000Reward}};
+constexpr Color bright{1, 1, 1, 1}, spent{142 / 255.f, 142 / 255.f, 142 / 255.f, 1};
+
+void payCoins(int money)
+{
+    P::Money += money;
+    P::saveToFile();
+    AudioManager::playAudio("Click_normal");
+    ui_itemGet::showRewards({{TYPE_MONEY, "", money}}, uiParam().setValue("iconPath", "UI/common/shop_gift/libao_coins_1"));
+    BroadcastCenter::BoradCast(ConstantData::REFRESH_REFRESH_MONEY);
+}
+}
+
+void ui_facebookWish::onStart()
+{
+    View::onStart();
+    on(btn_close, [this] { close(); });
+    on(btn_facebook, [this] { keyFollow(); });
+    on(btn_dailyCoin, [this] { keyDailyCoin(); });
+    btn_dailyCoin->setInteractable(P::m_isCanGetDailyCoin);
+    for (int i = 0; i < int(m_tiers.size()); ++i) {
+        on(m_tiers[std::size_t(i)], [this, i] { KeyGetReward(PeopleTpye(i)); });
+        m_tiers[std::size_t(i)].node().the<Text>("txt_num").setText(grouped(tiers[i].money));
+    }
+    showFacebookButtonState(false);
+    SetBtnState();
+    showGeneralAbility();
+    showProgress();
+    showFacebookwishLeftTime();
+}
+
+// ---------------------------------------------------------------- who has reported
+void ui_facebookWish::showProgress()
+{
+    mSlider->setSilently(0);
+    m_people->setText("…");
+    const HttpUtils::Query query{{"Platom", Platform::kind == Platform::Kind::iphone ? "IOS" : "android"}, {"game", engine::Program::id}};
+    HttpUtils::GET(*this, HttpUtils::serverAddress() + "/zemWeb/servlet/ActivityNumber", query,
+                   [this](bool arrived, const std::string& reply) { progressCallBack(arrived, reply); });
+}
+
+void ui_facebookWish::progressCallBack(bool arrived, const std::string& reply)
+{
+    const auto parts = split(reply, '=');
+    if (!arrived || parts.size() < 2 || !parse(parts[1], people_)) return m_people->setText(Msg::getMsgByKey("key_noWord"));
+    m_people->setText(Msg::getMsgByKey("key_volunteers", grouped(people_)));
+    constexpr float first = 9000, last = 15000;
+    mSlider->setSilently(std::clamp((float(people_) - first) / (last - first), 0.f, 1.f));
+    SetBtnState();
+}
+
+void ui_facebookWish::SetBtnState()
+{
+    const auto* next = std::ranges::find_if(tiers, [](const Tier& tier) { return !*tier.received; });
+    for (std::size_t i = 0; i < m_tiers.size(); ++i) {
+        const bool open = &tiers[i] == next && people_ >= tiers[i].people;
+        m_tiers[i]->setInteractable(open);
+        m_tiers[i].node().at("open").setShown(open);
+        m_tiers[i].node().at("img_get").setShown(*tiers[i].received);
+    }
+    const bool firstThree = next >= std::end(tiers) - 1;
+    showFacebookButtonState(firstThree && people_ >= tiers[3].people && !P::hasGeneral(mWishGeneralId));
+}
+
+void ui_facebookWish::showFacebookwishLeftTime()
+{
+    const double left = DateTime(2021, 4, 1).since(DateTime::now());
+    txtTime.node().setShown(left > 0);
+    if (left > 0) txtTime->setText(fmt::format("{:02}d:{:02}h:{:02}m", int(left / 86400), int(left / 3600) % 24, int(left / 60) % 60));
+}
+
+// ---------------------------------------------------------------- what there is for it
+void ui_facebookWish::KeyGetReward(PeopleTpye tier)
+{
+    if (std::exchange(*tiers[tier].received, true)) return;
+    payCoins(tiers[tier].money);
+    SetBtnState();
+}
+
+void ui_facebookWish::keyDailyCoin()
+{
+    constexpr int money = 300;
+    if (!std::exchange(P::m_isCanGetDailyCoin, false)) return;
+    BroadcastCenter::BoradCast(ConstantData::REFRESH_FAREDDOT);
+    payCoins(money);
+    btn_dailyCoin->setInteractable(false);
+}
+
+void ui_facebookWish::showGeneralAbility()
+{
+    const GeneralData& general = *GameConfigData::mGeneralDatas.at(mWishGeneralId);
+    m_portrait->setPicture(general.m_icon);
+    showAbilityStars(*m_words, general, general.m_maxjunxian);
+    AbilityChart::draw(*m_radar, AbilityChart::of(general, general.m_maxjunxian), AbilityChart::atTop(general));
+}
+
+void ui_facebookWish::showFacebookButtonState(bool givesGeneral)
+{
+    mIsCanGetGeneral = givesGeneral;
+    btn_facebook.node().the<Text>("Text").setText(Msg::getMsgByKey("key_facebook"));
+    btn_facebook.node().at("Image").setShown(!givesGeneral);
+}
+
+void ui_facebookWish::keyGetGeneral()
+{
+    P::addGeneral(mWishGeneralId);
+    P::saveToFile();
+    showFacebookButtonState(false);
+    ui_itemGet::showGains({{TYPE_GENERAL, std::to_string(mWishGeneralId)}});
+}
+
+void ui_facebookWish::keyFollow()
+{
+    AudioManager::playAudio("Click_normal");
+    if (mIsCanGetGeneral)
+        keyGetGeneral();
+    else
+        SocialButtons::follow();
+}

@@ -1,0 +1,107 @@
+#include "screens/social/ui_facenotice.h"
+
+#include "foundation/audio_manager.h"
+#include "foundation/global.h"
+#include "foundation/release_setting.h"
+#include "foundation/text.h"
+#include "profile/player_data.h"
+#include "ui/ui_item_get.h"
+
+REGISTER_COMPONENT(ui_Facenotice)
+
+namespace {
+using P = PlayerData;
+constexpr int visitTask = 21, medals = 10;
+
+void payMedals()
+{
+    P::Medal += medals;
+    P::saveToFile();
+    ui_itemGet::showRewards({{TYPE_MEDAL, "", medals}});
+    BroadcastCenter::BoradCast(ConstantData::REFRESH_REFRESH_MONEY);
+}
+}
+
+void ui_Facenotice::onStart()
+{
+    View::onStart();
+    btn_giftPanel.node().setShown(Global::m_currentChannel != channel_amazon);
+    on(btn_giftPanel, [this] { keygift(); });
+    on(btn_fansPanel, [this] { keyFans(); });
+    on(btn_notice, [this] { keynotice(); });
+    on(btn_close, [this] {
+        AudioManager::playAudio("Click_negative");
+        closeEvent();
+        close();
+    });
+    bindGifts(btn_ok, m_code, m_GiftPanel, "chatPage");
+    InitFansPanel();
+    if (Global::m_currentChannel == channel_amazon) keyFans();
+}
+
+// One word opens all of it, for those who make the game.
+void ui_Facenotice::getGift(const std::string& code)
+{
+    if (!mRequestData && !code.empty() && code == releaseSetting("developerCode")) return P::openAll();
+    GiftCodes::getGift(code);
+}
+
+void ui_Facenotice::keynotice()
+{
+    AudioManager::playAudio("Click_normal");
+    UIManager::LoadDialg(int(View_Id::ui_help));
+}
+
+void ui_Facenotice::showPage(bool gifts)
+{
+    AudioManager::playAudio("Click_normal");
+    txt_title->flushTextKey(gifts ? "key_gifttitle" : "key_pages");
+    m_GiftPanel->setShown(gifts);
+    m_fansPanel->setShown(!gifts);
+    for (const Child<Button>* tab : {&btn_giftPanel, &btn_fansPanel}) {
+        constexpr Color chosen{1, 1, 1, 1}, other{147 / 255.f, 147 / 255.f, 147 / 255.f, 1};
+        const bool on = (tab == &btn_giftPanel) == gifts;
+        tab->node().the<Image>().setPicture(on ? "UI/common/help/help_button01" : "UI/common/help/help_button02");
+        tab->node().the<Text>("txt_gift").setColor(on ? chosen : other);
+    }
+}
+
+// ---------------------------------------------------------------- the game's pages
+void ui_Facenotice::InitFansPanel()
+{
+    const bool chinese = Global::isChina();
+    m_caption->setPicture("UI/" + Language::getLanguageCode() + (chinese ? "/fbfans/fans_txt02" : "/fbfans/fans_txt01"));
+    m_caption->setNativeSize();
+    on(btn1, [this] { payOnce(P::isGetFansFirstReward, btn1); });
+    on(btn2, [this] { payOnce(P::isGetFansSecondReward, btn2); });
+    on(btn3, [this] { CompleteToFaceBookTask(); });
+    bindFans(btn1, "UI/common/fbfans/fans_icon01", chinese ? "chineseVideoPage" : "videoPage", P::isGetFansFirstReward);
+    bindFans(btn2, chinese ? "UI/common/fbfans/fans_icon04" : "UI/common/fbfans/fans_icon03", chinese ? "chatGroupPage" : "chatPage",
+             P::isGetFansSecondReward);
+    bindFans(btn3, chinese ? "UI/common/fbfans/fans_icon05" : "UI/common/fbfans/fans_icon02", chinese ? "threadPage" : "socialPage",
+             P::IsGetToFaceBookDailyReward());
+}
+
+void ui_Facenotice::bindFans(const Child<Button>& button, const char* picture, const char* page, bool paid)
+{
+    button.node().the<Image>().setPicture(picture);
+    button.node().at("Image").setShown(!paid);
+    on(button, [page] { openPage(page); });
+}
+
+void ui_Facenotice::payOnce(bool& paid, const Child<Button>& button)
+{
+    if (std::exchange(paid, true)) return;
+    payMedals();
+    button.node().at("Image").setShown(false);
+}
+
+void ui_Facenotice::CompleteToFaceBookTask()
+{
+    if (P::IsGetToFaceBookDailyReward()) return;
+    P::updateDailyTask({condition_gotoFb});
+    P::setTaskHasGet(visitTask);
+    payMedals();
+    BroadcastCenter::BoradCast(ConstantData::REFRESH_REDDOT);
+    btn3.node().at("Image").setShown(false);
+}

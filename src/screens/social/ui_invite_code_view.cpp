@@ -1,0 +1,187 @@
+#include "screens/social/ui_invite_code_view.h"
+
+#include "data/rewards.h"
+#include "engine/services/desktop.h"
+#include "engine/services/http.h"
+#include "foundation/audio_manager.h"
+#include "foundation/constant_data.h"
+#include "foundation/global.h"
+#include "foundation/mobile_methd.h"
+#include "foundation/platform.h"
+#include "foundation/release_setting.h"
+#include "foundation/text.h"
+#include "profile/player_data.h"
+#include "screens/social/server_question.h"
+#include "ui/ui_item_get.h"
+
+REGISTER_COMPONENT(ui_inviteCodeView)
+
+namespace {
+using P = PlayerData;
+const std::string none = "null"; // in place of a code
+constexpr int thanks = 80;       // medals for a friend's code
+
+void pay(int medals)
+{
+    P::Medal += medals;
+    P::saveToFile();
+    BroadcastCenter::BoradCast(ConstantData::REFRESH_REFRESH_MONEY);
+}
+
+void keepCode(const std::string& code)
+{
+    if (P::mMyInviteCode != none || code.empty()) return;
+    P::mMyInviteCode = code;
+    P::mRecivedInviteStartTime = DateTime::now();
+    P::saveToFile();
+}
+}
+
+// "success:ACTION=VALUE" or "error:CODE,why".
+struct ui_inviteCodeView::Reply {
+    enum Kind { failed, refused, understood } kind = failed;
+    std::string value; // of the action, or the code of the error
+
+    Reply(bool arrived, const std::string& text, const std::string& action)
+    {
+        const std::string told = text.substr(text.find(':') + 1);
+        if (arrived && text.find("error") != text.npos) {
+            kind = refused;
+            value = told.substr(0, told.find(','));
+            logError("{} was refused: {}", action, text);
+        } else if (arrived && text.find("success:") != text.npos) {
+            kind = understood;
+            if (const auto parts = split(told, '='); parts.size() == 2 && parts[0] == action) value = parts[1];
+        } else {
+            logError("未知错误:{}", text);
+        }
+    }
+};
+
+ui_inviteCodeView::ui_inviteCodeView() : rewardList{{3, TYPE_MEDAL, 50, 1}, {4, TYPE_MEDAL, 120, 2}, {5, TYPE_MEDAL, 330, 5}} {}
+
+bool ui_inviteCodeView::hasFriends() { return !releaseSetting("server").empty(); }
+
+void ui_inviteCodeView::ask(const char* action, const std::vector<std::string>& more, void (*counts)(const Reply&), Heard heard,
+                            const Button* button)
+{
+    HttpUtils::Query query{
+        {"action", action}, {"Platom", Platform::kind == Platform::Kind::iphone ? "ios" : "android"}, {"game", engine::Program::id}};
+    for (std::size_t i = 0; i + 1 < more.size(); i += 2) query.emplace_back(more[i], more[i + 1]);
+    ServerQuestion::ask(
+        "IniteCode", query,
+        [=, screen = Handle<ui_inviteCodeView>(this), action = std::string(action)](bool arrived, const std::string& text) {
+            const Reply reply(arrived, text, action);
+            if (reply.kind == Reply::understood) counts(reply);
+            if (!screen.alive()) return;
+            ((*screen).*heard)(reply);
+            screen->flush();
+        },
+        button);
+}
+
+void ui_inviteCodeView::onCreate()
+{
+    if (P::mMyInviteCode == none)
+        ask("requestCode", {}, [](const Reply& reply) { keepCode(reply.value); }, &ui_inviteCodeView::onRequestCodeCallback);
+    else
+        ask("getCodeNum", {"inviteCode", P::mMyInviteCode}, [](const Reply&) {}, &ui_inviteCodeView::onGetReceiveNumCallback);
+}
+
+void ui_inviteCodeView::onStart()
+{
+    View::onStart();
+    on(btn_invite, [this] { keyInvite(); });
+    on(btn_exist, [this] { keyExist(); });
+    on(m_copy, [this] { copyCode(); });
+    on(m_copyToo, [this] { copyCode(); });
+    for (int row = 0; row < int(rewardList.size()); ++row) on(m_rows->child(row)->the<Button>("Button"), [this, row] { keyGetReward(row); });
+    flush();
+}
+
+void ui_inviteCodeView::keyExist()
+{
+    AudioManager::playAudio("Click_normal");
+    close();
+}
+
+void ui_inviteCodeView::copyCode()
+{
+    AudioManager::playAudio("Click_normal");
+    mobileMethd::copyTextToClipboar(m_code->text());
+    toastKey("key_copysuccess");
+}
+
+// ---------------------------------------------------------------- what it shows
+void ui_inviteCodeView::flush()
+{
+    const bool known = P::mMyInviteCode != none, open = known && !P::mInviteAccepted;
+    constexpr Color bright{1, 1, 1, 1}, dull{.5f, .5f, .5f, 1};
+    m_code->setText(known ? P::mMyInviteCode : "…");
+    m_num->setText(Global::isChina() ? "" : std::to_string(mReciveNum));
+    m_numChinese->setText(Global::isChina() ? std::to_string(mReciveNum) : "");
+    m_copyTip->setShown(known);
+    m_copy->setInteractable(known);
+    btn_invite->setInteractable(open);
+    btn_invite.node().the<Text>("Text").setColor(open ? bright : dull);
+    for (int row = 0; row < int(rewardList.size()); ++row) flushReward(row);
+}
+
+void ui_inviteCodeView::flushReward(int row)
+{
+    const inviteReward& reward = rewardList[std::size_t(row)];
+    const Node& place = *m_rows->child(row);
+    place.the<Text>("accept_xz/Text").setText(fmt::format("x{}", reward.rewardNum));
+    place.the<Text>("Text").setText(Msg::getMsgByKey(reward.needNum == 1 ? "key_invitedSuccessNum" : "key_invitedSuccessNums", reward.needNum));
+    const bool collected = P::isGetInviteReward(reward.id), ready = !collected && mReciveNum >= reward.needNum;
+    auto& button = place.the<Button>("Button");
+    button.node().the<Image>().setPicture(collected ? "UI/common/battle/battle_bth_gray" : "UI/common/battle/battle_bth");
+    button.node().the<Text>("Text").setText(Msg::getMsgByKey(collected ? "key_btnFinished" : ready ? "key_receive" : "key_unfinished"));
+    button.setInteractable(ready);
+}
+
+// ---------------------------------------------------------------- the server's answers
+void ui_inviteCodeView::onRequestCodeCallback(const Reply& reply)
+{
+    if (reply.kind != Reply::understood) toastKey("key_trs_lianjieshibai");
+}
+
+void ui_inviteCodeView::onGetReceiveNumCallback(const Reply& reply)
+{
+    if (reply.kind != Reply::understood || (!reply.value.empty() && !parse(reply.value, mReciveNum))) toastKey("key_trs_lianjieshibai");
+}
+
+void ui_inviteCodeView::onInviteCallback(const Reply& reply)
+{
+    if (reply.kind == Reply::understood) return void(ui_itemGet::showRewards({{TYPE_MEDAL, "", thanks}}));
+    const bool wrong = reply.value == "3" || reply.value == "5", second = reply.value == "7";
+    toastKey(reply.kind == Reply::refused && wrong    ? "key_errorInviteCode"
+             : reply.kind == Reply::refused && second ? "key_MultipleInvitation"
+                                                      : "key_trs_lianjieshibai");
+}
+
+void ui_inviteCodeView::keyInvite()
+{
+    constexpr std::size_t codeLength = 6;
+    AudioManager::playAudio("Click_normal");
+    const std::string code = m_friend->text();
+    if (P::mMyInviteCode == none) return;
+    if (code.size() != codeLength || code == P::mMyInviteCode) return toastKey("key_needRightCode");
+    ask(
+        "invite", {"invitee", engine::http::encoded(code), "inviter", P::mMyInviteCode},
+        [](const Reply&) {
+            if (!std::exchange(P::mInviteAccepted, true)) pay(thanks); // once, however many answers come
+        },
+        &ui_inviteCodeView::onInviteCallback, &*btn_invite);
+}
+
+void ui_inviteCodeView::keyGetReward(int row)
+{
+    AudioManager::playAudio("Click_normal");
+    const inviteReward& reward = rewardList[std::size_t(row)];
+    if (mReciveNum < reward.needNum || P::isGetInviteReward(reward.id)) return;
+    P::addReceivedInviteReward(reward.id);
+    pay(reward.rewardNum);
+    ui_itemGet::showRewards({{RewardType(reward.rewardType), "", reward.rewardNum}});
+    flushReward(row);
+}

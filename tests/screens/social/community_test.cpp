@@ -1,0 +1,200 @@
+#include "engine/services/settings.h"
+#include "profile/online.h"
+#include "screens/shop/customer.h"
+#include "screens/social/gift_codes.h"
+#include "screens/social/ui_facebook_wish.h"
+#include "screens/social/ui_facenotice.h"
+#include "screens/social/ui_invite_code_view.h"
+#include "ui/busy.h"
+
+#include <httplib.h>
+
+namespace {
+// A server that says what the test wants, when it wants.
+class Oracle {
+public:
+    Oracle()
+    {
+        server_.Get(".*", [this](const httplib::Request& request, httplib::Response& response) {
+            ++asked;
+            while (silent) std::this_thread::sleep_for(std::chrono::milliseconds(1));
+            const std::string action = request.get_param_value("action");
+            response.set_content(answers[action.empty() ? "" : action], "text/plain");
+        });
+        const int port = server_.bind_to_any_port("127.0.0.1");
+        thread_ = std::thread([this] { server_.listen_after_bind(); });
+        engine::Settings::setText("server", fmt::format("http://127.0.0.1:{}", port));
+    }
+    ~Oracle()
+    {
+        silent = false;
+        server_.stop();
+        thread_.join();
+        engine::Settings::remove("server");
+    }
+    std::map<std::string, std::string> answers; // by action
+    std::atomic<bool> silent = false;
+    std::atomic<int> asked = 0;
+
+private:
+    httplib::Server server_;
+    std::thread thread_;
+};
+
+class Community : public Customer {
+protected:
+    void until(const std::function<bool()>& done)
+    {
+        framesUntil(done, [this] { driver.wait(.02); });
+    }
+    void answered(int questions) // and heard
+    {
+        until([&] { return oracle.asked >= questions && allInScene<Busy>().empty(); });
+        driver.wait(.5);
+    }
+    Oracle oracle;
+};
+}
+
+TEST_F(Community, PaysForACodeOnceEvenWhenItsPanelIsGone)
+{
+    const auto redeem = [&](const char* code) {
+        ui_Facenotice::showDialog();
+        driver.wait(1);
+        driver.tap("InputField/Text");
+        driver.type(code);
+        driver.tap("GiftPanel/btn_ok");
+    };
+    P::Medal = 0;
+    oracle.answers[""] = "8";
+    redeem("JENA1806");
+    answered(1);
+    EXPECT_EQ(P::Medal, 9000);
+    EXPECT_EQ(count("ui_Facenotice"), 0);
+    UIManager::DestoryCurActived(); // the message
+
+    oracle.answers[""] = "3";
+    oracle.silent = true;
+    redeem("AUSTERLITZ1805");
+    until([&] { return oracle.asked == 2; });
+    EXPECT_FALSE(driver.get("GiftPanel/btn_ok").the<Button>().interactable());
+    driver.tap("RealBg/btn_close");
+    driver.wait(1);
+    oracle.silent = false;
+    until([] { return P::Medal == 9040; });
+    P::resetToInitial();
+    P::loadFromFile();
+    EXPECT_EQ(P::Medal, 9040) << "the server gives it once";
+}
+
+TEST(GiftCode, IsWorthWhatTheServerSays)
+{
+    for (const auto& [reply, medals] : {std::pair("2", 0), {"3", 40}, {"4", 100}, {"7", 2800}, {"8", 9000}, {"9", 0}, {"error 5", 0}, {"thanks", 0}, {"", 0}})
+        EXPECT_EQ(medalsFor(reply), medals) << reply;
+}
+
+TEST_F(Community, InvitesFriends)
+{
+    P::Medal = 0;
+    oracle.answers = {{"requestCode", "success:requestCode=ABC234"}, {"getCodeNum", "success:getCodeNum=2"}, {"invite", "error:3,no such code"}};
+    ui_inviteCodeView::showDialog();
+    until([] { return P::mMyInviteCode == "ABC234"; });
+    driver.wait(.5);
+    EXPECT_EQ(driver.text("txt_mycode"), "ABC234");
+    for (const char* wrong : {"ABC23", "ABC234"}) {
+        driver.tap("InputField/Text");
+        driver.get("InputField/Text").the<TextInput>().setText(wrong);
+        tap("btn_invite");
+    }
+    EXPECT_EQ(oracle.asked, 1) << "it needn't ask";
+
+    driver.get("InputField/Text").the<TextInput>().setText("XYZ789");
+    for (const char* reply : {"error:3,no such code", "error:7,a second one", "what?", "success:invite", "success:invite"}) {
+        oracle.answers["invite"] = reply;
+        const int before = oracle.asked;
+        if (!driver.get("btn_invite").the<Button>().interactable()) break;
+        tap("btn_invite");
+        answered(before + 1);
+    }
+    EXPECT_EQ(std::pair(P::Medal(), P::mInviteAccepted), std::pair(80, true));
+    tap("ui_itemGet(Clone)/Canvas/Panel/bg/btn_close");
+    tap("btn_exist");
+
+    ui_inviteCodeView::showDialog();
+    until([&] { return driver.find("row1/Button") && driver.text("row1/Button") == Msg::getMsgByKey("key_receive"); });
+    tap("row0/Button");
+    P::resetToInitial();
+    P::loadFromFile();
+    EXPECT_TRUE(P::Medal == 130 && P::isGetInviteReward(3) && !P::isGetInviteReward(4));
+}
+
+TEST_F(Community, VolunteersFillTheWarChest)
+{
+    struct Case {
+        std::string reply;
+        int claimed;
+        bool owns;
+        int open; // the tier that can be claimed
+        bool general;
+    };
+    for (const Case& c : std::vector<Case>{{"number=8999", 0, false, -1, false},
+                                           {"number=10500", 0, false, 0, false},
+                                           {"number=16000", 3, false, 3, true},
+                                           {"number=16000", 4, false, -1, true},
+                                           {"number=16000", 1, true, 1, false}, // his coins stay his
+                                           {"no number", 0, false, -1, false}}) {
+        SCOPED_TRACE(fmt::format("{}, {} claimed", c.reply, c.claimed));
+        bool* flags[] = {&P::m_isGet9000Reward, &P::m_isGet11000Reward, &P::m_isGet13000Reward, &P::m_isGet15000Reward};
+        for (int i = 0; i < 4; ++i) *flags[i] = i < c.claimed;
+        P::mGeneralDatas.erase(57);
+        if (c.owns) P::addGeneral(57);
+        oracle.answers[""] = c.reply;
+        ui_facebookWish::showDialog();
+        driver.wait(.6);
+        until([&] { return driver.find("txt_people") && driver.text("txt_people") != "…"; });
+        const char* tiers[] = {"btn_9000reward", "btn_11000reward", "btn_13000reward", "btn_15000reward"};
+        for (int i = 0; i < 4; ++i) EXPECT_EQ(driver.get(tiers[i]).the<Button>().interactable(), i == c.open) << i;
+        EXPECT_EQ(!driver.find("btn_facebook/Image"), c.general);
+        tap("btn_close");
+    }
+    P::m_isCanGetDailyCoin = true;
+    P::Money = 0;
+    oracle.answers[""] = "number=16000";
+    ui_facebookWish::showDialog();
+    driver.wait(1);
+    tap("btn_dailyCoin");
+    tap("ui_itemGet(Clone)/Canvas/Panel/bg/btn_close");
+    tap("btn_dailyCoin");
+    EXPECT_EQ(P::Money, 300);
+}
+
+TEST_F(Community, PaysForTheFirstVisitToAPage)
+{
+    P::Medal = 0;
+    ui_Facenotice::showDialog();
+    driver.wait(1);
+    tap("btn_fans");
+    for (int i = 0; i < 2; ++i) {
+        tap("fansPanel/btn1");
+        if (count("ui_itemGet")) tap("ui_itemGet(Clone)/Canvas/Panel/bg/btn_close");
+    }
+    EXPECT_EQ(P::Medal, 10);
+}
+
+TEST_F(Community, ExaminesOfficers)
+{
+    P::Medal = 0;
+    for (int time = 0; time < 2; ++time) {
+        int told = 0;
+        UIManager::LoadDialg(int(View_Id::ui_questionnaire), uiParam().setValue("action", [&told] { ++told; }));
+        driver.wait(1);
+        for (const char* answer : {"select0/toggle1/Toggle", "select1/toggle2/Toggle"}) driver.tap(answer);
+        tap("question_enter/Button");
+        EXPECT_EQ(told, 0) << "one question is open";
+        driver.tap("select2/toggle1/Toggle");
+        tap("question_enter/Button");
+        EXPECT_EQ(told, 1);
+        if (count("ui_itemGet")) tap("ui_itemGet(Clone)/Canvas/Panel/bg/btn_close");
+    }
+    EXPECT_EQ(P::Medal, 40);
+}
