@@ -9,7 +9,6 @@ constexpr float plainCost = 15, badlyHurt = .4f, noWay = 60;
 
 int steps(const Tile& a, const Tile& b) { return BoardLogic::getDistanceByTile(*a, *b); }
 float health(const PiecesLogic& u) { return u.getMaxHp() > 0 ? u.getCurHp() / u.getMaxHp() : 0; }
-bool contains(const Tiles& tiles, const Tile& tile) { return std::ranges::find(tiles, tile) != tiles.end(); }
 
 float priceOf(const BoardTileLogic& tile)
 {

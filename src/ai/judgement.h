@@ -4,6 +4,8 @@
 // against the friends who stand by. Whoever sees to it comes in company, and is not shot alone.
 #include "board/board_logic.h"
 
+inline bool contains(const Tiles& tiles, const Tile& tile) { return std::ranges::find(tiles, tile) != tiles.end(); }
+
 class Judgement {
 public:
     struct Manner {

@@ -19,8 +19,6 @@ Tile nearest(const Tiles& tiles, const Tile& to)
     return least(tiles, [there = place(to)](const Tile& t) { return (place(t) - there).length(); });
 }
 
-bool contains(const Tiles& tiles, const Tile& tile) { return std::ranges::find(tiles, tile) != tiles.end(); }
-
 template<class Test> Tiles tilesOf(const Units& pieces, Test test)
 {
     Tiles tiles;
