@@ -138,7 +138,7 @@ std::string invitation(const Request& request, Store& store)
     }
     const auto v = values<2>(request, {"invitee", "inviter"});
     if (action != "invite" || !v) return "error:0,not understood";
-    switch (store.invite((*v)[0], (*v)[1])) {
+    switch (store.invite(plainCode((*v)[0]), (*v)[1])) {
     case Invited::accepted: return "success:invite";
     case Invited::wrongCode: return "error:3,no such code";
     case Invited::ownCode: return "error:5,one's own code";

@@ -23,7 +23,10 @@ void Busy::onFrame()
 {
     constexpr double patience = 30;
     const double waited = realTime() - since_;
-    if (text_.alive()) text_->setText(std::string(1 + std::size_t(waited * 3) % 3, '.'));
+    if (text_.alive()) {
+        text_->setText(std::string(1 + std::size_t(waited * 3) % 3, '.'));
+        text_->setAlpha(1);
+    }
     if (waited < patience) return;
     leave();
     BaseUI::toastKey("key_trs_lianjieshibai");

@@ -39,7 +39,9 @@ void FairWare::show(const Festival& festival, const ExChangeConfig& ware, const 
     if (count_) count_->setText(joins(ware) ? "" : grouped(ware.mCount));
     btn_info.node().setShown(joins(ware));
     showStock(festival, ware, available);
-    showCost(ware, available && festival.balance >= ware.mExpendCount);
+    showCost(ware, festival.balance >= ware.mExpendCount);
+    for (Node* price : {&cost_.node(), &gray_.node(), &*tag_, &coin_.node()}) // the stamp stands in its place
+        price->setShown(available && price->shownSelf());
 }
 
 void FairWare::showStock(const Festival& festival, const ExChangeConfig& ware, bool available)
@@ -59,6 +61,7 @@ void FairWare::showCost(const ExChangeConfig& ware, bool payable)
         cost->node().setShown((cost == &cost_) == payable);
     }
     tag_->setShown(payable);
+    coin_.node().setShown(true);
     coin_->setColor(payable ? bright : dull);
 }
 

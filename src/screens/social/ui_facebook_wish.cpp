@@ -6,6 +6,7 @@
 #include "foundation/constant_data.h"
 #include "foundation/global.h"
 #include "foundation/platform.h"
+#include "foundation/release_setting.h"
 #include "foundation/text.h"
 #include "profile/http_utils.h"
 #include "profile/player_data.h"
@@ -127,6 +128,7 @@ void ui_facebookWish::showFacebookButtonState(bool givesGeneral)
     mIsCanGetGeneral = givesGeneral;
     btn_facebook.node().the<Text>("Text").setText(Msg::getMsgByKey("key_facebook"));
     btn_facebook.node().at("Image").setShown(!givesGeneral);
+    btn_facebook.node().setShown(givesGeneral || (!Global::isChina() && !releaseSetting("followPage").empty())); // it leads somewhere
 }
 
 void ui_facebookWish::keyGetGeneral()

@@ -154,7 +154,7 @@ TEST_F(Community, VolunteersFillTheWarChest)
         until([&] { return driver.find("txt_people") && driver.text("txt_people") != "…"; });
         const char* tiers[] = {"btn_9000reward", "btn_11000reward", "btn_13000reward", "btn_15000reward"};
         for (int i = 0; i < 4; ++i) EXPECT_EQ(driver.get(tiers[i]).the<Button>().interactable(), i == c.open) << i;
-        EXPECT_EQ(!driver.find("btn_facebook/Image"), c.general);
+        EXPECT_EQ(driver.find("btn_facebook") != nullptr, c.general);
         tap("btn_close");
     }
     P::m_isCanGetDailyCoin = true;
