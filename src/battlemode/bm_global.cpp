@@ -54,14 +54,7 @@ void BMGlobal::getCanRecuitTroopList(int countryId, pieces_type type, std::vecto
 }
 
 // ---------------------------------------------------------------- texts
-std::string BMGlobal::changeMaterialText(int count)
-{
-    if (count < 10'000) return engine::toText(count);
-    const bool millions = count > 999'999;
-    std::string text = engine::toText(double(count) / (millions ? 1e6 : 1e3)).substr(0, 3);
-    if (text.ends_with('.')) text.pop_back();
-    return text + (millions ? "m" : "k");
-}
+std::string BMGlobal::changeMaterialText(int count) { return inShort(count); }
 
 std::string BMGlobal::getLegionName()
 {

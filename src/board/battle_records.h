@@ -15,7 +15,8 @@ enum GameMianTask : int {
     GameMianTask_protectedTargets,
     GameMianTask_clearTarget,
     GameMianTask_protectedTargetsAll,
-    GameMianTask_movetToDestination
+    GameMianTask_movetToDestination,
+    GameMianTask_max
 };
 enum BranchTask : int {
     BranchTask_none = -1,

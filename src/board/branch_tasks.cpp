@@ -18,12 +18,30 @@ bool lacksGoal(const Goals::BranchTaskData& task)
 }
 
 // ---------------------------------------------------------------- side tasks
+std::string Goals::textOf(const GameTaskData& task) const
+{
+    struct Goal {
+        const char *what, *when;
+    };
+    constexpr Goal goals[] = {{"key_task_occupyall", "key_task_by"},   {"key_task_clearall", "key_task_by"},
+                              {"key_task_occupycity", "key_task_by"},  {"key_task_protectedunite", "key_task_through"},
+                              {"key_task_cleartarget", "key_task_by"}, {"key_task_protectedunite", "key_task_until"},
+                              {"key_task_cover", "key_task_by"}};
+    static_assert(std::size(goals) == GameMianTask_max);
+    if (task.m_taskType < 0 || task.m_taskType >= GameMianTask_max) return "";
+    const bool oneWillDo = task.m_taskType == GameMianTask_protectedTargets && task.m_objList.size() > 1;
+    const Goal& goal = goals[task.m_taskType];
+    const std::string what = Msg::getMsgByKey(oneWillDo ? "key_task_protectedone" : goal.what);
+    return task.m_TurnNum < 0 ? what : Msg::getMsgByKey(goal.when, what, task.m_TurnNum);
+}
+
 std::string Goals::textOf(const BranchTaskData& task) const
 {
-    constexpr const char* keys[BranchTask_max] = {
+    constexpr const char* keys[] = {
         "key_branch_StandOn",        "key_branch_Occupy",        "key_branch_KillTargetInTurn",   "key_branch_KillNumInTurn",
         "key_branch_SaveOneInTurn",  "key_branch_SaveAllInTurn", "key_branch_SaveAllBuildInTurn", "key_branch_SaveOneBuildInTurn",
         "key_branch_lostLimitInTurn"};
+    static_assert(std::size(keys) == BranchTask_max);
     if (task.m_taskType < 0 || task.m_taskType >= BranchTask_max) return "";
     const int limit = task.m_TurnNum < 0 && !m_GameTask.empty() ? m_GameTask[0].m_TurnNum : task.m_TurnNum;
     return Msg::getMsgByKey(keys[task.m_taskType], limit, task.mTargetNum);

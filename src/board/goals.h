@@ -36,6 +36,7 @@ public:
     [[nodiscard]] bool checkCompleteAllBranchTask() const;
     [[nodiscard]] bool checkCompleteTargetBranchTask(const std::vector<int>& numbers) const; // counted from 1
     [[nodiscard]] bool isMissed(const BranchTaskData& task) const;                           // its time is over
+    [[nodiscard]] std::string textOf(const GameTaskData& task) const;                        // what the player is told
     [[nodiscard]] std::string textOf(const BranchTaskData& task) const;                      // with its round, or the battle's last one
 
     // ---- where they are to be done

@@ -46,11 +46,10 @@ bool BoardLogic::isSameCampWithPlayer(const PiecesLogic& piece) const
 // ---------------------------------------------------------------- the best two
 std::array<int, 4> BoardLogic::getMaxKillPieces() const
 {
-    constexpr int notForSale[] = {112, 114, 118, 122, 207, 214, 311};
     const PiecesLogic *first = nullptr, *second = nullptr;
     for (const Unit& u : PieceManager::mInstance->getPiecesByCountry(m_CurrentPlayerCountry)) {
         if (u->TroopId() != -1 || u->canOccupied() || u->IsPlayerAi() || !u->marches() || !u->canBattleAble()) continue;
-        if (std::ranges::find(notForSale, u->PiecesIdx()) != std::end(notForSale)) continue;
+        if (!u->ConfigData().mForHire) continue;
         if (!first || u->getKillNum() > first->getKillNum())
             second = std::exchange(first, u.get());
         else if (!second || u->getKillNum() > second->getKillNum())

@@ -127,7 +127,6 @@ void BoardLogic::store(const OrderedMap<int, SpecialTroopTempData>& troops) cons
 // The commander's skill hits the weakest enemies in sight when the player has ended his turn.
 void BoardLogic::commanderStrikes(int country)
 {
-    constexpr float damage = 30;
     if (getCampSideByCountryId(country) == getPlayerCamp()) return;
     Units enemies = PieceManager::mInstance->getPieceDatasByMismatchCamp(getPlayerCamp());
     std::erase_if(enemies, [](const Unit& u) { return u->isInMiwu() || !u->attackedAble(); });
@@ -137,7 +136,7 @@ void BoardLogic::commanderStrikes(int country)
                                                              skillTrigger_endTurn, BattleCamp::Enemy);
     enemies.resize(std::min(enemies.size(), std::size_t(std::max(count, 0.f))));
     for (const Unit& u : enemies)
-        if (!isDecided()) u->excuteDamage(damage, {}, false);
+        if (!isDecided()) u->excuteDamage(GeneralManager::commanderDamage(), {}, false);
 }
 
 // ---------------------------------------------------------------- the player's turn

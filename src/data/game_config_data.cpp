@@ -39,6 +39,7 @@ Table<int, JudgeValue> Data::mJudgeValueConfig;
 Table<int, AnniversaryExChangeConfig> Data::mAnniversaryExChangeConfig;
 Table<int, AnniversaryPayRewardConfig> Data::mAnniversaryPayRewardConfig;
 Table<int, SpecialOfferData> Data::mSpecialOfferDatas;
+std::vector<OfferedPacks> Data::mOfferedPacks;
 Table<int, Questionnaire> Data::mQuestionnaireDatas;
 Table<FriendlyType, FriendlyData> Data::mFriendlyDatas;
 Table<int, TechReformData> Data::mTechReformData;

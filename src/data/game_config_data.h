@@ -52,6 +52,7 @@ struct GameConfigData {
     static Table<int, AnniversaryExChangeConfig> mAnniversaryExChangeConfig;
     static Table<int, AnniversaryPayRewardConfig> mAnniversaryPayRewardConfig;
     static Table<int, SpecialOfferData> mSpecialOfferDatas;
+    static std::vector<OfferedPacks> mOfferedPacks; // the first that fits counts
     static Table<int, Questionnaire> mQuestionnaireDatas;
     static Table<FriendlyType, FriendlyData> mFriendlyDatas;
     static Table<int, TechReformData> mTechReformData;

@@ -41,6 +41,7 @@ void GameXmlLoader::loadAll()
     ParserAnniversaryExChangeData(C::mAnniversaryExChangeConfig);
     ParserAnniversaryPayStepData(C::mAnniversaryPayRewardConfig);
     ParserSpecialOfferData(C::mSpecialOfferDatas);
+    ParserOfferedPacks(C::mOfferedPacks);
     ParserQuestionnaireData(C::mQuestionnaireDatas);
     ParserFriendlyData(C::mFriendlyDatas);
     ParserTechReformData(C::mTechReformData);

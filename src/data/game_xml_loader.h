@@ -35,6 +35,7 @@ struct GameXmlLoader {
     static void ParserStarAwardData(Table<int, StarAwardItemData>& tiers);
     static void ParserDailyTaskData(Table<int, DailyTaskConfig>& tasks);
     static void ParserSpecialOfferData(Table<int, SpecialOfferData>& offers);
+    static void ParserOfferedPacks(std::vector<OfferedPacks>& offers);
     static void ParserQuestionnaireData(Table<int, Questionnaire>& questions);
     static void ParserEasterExChangeData(Table<int, EasterExChangeConfig>& exchanges);
     static void ParserEasterPayStepData(Table<int, EasterPayStepConfig>& steps);

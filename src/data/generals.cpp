@@ -53,6 +53,7 @@ const Columns<MainSkillData> mainColumns{
     {"maxLv", &MainSkillData::m_maxLv},
     {"round", &MainSkillData::m_retainRound},
     {"cost", &MainSkillData::m_cost},
+    {"damage?", &MainSkillData::m_damage},
     {"UseCondition", &MainSkillData::m_useCondition},
     {"condition", &MainSkillData::m_triggers},
     {"attribute", &MainSkillData::m_attributs},

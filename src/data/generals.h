@@ -40,6 +40,7 @@ struct MainSkillData : BaseSkillData {
     [[nodiscard]] std::string getDescrib(int level) const override;
 
     int m_retainRound = 0, m_useCondition = 0, m_cost = 0;
+    float m_damage = 0; // what attribute_type_Damage30 does to each enemy
     std::vector<skillTrigger> m_triggers;
     std::vector<attribute_type> m_attributs;
     std::vector<valueType> m_valueTypes;

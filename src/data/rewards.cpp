@@ -111,6 +111,9 @@ const Columns<SpecialOfferData> offerColumns{
     {"mission_other_u", &SpecialOfferData::m_missionOther_U},
 };
 
+const Columns<OfferedPacks> packColumns{
+    {"camp", &OfferedPacks::camp}, {"from", &OfferedPacks::from}, {"to", &OfferedPacks::to}, {"packs", &OfferedPacks::packs}};
+
 const Columns<QuestionnaireItem> answerColumns{
     {"id", &QuestionnaireItem::id},
     {"name", &QuestionnaireItem::msg},
@@ -174,6 +177,11 @@ void GameXmlLoader::ParserSpecialOfferData(Table<int, SpecialOfferData>& offers)
     readTable(offers, &SpecialOfferData::m_id, localised("specialoffer"), "SpecialOffer", "Group", offerColumns);
 }
 
+void GameXmlLoader::ParserOfferedPacks(std::vector<OfferedPacks>& offers)
+{
+    eachRow(neutral("offers"), "Offers", "Item", [&](const Row& row) { fill(offers.emplace_back(), row, packColumns); });
+}
+
 void GameXmlLoader::ParserQuestionnaireData(Table<int, Questionnaire>& questions)
 {
     readTable(questions, &Questionnaire::groupId, localised("questionnaire"), "questionnaire", "Group", questionColumns,
@@ -201,6 +209,8 @@ void GameXmlLoader::ParserAnniversaryPayStepData(Table<int, AnniversaryPayReward
     readTable(steps, &AnniversaryPayRewardConfig::mId, neutral("ChristmasPayStep"), "pay", "Item",
               payColumns("gainItemCount", &AnniversaryPayRewardConfig::mGainItemCount));
 }
+
+bool OfferedPacks::isFor(CampType campaign, int openMissions) const { return camp == campaign && holds(from, to, openMissions); }
 
 bool SpecialOfferData::checkPay(float totalPay) const { return holds(l_pay, u_pay, totalPay); }
 bool SpecialOfferData::checkPlayDays(int playDays) const { return holds(-1, m_gameDays, playDays); }

@@ -112,6 +112,16 @@ struct SpecialOfferData {
     int m_missionFrace_L = 0, m_missionFrace_U = 0, m_missionOther_L = 0, m_missionOther_U = 0;
 };
 
+// Packs that come up by themselves, for so many open missions of a campaign. A negative bound is none.
+struct OfferedPacks {
+    static constexpr int pairFrom = 1000; // from here on a number stands for two packs
+    [[nodiscard]] bool isFor(CampType campaign, int openMissions) const;
+
+    CampType camp = CampType::type_France;
+    int from = -1, to = -1;
+    std::vector<int> packs;
+};
+
 struct QuestionnaireItem {
     int id = 0;
     std::string msg, statistival;

@@ -67,6 +67,7 @@ const Columns<PiecesConfig> pieceColumns{
     {"atked_effect", &PiecesConfig::mAtkedEffect},
     {"unlockshopIdx", &PiecesConfig::m_unlockshopIdx},
     {"canShowInTroop", &PiecesConfig::m_canShowInTroop},
+    {"forHire?", &PiecesConfig::mForHire},
     {"rankID", &PiecesConfig::m_rankId},
     {"skill?", &PiecesConfig::skillIdxs, unless("")},
     {"headframe", &PiecesConfig::mHeadframe},

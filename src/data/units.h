@@ -75,6 +75,7 @@ struct PiecesConfig {
     int ConscriptionPrice = 0, m_conscriptionLevel = 0, unlockTaskLevel = 0, m_upgradeMoneyBase = 0;
     int m_unlockshopIdx = 0; // the product that unlocks it; negative for none
     bool m_canShowInTroop = false;
+    bool mForHire = true; // it may stay with the player after a victory
 
     // ---- the strategic map
     std::string cmodecanbuild; // "1": can be recruited there

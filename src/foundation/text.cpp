@@ -6,6 +6,15 @@
 #include <algorithm>
 #include <fmt/format.h>
 
+std::string inShort(int number)
+{
+    if (number < 10'000) return engine::toText(number);
+    const bool millions = number > 999'999;
+    std::string text = engine::toText(double(number) / (millions ? 1e6 : 1e3)).substr(0, 3);
+    if (text.ends_with('.')) text.pop_back();
+    return text + (millions ? "m" : "k");
+}
+
 SystemLanguage Language::mCurrentLanguage = Platform::systemLanguage();
 
 namespace {

@@ -8,6 +8,8 @@
 #include <unordered_map>
 #include <vector>
 
+[[nodiscard]] std::string inShort(int number); // 9999, 12k, 1.2m
+
 class Language {
 public:
     static SystemLanguage mCurrentLanguage;

@@ -1,12 +1,11 @@
 #include "ui_top_component.h"
 
-#include "battlemode/bm_common_define.h"
-#include "battlemode/bm_global.h"
 #include "engine/scene/template.h"
 #include "engine/scene/tween.h"
 #include "foundation/audio_manager.h"
 #include "foundation/constant_data.h"
 #include "foundation/global.h"
+#include "foundation/text.h"
 #include "profile/player_data.h"
 #include "ui/ui_manager.h"
 #include "ui/ui_tips_view.h"
@@ -14,7 +13,8 @@
 
 REGISTER_COMPONENT(ui_topComponent)
 
-std::function<ui_topComponent::CountryMaterials()> ui_topComponent::mCountryMaterials;
+std::function<ui_topComponent::CountryMaterials(bool)> ui_topComponent::mCountryMaterials;
+std::function<PanelTab(std::string_view)> ui_topComponent::mHelpOfWar;
 
 // ---------------------------------------------------------------- where it hangs
 namespace {
@@ -41,21 +41,6 @@ struct GeneralPanels {
     bool list, info, upgrade, train, choose;
 };
 
-using Help = BMCommonDefine;
-struct HelpRow {
-    std::string_view view;
-    int state; // of battle mode; -1: any
-    PanelTab help;
-};
-constexpr HelpRow helps[] = {
-    {"ui_battleModeCountry(Clone)", Help::ScenarioNoneSelect, PanelTab::ui_battleMode_scenario},
-    {"ui_battleModeCountry(Clone)", Help::SelectCountry, PanelTab::ui_battleMode_country},
-    {"UI_BMTechReform(Clone)", Help::TechReform, PanelTab::ui_battleMode_Tech},
-    {"UI_BMLegionSelect(Clone)", Help::MapCreatLegion, PanelTab::ui_battleMode_CreatLegion},
-    {"UI_BMLegionSelect(Clone)", Help::MapLegionSelect, PanelTab::ui_battleMode_CheckLegion},
-    {"ui_science(Clone)", -1, PanelTab::ui_TechView},
-    {"ui_troopPage(Clone)", -1, PanelTab::ui_TroopView},
-};
 constexpr std::string_view alwaysHelp[] = {"ui_BigMap(Clone)",         "ui_battleModeCinemaPage(Clone)",
                                            "UI_BMTechReform(Clone)",   "ui_battleModeCountry(Clone)",
                                            "UI_BMLegionSelect(Clone)", "ui_science(Clone)"};
@@ -85,9 +70,9 @@ void ui_topComponent::keyShowHelpTips()
     if (!canvas) return;
     auto& overlay = makeFrom("Prefabs/uiPrefab/ui_tipsView", canvas).the<ui_tipsView>();
     const std::string_view view = viewName();
-    PanelTab help = PanelTab::ui_panelType_none;
-    for (const HelpRow& row : helps)
-        if (row.view == view && (row.state < 0 || row.state == Help::mCurHelpState)) help = row.help;
+    PanelTab help = mHelpOfWar ? mHelpOfWar(view) : PanelTab::ui_panelType_none;
+    if (view == "ui_science(Clone)") help = PanelTab::ui_TechView;
+    if (view == "ui_troopPage(Clone)") help = PanelTab::ui_TroopView;
     if (view == "ui_general(Clone)") help = GeneralPanels(*node().parent()).help();
     if (help != PanelTab::ui_panelType_none) overlay.setTipsViewConfig(help, *canvas);
 }
@@ -177,16 +162,14 @@ void ui_topComponent::openShop(int page)
 void ui_topComponent::refreshBattleMaterial(const DataBundle* bundle)
 {
     if (!mCountryMaterials) return;
-    const bool creating = bundle && bundle->getValue("isInCreating", false);
-    const CountryMaterials m = mCountryMaterials();
+    const CountryMaterials m = mCountryMaterials(bundle && bundle->getValue("isInCreating", false));
     const Stock* stocks[] = {&gold_, &wood_, &iron_};
-    const auto text = [this](int amount) { return inFull_ ? std::to_string(amount) : BMGlobal::changeMaterialText(amount); };
+    const auto text = [this](int amount) { return inFull_ ? std::to_string(amount) : inShort(amount); };
     for (std::size_t i = 0; i < 3; ++i) {
-        const int left = m.stock[i] - (creating ? BMGlobal::mTempRecruitCost[i] : 0);
-        const int change = m.income[i] - m.upkeep[i] - (creating ? BMGlobal::mTempMaintainCost[i] : 0);
-        stocks[i]->number->setText(text(left));
+        const int change = m.income[i] - m.upkeep[i];
+        stocks[i]->number->setText(text(m.stock[i]));
         stocks[i]->change->setText((change < 0 ? "" : "+") + text(change));
         stocks[i]->change->setColor(change < 0 ? mResRed : mResGreen);
-        if (Node* warning = stocks[i]->number.node().parent()->find("short")) warning->setShown(left + change < 0); // legions will leave
+        if (Node* warning = stocks[i]->number.node().parent()->find("short")) warning->setShown(m.stock[i] + change < 0); // legions will leave
     }
 }

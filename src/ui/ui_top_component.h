@@ -4,6 +4,7 @@
 // that a reward sends out find them.
 #include "engine/stage/controls.h"
 #include "foundation/broadcast.h"
+#include "foundation/constant_data.h"
 #include "ui/child.h"
 #include "ui/custom_widgets.h"
 
@@ -24,12 +25,13 @@ public:
     void keyShowHelpTips();
     void checkHasHelpTips();
 
-    // Gold, wood and iron of the player's country. The strategic map tells them.
+    // Gold, wood and iron of the player's country, if wanted less what he is about to recruit. The strategic map tells them.
     struct CountryMaterials {
         std::array<int, 3> stock{}, income{}, upkeep{};
     };
-    static std::function<CountryMaterials()> mCountryMaterials;
-    void refreshBattleMaterial(const DataBundle* bundle = nullptr); // "isInCreating": less what the player is about to recruit
+    static std::function<CountryMaterials(bool creating)> mCountryMaterials;
+    static std::function<PanelTab(std::string_view view)> mHelpOfWar; // of its screens, which this room doesn't know
+    void refreshBattleMaterial(const DataBundle* bundle = nullptr);   // "isInCreating": less what the player is about to recruit
 
     Child<CustomText> m_title{this, "left_top/txt_title"};
     Child<Text> m_money{this, "panel_money/txt_moneyNum"}, m_medal{this, "panel_medal/txt_medalNum"};

@@ -131,6 +131,12 @@ int GeneralManager::commanderSkillCost()
     return skill ? skill->m_cost : -1;
 }
 
+float GeneralManager::commanderDamage()
+{
+    const MainSkillData* skill = mInstance ? mInstance->command().skill : nullptr;
+    return skill ? skill->m_damage : 0;
+}
+
 void GeneralManager::activeCommanderSkill()
 {
     if (getCommanderGeneralId() < 0 || getState() != CommandSkillState_ready) return;

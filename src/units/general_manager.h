@@ -38,6 +38,7 @@ public:
     static void activeCommanderSkill();
     [[nodiscard]] static float getCommandSkillValue(const PiecesLogic* unit, attribute_type attribute, valueType type, skillTrigger trigger,
                                                     BattleCamp camp, const PiecesLogic* other = nullptr);
+    [[nodiscard]] static float commanderDamage(); // what his skill does to each enemy that it strikes
     [[nodiscard]] static int getTurnLeft();
     [[nodiscard]] static CommandSkillState getState();
     static void addCommanderSkillStateListener(Callback<> action);

@@ -29,6 +29,21 @@ struct Board : SmallBattle {
 };
 }
 
+TEST(Tasks, EachKindIsToldToThePlayer)
+{
+    Board b;
+    const auto isTold = [](const std::string& text) { return !text.empty() && text.find("key_") == text.npos; };
+    for (int kind = 0; kind < GameMianTask_max; ++kind)
+        for (const int rounds : {-1, 7}) {
+            b.setTask(GameMianTask(kind), rounds, {b.at(0), b.at(2000)});
+            EXPECT_TRUE(isTold(b.board.mGoals.textOf(b.board.m_GameTask[0]))) << kind;
+        }
+    for (int kind = 0; kind < BranchTask_max; ++kind) {
+        const BoardLogic::BranchTaskData task{.m_taskType = BranchTask(kind), .m_TurnNum = 7};
+        EXPECT_TRUE(isTold(b.board.mGoals.textOf(task))) << kind;
+    }
+}
+
 TEST(Tasks, DecideTheBattle)
 {
     const auto none = [](Board&) {};

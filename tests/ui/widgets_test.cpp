@@ -1,5 +1,5 @@
 #include "battlemode/bm_common_define.h"
-#include "battlemode/bm_global.h"
+#include "battlemode/screens/war_help.h"
 #include "engine/stage/pictures.h"
 #include "folders.h"
 #include "ui/bubble.h"
@@ -77,6 +77,7 @@ TEST_F(Widgets, TheBarOffersTheHelpOfItsScreen)
         {"UI_BMLegionSelect", "", State::MapLegionSelect, true, 13},
         {"ui_shop", "", State::ScenarioNoneSelect, false, -1},
     };
+    ui_topComponent::mHelpOfWar = helpOfWar;
     for (const auto& row : rows) {
         SCOPED_TRACE(row.name + row.inside);
         State::mCurHelpState = row.state;
@@ -99,11 +100,9 @@ TEST_F(Widgets, TheBarCountsMoneyAndStocks)
     EXPECT_EQ(bar(view).m_money->text(), "50");
     EXPECT_EQ(Global::mMoneyPosition, driver.get("panel_money/sign").position()) << "where coins fly to";
 
-    ui_topComponent::mCountryMaterials = [] {
-        return ui_topComponent::CountryMaterials{{12345, 999999, 1234567}, {100, 5, 20}, {100, 15, 0}};
+    ui_topComponent::mCountryMaterials = [](bool creating) {
+        return ui_topComponent::CountryMaterials{{creating ? 7000 : 12345, 999999, 1234567}, {100, 5, 20}, {creating ? 130 : 100, 15, 0}};
     };
-    BMGlobal::mTempRecruitCost = {5345};
-    BMGlobal::mTempMaintainCost = {30};
     const auto shown = [&] {
         std::string all;
         for (const char* stock : {"UI_Gold", "UI_Wood", "UI_Iron"})

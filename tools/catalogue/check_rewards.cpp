@@ -205,6 +205,10 @@ void checkRewards(Check& check)
     check.fromZero(C::mAnniversaryPayRewardConfig, "ChristmasPayStep", 3, 5);
     for (const auto& [id, offer] : C::mSpecialOfferDatas)
         for (const int product : offer.m_shopIds) check.id(C::mShopData, product, "product", fmt::format("specialoffer {}", id));
+    for (const OfferedPacks& offer : C::mOfferedPacks)
+        for (const int pack : offer.packs)
+            for (const int product : {pack % OfferedPacks::pairFrom, pack / OfferedPacks::pairFrom})
+                check.id(C::mShopData, product == 0 ? -1 : product, "product", "offers", false);
     check.fromZero(C::mQuestionnaireDatas, "questionnaire", 3, 3);
     for (const auto& [id, question] : C::mQuestionnaireDatas) {
         check.unless(question.list.size() == 2, "questionnaire {}: needs two answers", id);

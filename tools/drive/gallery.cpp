@@ -93,7 +93,7 @@ void prepareViews()
 {
     if (!Msg::IsInit()) load();
     if (!ui_topComponent::mCountryMaterials) // without a strategic map
-        ui_topComponent::mCountryMaterials = [] {
+        ui_topComponent::mCountryMaterials = [](bool) {
             return ui_topComponent::CountryMaterials{{12345, 999999, 1234567}, {100, 5, 2000}, {180, 1500, 0}};
         };
     if (UIManager::instance.alive()) return;

@@ -20,6 +20,7 @@ NEUTRAL = {
     "judge_value": "Judge/Info", "ChristmasExchange": "exchange/Item", "ChristmasPayStep": "pay/Item",
     "AiState": "AiState/Item", "AiAttack": "AiBehavior/Item", "AiDefent": "AiBehavior/Item", "AiBuild": "AiBehavior/Item",
     "AiDiplomacy": "AiBehavior/Item", "rebel": "rebel/Item", "view": "UIView/view", "release": "Release/Item",
+    "offers": "Offers/Item",
     "ai/units": "Graphs/graph/do/if", "ai/products": "Graphs/graph/do/if", "ai/counters": "Counters/row",
 }
 LOCALISED = {

@@ -40,20 +40,10 @@ void MissionGoals::begin(GameUI& ui)
 // ---------------------------------------------------------------- texts
 void MissionGoals::updateMainTaskMsg()
 {
-    struct Goal {
-        const char *what, *when;
-    };
-    constexpr Goal goals[] = {{"key_task_occupyall", "key_task_by"},   {"key_task_clearall", "key_task_by"},
-                              {"key_task_occupycity", "key_task_by"},  {"key_task_protectedunite", "key_task_through"},
-                              {"key_task_cleartarget", "key_task_by"}, {"key_task_protectedunite", "key_task_until"},
-                              {"key_task_cover", "key_task_by"}};
     const auto& tasks = m_ui->mBoardLogic->m_GameTask;
-    if (tasks.empty() || tasks[0].m_taskType < 0 || tasks[0].m_taskType >= int(std::size(goals))) return;
+    if (tasks.empty() || tasks[0].m_taskType < 0) return;
     const BoardLogic::GameTaskData& task = tasks[0];
-    const bool oneWillDo = task.m_taskType == GameMianTask_protectedTargets && task.m_objList.size() > 1;
-    const Goal& goal = goals[task.m_taskType];
-    const std::string what = Msg::getMsgByKey(oneWillDo ? "key_task_protectedone" : goal.what);
-    m_mainText->setText(task.m_TurnNum < 0 ? what : Msg::getMsgByKey(goal.when, what, task.m_TurnNum));
+    m_mainText->setText(m_ui->mBoardLogic->mGoals.textOf(task));
     m_mainCheck.node().setShown(task.m_taskType != GameMianTask_clearEnemy);
 }
 

@@ -67,4 +67,12 @@ void Global::DailyRewardInit()
     P::saveToFile();
 }
 
+void Global::ResetCelebrationCount()
+{
+    PlayerData::m_GainGingerbreadManByAdsCount = 0;
+    PlayerData::m_GainGingerbreadManByWinCount = 0;
+    PlayerData::mChristmasPopupCount = 0;
+    PlayerData::inChristmasIsFirstWinInThisDay = 0;
+}
+
 }
