@@ -39,7 +39,8 @@ TEST(Tasks, EachKindIsToldToThePlayer)
             EXPECT_TRUE(isTold(b.board.mGoals.textOf(b.board.m_GameTask[0]))) << kind;
         }
     for (int kind = 0; kind < BranchTask_max; ++kind) {
-        const BoardLogic::BranchTaskData task{.m_taskType = BranchTask(kind), .m_TurnNum = 7};
+        BoardLogic::BranchTaskData task;
+        task.m_taskType = BranchTask(kind), task.m_TurnNum = 7;
         EXPECT_TRUE(isTold(b.board.mGoals.textOf(task))) << kind;
     }
 }
