@@ -7,9 +7,11 @@
 //     press btn_ok               release                      hover btn_ok
 //     drag Scroll View by 0 -90  drag card to slot            drag at 0 0 by 100 0 in .5       wheel Scroll View by -2
 //     wheel at 0 0 by 3          zooms a map
-//     watch 16                   draws every frame from now on and tells which ones take longer, in ms; "watch 16 fast" doesn't wait for
-//     the clock memory 1500                from now on the program gets no more MB costs 100                  tells the longest frames and
-//     the memory; fails when a frame took more ms, but where the scene changed type Ney                   back picture out.png tree [WHAT]
+//     watch 16                   draws every frame from now on and tells which ones take longer, in ms
+//     watch 16 fast              the same, without waiting for the clock
+//     memory 1500                from now on the program gets no more MB
+//     costs 100                  tells the longest frames and the memory; fails when a frame took more ms, but where the scene changed
+//     type Ney                   back                         picture out.png                  tree [WHAT]
 //     killed                     the program ends at once, and saves nothing more
 //     say now the shop           prints it                    hear FILE    writes down what plays from now on, for tools/mix.py
 //     expect "Victory"           expect no btn_ok             expect txt_money is 250          expect txt_name has Ney

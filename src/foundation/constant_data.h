@@ -100,7 +100,7 @@ struct ConstantData {
     static constexpr int m_kongTouDistance = 5;
     static constexpr float m_criticalCoe = 1.5f;
     static constexpr int m_maxSkillNum = 5;
-    static constexpr float m_unitAnimaMoveSpd = 5;    // world units a second
+    static constexpr float m_unitAnimaMoveSpd = 5;    // world units a second that a unit marches
     static constexpr float m_targetCarmerSize = 2.7f; // the camera size at which a drag follows the finger
     static constexpr float m_piecePosZ = -2;
     static constexpr float m_PieceSpineOtfY = 0;

@@ -207,11 +207,6 @@ void AnimationPlayer::clear(int number)
     track->second.fadeLeft = 0;
 }
 
-void AnimationPlayer::clearAll()
-{
-    for (const auto& [number, track] : tracks_) clear(number);
-}
-
 void AnimationPlayer::toSetupPose()
 {
     tracks_.clear();

@@ -174,14 +174,6 @@ void Slider::onCreate()
     show();
 }
 
-void Slider::setRange(float least, float most)
-{
-    least_ = least;
-    most_ = most;
-    setSilently(value_);
-    show();
-}
-
 void Slider::setSilently(float value)
 {
     value = std::clamp(whole_ ? std::round(value) : value, std::min(least_, most_), std::max(least_, most_));

@@ -93,7 +93,6 @@ public:
     [[nodiscard]] float value() const { return value_; }
     void setValue(float value); // tells the listeners when it changes
     void setSilently(float value);
-    void setRange(float least, float most);
     Event<float> moved;
 
 protected:

@@ -56,12 +56,6 @@ void Image::setShare(float share)
     changed();
 }
 
-void Image::setFill(Fill fill)
-{
-    fill_ = fill;
-    changed();
-}
-
 void Image::setState(State state)
 {
     if (state == state_) return;

@@ -19,7 +19,6 @@ public:
     // Shows a share of the picture, 0 to 1, that begins at one side (or, radial, clockwise from the top).
     [[nodiscard]] float share() const { return share_; }
     void setShare(float share);
-    void setFill(Fill fill);
 
     // What a control makes of its picture: "PATH_down" and "PATH_off" are shown where the theme has them.
     enum class State { normal, lit, pressed, off };

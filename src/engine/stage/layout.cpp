@@ -54,20 +54,6 @@ void Layout::fields(Fields& f)
     f("grows", &Layout::grows_);
 }
 
-void Layout::setSpacing(Vec2 spacing)
-{
-    spacing_ = spacing;
-    again_ = true;
-    changed();
-}
-
-void Layout::setPadding(Edges padding)
-{
-    padding_ = padding;
-    again_ = true;
-    changed();
-}
-
 namespace {
 bool stretches(const Node& n)
 {

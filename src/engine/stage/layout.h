@@ -26,8 +26,6 @@ public:
 
     [[nodiscard]] Vec2 spacing() const { return spacing_; }
     [[nodiscard]] Edges padding() const { return padding_; }
-    void setSpacing(Vec2 spacing);
-    void setPadding(Edges padding);
 
 protected:
     struct Place {

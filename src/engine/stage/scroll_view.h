@@ -34,7 +34,6 @@ public:
     void stop();
     [[nodiscard]] bool dragging() const { return dragging_; }
     void setLocked(bool locked);                          // fingers don't move it; a drag goes to what is above it
-    void setElastic(bool elastic) { elastic_ = elastic; } // otherwise it stops dead at its ends
 
     Event<Vec2> moved;                // the position: once when it has been arranged, when it changes, when a finger lets go
     Event<Vec2> dragBegan, dragEnded; // where the finger is, in screen pixels

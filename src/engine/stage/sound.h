@@ -50,7 +50,6 @@ private:
         double at;
     };
     Clip& find(const std::string& path);
-    [[nodiscard]] static bool musicFree(); // what is long is read while it plays; there can be one such piece
     bool ready(Clip& clip); // and begins to make it so
     int play(Clip& clip, bool loop, float volume);
     void sound(Voice& voice);

@@ -47,18 +47,6 @@ void Text::setWrap(bool wrap)
     changed();
 }
 
-void Text::setBold(bool bold)
-{
-    bold_ = bold;
-    changed();
-}
-
-void Text::setOutline(Color color)
-{
-    outline_ = color;
-    changed();
-}
-
 void Text::setShadow(Color color)
 {
     shadow_ = color;

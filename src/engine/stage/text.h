@@ -17,8 +17,6 @@ public:
     void setFontSize(float size);
     void setAlign(Align align, Vertical vertical);
     void setWrap(bool wrap);
-    void setBold(bool bold);
-    void setOutline(Color color);
     void setShadow(Color color);
     // The size that the text would like: of its longest line, unwrapped; of all its lines at the present width.
     [[nodiscard]] float preferredWidth() const;

@@ -20,7 +20,6 @@ private:
     void showCountry();
     Steps prepare();
     void begin();
-    void showScene();
     void showProgress(float bar, float percent);
     void beReady(State state);
     void tap();
