@@ -1,5 +1,6 @@
 // Plays a script without a window: marshal-drive [--package FOLDER]... FILE ("-": what is typed). driver/script.h and the headers in drive/
 // tell what it may say.
+#include "drive/alike.h"
 #include "drive/fight.h"
 #include "drive/gallery.h"
 #include "drive/lead.h"
@@ -36,6 +37,7 @@ int main(int count, char** arguments)
         for (const std::string& p : packages) engine::Resources::mount(p);
         engine::Driver driver;
         addGallery();
+        addAlike();
         addFight();
         addLead();
         addMap();

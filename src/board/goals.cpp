@@ -1,6 +1,7 @@
 #include "board/goals.h"
 
 #include "board/board_logic.h"
+#include "foundation/text.h"
 #include "units/piece_manager.h"
 
 using namespace BoardTask;
@@ -61,6 +62,23 @@ bool Goals::hasEnemies(const std::function<bool(const PiecesLogic&)>& test) cons
 }
 
 // ---------------------------------------------------------------- main tasks
+std::string Goals::textOf(const GameTaskData& task) const
+{
+    struct Goal {
+        const char *what, *when;
+    };
+    constexpr Goal goals[] = {{"key_task_occupyall", "key_task_by"},   {"key_task_clearall", "key_task_by"},
+                              {"key_task_occupycity", "key_task_by"},  {"key_task_protectedunite", "key_task_through"},
+                              {"key_task_cleartarget", "key_task_by"}, {"key_task_protectedunite", "key_task_until"},
+                              {"key_task_cover", "key_task_by"}};
+    static_assert(std::size(goals) == GameMianTask_max);
+    if (task.m_taskType < 0 || task.m_taskType >= GameMianTask_max) return "";
+    const bool oneWillDo = task.m_taskType == GameMianTask_protectedTargets && task.m_objList.size() > 1;
+    const Goal& goal = goals[task.m_taskType];
+    const std::string what = Msg::getMsgByKey(oneWillDo ? "key_task_protectedone" : goal.what);
+    return task.m_TurnNum < 0 ? what : Msg::getMsgByKey(goal.when, what, task.m_TurnNum);
+}
+
 Goals::State Goals::judge(const GameTaskData& task, bool turnEnds) const
 {
     const bool late = turnEnds && task.m_TurnNum >= 0 && board_.RoundCount() >= task.m_TurnNum;
