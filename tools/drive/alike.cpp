@@ -98,9 +98,10 @@ std::string fightForCity()
         return made;
     };
     Battle battle;
-    battle.city = Battle::City{.id = vienna, .attacker = france, .defender = austria, .playerAttacks = true};
-    battle.city->attackers = {legion({104, 104, 107, 115})};
-    battle.city->defenders = {legion({504, 504, 507, 515})};
+    Battle::City& city = battle.city.emplace();
+    city.id = vienna, city.attacker = france, city.defender = austria, city.playerAttacks = true;
+    city.attackers = {legion({104, 104, 107, 115})};
+    city.defenders = {legion({504, 504, 507, 515})};
     const BattleResult result = playFight(battle, seed);
     std::string told = fmt::format("{} {} {}", int(result.end), result.kills, result.losses);
     for (const BattleResult::Troop& t : result.troops) told += fmt::format(" {}", t.health);
