@@ -116,6 +116,21 @@ int Products::today(int id)
 
 engine::DateTime Products::doublesEnd() { return P::m_firstLoginTime.plusDays(3); }
 
+Reward Products::sweets(const ShopData& product)
+{
+    constexpr int number = 1500;
+    if (product.m_id == shopItem_48) return {TYPE_EGG, "", number};
+    if (product.m_id == shopItem_58) return {TYPE_GINGER_BREAD, "", number};
+    return {};
+}
+
+std::vector<Reward> Products::brings(const ShopData& product)
+{
+    auto all = product.rewards();
+    if (const Reward extra = sweets(product); extra.type != TYPE_NONE) all.push_back(extra);
+    return all;
+}
+
 // ---- prices
 
 std::string Products::price(int hundredths) { return fmt::format("{}{:g}", Global::isChina() ? "¥" : "$", hundredths / 100.); }

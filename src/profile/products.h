@@ -23,6 +23,9 @@ struct Products {
     [[nodiscard]] static int today(int id);
     [[nodiscard]] static engine::DateTime doublesEnd();
 
+    [[nodiscard]] static Reward sweets(const ShopData& product);              // a festival's items that come with it; mostly none
+    [[nodiscard]] static std::vector<Reward> brings(const ShopData& product); // all of it
+
     // ---- prices for real money, as "$4.99"
     [[nodiscard]] static std::string price(int hundredths);
     [[nodiscard]] static int priceOneByOne(const ShopData& product); // what its things cost otherwise; 0: none is told

@@ -18,22 +18,17 @@ using P = PlayerData;
 const ShopData* regularOf(const ShopData& product) { return product.m_pageIdx < 0 ? Products::find(product.mReplaceID) : nullptr; }
 
 // What a product brings beside its rewards.
-void grantSpecials(int id, std::vector<Reward>& gains)
+void grantSpecials(const ShopData& product, std::vector<Reward>& gains)
 {
-    constexpr int sweets = 1500;
-    if (id == shopItem_20) {
+    if (product.m_id == shopItem_20) {
         P::m_isVip = true;
         P::m_VipDayCount = 1;
         P::m_preWeekVipGetTime = DateTime::now();
     }
-    if (id == shopItem_48) {
-        P::EggCount += sweets;
-        gains.push_back({TYPE_EGG, "", sweets});
-    }
-    if (id == shopItem_58) {
-        P::ChristmasGingerbreadCount += sweets;
-        gains.push_back({TYPE_GINGER_BREAD, "", sweets});
-    }
+    const Reward sweets = Products::sweets(product);
+    if (sweets.type == TYPE_NONE) return;
+    (sweets.type == TYPE_EGG ? P::EggCount : P::ChristmasGingerbreadCount) += sweets.number;
+    gains.push_back(sweets);
 }
 
 void countPayment(int price)
@@ -86,7 +81,7 @@ void PurchaseHelper::pauchesSuccess(const std::string& state)
     auto gains = Global::addItems(product->rewards());
     for (const ShopData* part : {product, regular})
         if (part) {
-            grantSpecials(part->m_id, gains);
+            grantSpecials(*part, gains);
             Products::markBought(*part);
         }
     countPayment(product->Price);

@@ -21,24 +21,21 @@ std::vector<Festival::Step> springSteps()
 {
     return stepsOf(GameConfigData::mEasterPayStepConfig, &EasterPayStepConfig::mGainEggCount);
 }
+
+Festival winter(int regiment)
+{
+    return {.wares = GameConfigData::mAnniversaryExChangeConfig,
+            .steps = winterSteps,
+            .balance = P::ChristmasGingerbreadCount,
+            .paid = P::PayInChristmas,
+            .exchanged = P::mGainChristmasItemCount,
+            .received = P::mRecievedPayChristmasItemStep,
+            .regiment = regiment,
+            .anyNumber = true};
+}
 }
 
-const Festival winterFair{.wares = GameConfigData::mAnniversaryExChangeConfig,
-                          .steps = winterSteps,
-                          .balance = P::ChristmasGingerbreadCount,
-                          .paid = P::PayInChristmas,
-                          .exchanged = P::mGainChristmasItemCount,
-                          .received = P::mRecievedPayChristmasItemStep,
-                          .regiment = 1,
-                          .anyNumber = true};
-const Festival jubilee{.wares = winterFair.wares,
-                       .steps = winterSteps,
-                       .balance = P::ChristmasGingerbreadCount,
-                       .paid = P::PayInChristmas,
-                       .exchanged = P::mGainChristmasItemCount,
-                       .received = P::mRecievedPayChristmasItemStep,
-                       .regiment = 2,
-                       .anyNumber = true};
+const Festival winterFair = winter(1), jubilee = winter(2);
 const Festival springFair{.wares = GameConfigData::mEasterExChangeConfig,
                           .steps = springSteps,
                           .balance = P::EggCount,

@@ -63,6 +63,13 @@ void ui_christmasday::onStart()
 {
     View::onStart();
     showSources();
+    AudioManager::playMusic(AudioManager::m_defaultPlayer, "winter_fair", true);
+}
+
+void ui_christmasday::onDestroy()
+{
+    View::onDestroy();
+    AudioManager::playMusic(AudioManager::m_defaultPlayer, "Level_campaign", true);
 }
 
 void ui_christmasday::refreshCelebrationOakLeavesCcount()

@@ -6,6 +6,7 @@
 class ui_christmasday : public View<ui_christmasday, View_Id::ui_christmasday, false, FestivalFair> {
 public:
     void onStart() override;
+    void onDestroy() override;
     void refreshCount() override { refreshCelebrationOakLeavesCcount(); }
     void refreshCelebrationOakLeavesCcount();
     void refresLanguage() override;

@@ -33,6 +33,7 @@ std::vector<Thing> things(const std::vector<Reward>& rewards)
         int id = -1;
         if (reward.type == TYPE_GENERAL && parse(reward.id, id)) icon = GameConfigData::mGeneralDatas.at(id)->battleModeIcon;
         if (reward.type == TYPE_MEDAL) name = grouped(reward.number) + " " + Msg::getMsgByKey("key_medalsOf");
+        if (reward.type == TYPE_GINGER_BREAD || reward.type == TYPE_EGG) name = grouped(reward.number) + name;
         if (reward.type == TYPE_MONEY) name = grouped(reward.number) + " " + Msg::getMsgByKey("key_coinsOf");
         all.push_back({icon, name});
     }

@@ -41,7 +41,7 @@ void ui_giftDialog::showGoods(const ShopData& pack)
     m_name->setText(pack.m_name);
     m_about->setText(pack.m_des);
     m_otherWay->setText(Products::canBuy(pack) ? otherWay(pack) : "");
-    showThings(*m_things, pack.rewards());
+    showThings(*m_things, Products::brings(pack));
 }
 
 // A closer look at each who is in it.

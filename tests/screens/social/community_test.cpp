@@ -198,3 +198,16 @@ TEST_F(Community, ExaminesOfficers)
     }
     EXPECT_EQ(P::Medal, 40);
 }
+
+TEST_F(Community, RemembersWhatWasSaidAboutARating)
+{
+    P::m_hasRate = P::m_rateLater = P::m_hasRateToday = false;
+    for (const auto& [button, answer, key] :
+         {std::tuple("btn_later", &P::m_rateLater, "rateLater"), {"btn_no", &P::m_hasRateToday, "rateToday"}, {"btn_rate", &P::m_hasRate, "rate"}}) {
+        UIManager::LoadDialg(int(View_Id::ui_RateView));
+        driver.wait(1);
+        EXPECT_FALSE(*answer);
+        tap(button);
+        EXPECT_TRUE(*answer && engine::Settings::getInt(key) == 1 && count("ui_RateView") == 0) << button;
+    }
+}
