@@ -1,6 +1,6 @@
 #pragma once
-// A button that waits for the game's server: dots run in place of its words, and it can't be pressed. After half a minute it gives up, and a
-// note tells why.
+// A button that waits for the game's server: dots run in place of its words, and it can't be pressed. After half a minute it gives up, and
+// a note tells why.
 #include "engine/stage/controls.h"
 #include "engine/stage/text.h"
 #include "foundation/types.h"

@@ -17,7 +17,8 @@ private:
     void showStock(const Festival& festival, const ExChangeConfig& ware, bool available);
     void showCost(const ExChangeConfig& ware, bool payable);
     Child<Image> ground_{this, "bg"}, quality_{this, "img_qualify"}, coin_{this, "img_egg"}, icon_{this, "img_icon", mayMiss};
-    Child<Text> name_{quality_, "txt_name"}, count_{this, "gain_bg/gain_count", mayMiss}, cost_{this, "txt_cost"}, gray_{this, "txt_cost_gray"};
+    Child<Text> name_{quality_, "txt_name"}, count_{this, "gain_bg/gain_count", mayMiss}, cost_{this, "txt_cost"},
+        gray_{this, "txt_cost_gray"};
     Child<Node> tag_{this, "tag"}, mask_{this, "mask"}, stock_{this, "img_stockbg", mayMiss};
     Child<Image> own_{mask_, "img_own"};
 };

@@ -17,10 +17,7 @@ std::vector<Festival::Step> winterSteps()
 {
     return stepsOf(GameConfigData::mAnniversaryPayRewardConfig, &AnniversaryPayRewardConfig::mGainItemCount);
 }
-std::vector<Festival::Step> springSteps()
-{
-    return stepsOf(GameConfigData::mEasterPayStepConfig, &EasterPayStepConfig::mGainEggCount);
-}
+std::vector<Festival::Step> springSteps() { return stepsOf(GameConfigData::mEasterPayStepConfig, &EasterPayStepConfig::mGainEggCount); }
 
 Festival winter(int regiment)
 {

@@ -41,10 +41,7 @@ void FestivalFair::buySuccess()
 
 void FestivalFair::refreshCount() { eggCount->setText(grouped(festival().balance)); }
 
-void FestivalFair::refresLanguage()
-{
-    img_title->setPicture("UI/" + Language::getLanguageCode() + "/" + look().titles[mPageIndex]);
-}
+void FestivalFair::refresLanguage() { img_title->setPicture("UI/" + Language::getLanguageCode() + "/" + look().titles[mPageIndex]); }
 
 void FestivalFair::keyShowTips()
 {
@@ -174,7 +171,7 @@ void FestivalFair::setRewardItem(int index, const Festival::Step& step)
     row.the<Text>("txt_gainCount").setText(fmt::format("X {}", step.gain));
     const bool received = festival().isReceived(index), reached = festival().isReached(step);
     auto& button = row.the<Button>("btn_buy");
-    button.node().the<Image>().setPicture(received ? "UI/common/battle/battle_bth_gray"
+    button.node().the<Image>().setPicture(received  ? "UI/common/battle/battle_bth_gray"
                                           : reached ? "UI/common/battle/battle_bth"
                                                     : "UI/common/battle/battle_bthred");
     button.node().the<Text>("txt_num").setText(Msg::getMsgByKey(received ? "key_received" : reached ? "key_btnGet" : "key_btnGoTo"));

@@ -1,6 +1,6 @@
 #pragma once
-// A festival's market: what its items buy, and on a second page what it gives back for what was spent meanwhile. Each festival is this screen
-// with settings of its own. In its bag: "Refresh", which follows when it has closed.
+// A festival's market: what its items buy, and on a second page what it gives back for what was spent meanwhile. Each festival is this
+// screen with settings of its own. In its bag: "Refresh", which follows when it has closed.
 #include "foundation/constant_data.h"
 #include "screens/festival/fair_ware.h"
 #include "ui/view.h"
@@ -36,7 +36,7 @@ public:
 protected:
     [[nodiscard]] virtual const FairLook& look() const = 0;
     [[nodiscard]] virtual ExChangeConfig ware(int index); // as it is on this table
-    virtual uiParam question(const ExChangeConfig& row);        // what the player reads before he gives
+    virtual uiParam question(const ExChangeConfig& row);  // what the player reads before he gives
     virtual void tellLack(int missing);
     [[nodiscard]] virtual std::string wayToGuest(const ExChangeConfig& guest) const;
     [[nodiscard]] const Festival& festival() const { return look().festival; }

@@ -1,5 +1,5 @@
-// A festival opens: its poster hangs before the player once a day. Either button sends it to where the festival is found later: "targetPos" in
-// its bag, and "closeEvent" follows.
+// A festival opens: its poster hangs before the player once a day. Either button sends it to where the festival is found later: "targetPos"
+// in its bag, and "closeEvent" follows.
 #include "foundation/audio_manager.h"
 #include "foundation/text.h"
 #include "ui/view.h"

@@ -36,8 +36,14 @@ template<class F> int sum(F of)
     for (const Source& source : sources()) all += source.gain * of(source);
     return all;
 }
-int today() { return sum([](const Source& s) { return s.leftToday(); }); }
-int aDay() { return sum([](const Source& s) { return s.daily; }); }
+int today()
+{
+    return sum([](const Source& s) { return s.leftToday(); });
+}
+int aDay()
+{
+    return sum([](const Source& s) { return s.daily; });
+}
 
 const ExChangeConfig& guest() { return winterFair.wares.at(0); }
 }
@@ -96,7 +102,9 @@ void ui_christmasday::showSources()
         const Node& row = m_sources->at(source.row);
         const int left = source.leftToday();
         row.at("done").setShown(left == 0);
-        row.the<Text>("gain").setText(left == 0 ? "" : left == 1 ? fmt::format("+{}", source.gain) : fmt::format("{} × {}", left, source.gain));
+        row.the<Text>("gain").setText(left == 0   ? ""
+                                      : left == 1 ? fmt::format("+{}", source.gain)
+                                                  : fmt::format("{} × {}", left, source.gain));
     }
     m_today->setText(Msg::getMsgByKey(calculateFreeItem() == 0 ? "key_gingerbreadOver" : "key_gingerbreadToday", aDay() - today(), aDay()));
     text_leftFreeItemCount->setText(grouped(calculateFreeItem()));

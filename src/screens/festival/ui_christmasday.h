@@ -1,6 +1,6 @@
 #pragma once
-// The winter fair (view 85). Above its table stand the market, the guest of honour with the way to him, and a board that tells where gingerbread
-// comes from.
+// The winter fair (view 85). Above its table stand the market, the guest of honour with the way to him, and a board that tells where
+// gingerbread comes from.
 #include "screens/festival/festival_fair.h"
 
 class ui_christmasday : public View<ui_christmasday, View_Id::ui_christmasday, false, FestivalFair> {

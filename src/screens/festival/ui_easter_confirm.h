@@ -1,7 +1,7 @@
 #pragma once
-// Asks before a festival's items are given away (view 60), and how many, where that is the player's choice. In its bag: "giftName"; "eggCount",
-// the items; "confirmEvent", which learns how many he gave; and, where they are told, "itemIcon" and "giftIcon", pictures of both. "spare" are
-// those that he doesn't need for something better: above them he reads "warning".
+// Asks before a festival's items are given away (view 60), and how many, where that is the player's choice. In its bag: "giftName";
+// "eggCount", the items; "confirmEvent", which learns how many he gave; and, where they are told, "itemIcon" and "giftIcon", pictures of
+// both. "spare" are those that he doesn't need for something better: above them he reads "warning".
 #include "ui/view.h"
 
 class ui_easterConfirm : public View<ui_easterConfirm, View_Id::ui_easterConfirm> {

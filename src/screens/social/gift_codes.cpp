@@ -1,7 +1,7 @@
 #include "screens/social/gift_codes.h"
 
-#include "engine/services/http.h"
 #include "engine/services/desktop.h"
+#include "engine/services/http.h"
 #include "foundation/audio_manager.h"
 #include "foundation/global.h"
 #include "foundation/platform.h"

@@ -15,8 +15,8 @@ void ServerQuestion::ask(const char* servlet, const HttpUtils::Query& query, Htt
     surviveScenes(messenger);
     const std::string address = HttpUtils::serverAddress() + "/zemWeb/servlet/" + servlet;
     HttpUtils::GET(messenger.add<Messenger>(), address, query,
-                   [heard = std::move(heard), button = Handle<Button>(button), messenger = Handle<Node>(messenger)](bool arrived,
-                                                                                                                    const std::string& reply) {
+                   [heard = std::move(heard), button = Handle<Button>(button),
+                    messenger = Handle<Node>(messenger)](bool arrived, const std::string& reply) {
                        Busy::end(button);
                        destroy(*messenger);
                        heard(arrived, reply);

@@ -26,10 +26,8 @@ private:
     Child<Node> mRoot{this, "Canvas/Panel/bg"};
     Child<Slider> mSlider{mRoot, "Slider"};
     Child<Text> m_people{mRoot, "txt_people"}, txtTime{mRoot, "txtTime"};
-    std::array<Child<Button>, 4> m_tiers{Child<Button>{mRoot, "btn_9000reward"},
-                                         {mRoot, "btn_11000reward"},
-                                         {mRoot, "btn_13000reward"},
-                                         {mRoot, "btn_15000reward"}};
+    std::array<Child<Button>, 4> m_tiers{
+        Child<Button>{mRoot, "btn_9000reward"}, {mRoot, "btn_11000reward"}, {mRoot, "btn_13000reward"}, {mRoot, "btn_15000reward"}};
     Child<Button> btn_close{mRoot, "btn_close"}, btn_facebook{mRoot, "btn_facebook"}, btn_dailyCoin{mRoot, "btn_dailyCoin"};
     Child<Image> m_portrait{mRoot, "ui_generalAbility/portrait"};
     Child<Node> m_words{mRoot, "ui_generalAbility/part_abilityWords"}, m_radar{mRoot, "ui_generalAbility/part_five"};

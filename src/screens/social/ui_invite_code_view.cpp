@@ -83,9 +83,11 @@ void ui_inviteCodeView::ask(const char* action, const std::vector<std::string>& 
 void ui_inviteCodeView::onCreate()
 {
     if (P::mMyInviteCode == none)
-        ask("requestCode", {}, [](const Reply& reply) { keepCode(reply.value); }, &ui_inviteCodeView::onRequestCodeCallback);
+        ask(
+            "requestCode", {}, [](const Reply& reply) { keepCode(reply.value); }, &ui_inviteCodeView::onRequestCodeCallback);
     else
-        ask("getCodeNum", {"inviteCode", P::mMyInviteCode}, [](const Reply&) {}, &ui_inviteCodeView::onGetReceiveNumCallback);
+        ask(
+            "getCodeNum", {"inviteCode", P::mMyInviteCode}, [](const Reply&) {}, &ui_inviteCodeView::onGetReceiveNumCallback);
 }
 
 void ui_inviteCodeView::onStart()
@@ -95,7 +97,8 @@ void ui_inviteCodeView::onStart()
     on(btn_exist, [this] { keyExist(); });
     on(m_copy, [this] { copyCode(); });
     on(m_copyToo, [this] { copyCode(); });
-    for (int row = 0; row < int(rewardList.size()); ++row) on(m_rows->child(row)->the<Button>("Button"), [this, row] { keyGetReward(row); });
+    for (int row = 0; row < int(rewardList.size()); ++row)
+        on(m_rows->child(row)->the<Button>("Button"), [this, row] { keyGetReward(row); });
     flush();
 }
 
@@ -132,7 +135,8 @@ void ui_inviteCodeView::flushReward(int row)
     const inviteReward& reward = rewardList[std::size_t(row)];
     const Node& place = *m_rows->child(row);
     place.the<Text>("accept_xz/Text").setText(fmt::format("x{}", reward.rewardNum));
-    place.the<Text>("Text").setText(Msg::getMsgByKey(reward.needNum == 1 ? "key_invitedSuccessNum" : "key_invitedSuccessNums", reward.needNum));
+    place.the<Text>("Text").setText(
+        Msg::getMsgByKey(reward.needNum == 1 ? "key_invitedSuccessNum" : "key_invitedSuccessNums", reward.needNum));
     const bool collected = P::isGetInviteReward(reward.id), ready = !collected && mReciveNum >= reward.needNum;
     auto& button = place.the<Button>("Button");
     button.node().the<Image>().setPicture(collected ? "UI/common/battle/battle_bth_gray" : "UI/common/battle/battle_bth");

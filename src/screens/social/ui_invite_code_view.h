@@ -24,7 +24,8 @@ private:
     struct Reply;
     using Heard = void (ui_inviteCodeView::*)(const Reply& reply);
     // `counts` is what follows from the reply in any case, `heard` what the screen shows of it as long as it is there.
-    void ask(const char* action, const std::vector<std::string>& more, void (*counts)(const Reply& reply), Heard heard, const Button* button = nullptr);
+    void ask(const char* action, const std::vector<std::string>& more, void (*counts)(const Reply& reply), Heard heard,
+             const Button* button = nullptr);
     void onRequestCodeCallback(const Reply& reply);
     void onGetReceiveNumCallback(const Reply& reply);
     void onInviteCallback(const Reply& reply);

@@ -1,5 +1,5 @@
-// The officer's examination (view 87): every answer is right, and the first one who hands it in completely is paid for it. "action" in the bag
-// follows when it was handed in.
+// The officer's examination (view 87): every answer is right, and the first one who hands it in completely is paid for it. "action" in the
+// bag follows when it was handed in.
 #include "data/game_config_data.h"
 #include "foundation/constant_data.h"
 #include "profile/player_data.h"
@@ -26,7 +26,8 @@ private:
         Child<Toggle> toggle;
     };
     Child<Text> question_{this, "question_title/Text"};
-    std::array<Answer, 2> answers_{Answer{{this, "toggle1/Text"}, {this, "toggle1/Toggle"}}, {{this, "toggle2/Text"}, {this, "toggle2/Toggle"}}};
+    std::array<Answer, 2> answers_{Answer{{this, "toggle1/Text"}, {this, "toggle1/Toggle"}},
+                                   {{this, "toggle2/Text"}, {this, "toggle2/Toggle"}}};
 };
 REGISTER_COMPONENT(QuestionnaireItemCell)
 
@@ -54,8 +55,7 @@ public:
         const bool first = !std::exchange(PlayerData::isCommitQuestionnaire, true);
         if (first) PlayerData::Medal += medals;
         PlayerData::saveToFile();
-        if (first)
-            addExitListener(Callback<BaseUI&>([](BaseUI&) { ui_itemGet::showRewards({{TYPE_MEDAL, "", medals}}); }));
+        if (first) addExitListener(Callback<BaseUI&>([](BaseUI&) { ui_itemGet::showRewards({{TYPE_MEDAL, "", medals}}); }));
         m_paramSession.getValue("action", Callback<>())();
         BroadcastCenter::BoradCast(ConstantData::REFRESH_REFRESH_MONEY);
         close();

@@ -136,7 +136,8 @@ TEST_F(Fair, ThanksForWhatWasSpent)
 TEST_F(Fair, CountsWhatCanStillBeWon)
 {
     EXPECT_EQ(ui_christmasday::calculateFreeItem(), 4200);
-    P::m_GainGingerbreadManDailyTaskCount = 13, P::m_GainGingerbreadManByWinCountTotalCount = 28, P::m_GainGingerBreadManByAdsTotalCount = 139;
+    P::m_GainGingerbreadManDailyTaskCount = 13, P::m_GainGingerbreadManByWinCountTotalCount = 28,
+    P::m_GainGingerBreadManByAdsTotalCount = 139;
     EXPECT_EQ(ui_christmasday::calculateFreeItem(), 110);
 }
 

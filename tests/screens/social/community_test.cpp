@@ -89,14 +89,16 @@ TEST_F(Community, PaysForACodeOnceEvenWhenItsPanelIsGone)
 
 TEST(GiftCode, IsWorthWhatTheServerSays)
 {
-    for (const auto& [reply, medals] : {std::pair("2", 0), {"3", 40}, {"4", 100}, {"7", 2800}, {"8", 9000}, {"9", 0}, {"error 5", 0}, {"thanks", 0}, {"", 0}})
+    for (const auto& [reply, medals] :
+         {std::pair("2", 0), {"3", 40}, {"4", 100}, {"7", 2800}, {"8", 9000}, {"9", 0}, {"error 5", 0}, {"thanks", 0}, {"", 0}})
         EXPECT_EQ(medalsFor(reply), medals) << reply;
 }
 
 TEST_F(Community, InvitesFriends)
 {
     P::Medal = 0;
-    oracle.answers = {{"requestCode", "success:requestCode=ABC234"}, {"getCodeNum", "success:getCodeNum=2"}, {"invite", "error:3,no such code"}};
+    oracle.answers = {
+        {"requestCode", "success:requestCode=ABC234"}, {"getCodeNum", "success:getCodeNum=2"}, {"invite", "error:3,no such code"}};
     ui_inviteCodeView::showDialog();
     until([] { return P::mMyInviteCode == "ABC234"; });
     driver.wait(.5);
@@ -202,8 +204,9 @@ TEST_F(Community, ExaminesOfficers)
 TEST_F(Community, RemembersWhatWasSaidAboutARating)
 {
     P::m_hasRate = P::m_rateLater = P::m_hasRateToday = false;
-    for (const auto& [button, answer, key] :
-         {std::tuple("btn_later", &P::m_rateLater, "rateLater"), {"btn_no", &P::m_hasRateToday, "rateToday"}, {"btn_rate", &P::m_hasRate, "rate"}}) {
+    for (const auto& [button, answer, key] : {std::tuple("btn_later", &P::m_rateLater, "rateLater"),
+                                              {"btn_no", &P::m_hasRateToday, "rateToday"},
+                                              {"btn_rate", &P::m_hasRate, "rate"}}) {
         UIManager::LoadDialg(int(View_Id::ui_RateView));
         driver.wait(1);
         EXPECT_FALSE(*answer);
