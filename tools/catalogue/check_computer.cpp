@@ -48,7 +48,8 @@ void checkHurt(Check& check, const AIData& graph)
         const Trouble trouble{bool(n & 1), bool(n & 2), bool(n & 4)};
         const ai_action action = trouble.decide(graph.m_aiLink.get());
         const bool goes = trouble.wayOut && (action == ai_action_attack_zhanling || action == ai_action_toRecoveryMorale);
-        if (goes || action == ai_action_attack || action == ai_action_avoid || action == ai_action_toProductBuildAround) continue;
+        const bool fights = action == ai_action_attack || action == ai_action_goattack;
+        if (goes || fights || action == ai_action_avoid || action == ai_action_toProductBuildAround) continue;
         return check.fault("ai/units {}: a badly hurt unit without a town stands idle beside its enemy", graph.m_name);
     }
 }

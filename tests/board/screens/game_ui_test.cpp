@@ -170,6 +170,7 @@ template<class Test> void waitUntil(Driver& driver, Test holds)
     }
 }
 
+constexpr int enemyAttacks = 8; // a mission where he does so at once
 bool somebodyActs() { return bool(AILogic::getCurrentActivePieces()); }
 
 std::string unitsAndChance(BoardLogic& board)
@@ -188,7 +189,7 @@ TEST_F(AtTheBoard, TheComputersTurnEndsAlikeWatchedSkippedHalfwayOrSilent)
     std::string ends[3];
     for (const int how : {watched, skipped, silent}) {
         PiecesLogic::m_maxpGuid = 1;
-        BoardLogic& board = fight(2);
+        BoardLogic& board = fight(enemyAttacks);
         closeBanner();
         int blows = 0;
         AILogic::s_instance->mDeeds.add([&blows](const AILogic::Deed& deed) { blows += deed.blows; });
@@ -210,7 +211,7 @@ TEST_F(AtTheBoard, TheComputersTurnEndsAlikeWatchedSkippedHalfwayOrSilent)
 
 TEST_F(AtTheBoard, TheComputerWaitsForThePausePanelAndEndsWithItsBoard)
 {
-    fight(2);
+    fight(enemyAttacks);
     closeBanner();
     int deeds = 0;
     AILogic::s_instance->mDeeds.add([&deeds](const AILogic::Deed&) { ++deeds; });
