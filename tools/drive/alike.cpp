@@ -37,7 +37,11 @@ public:
         else
             loadScene("GameScene");
         driver_.wait(.1);
-        while (!board_->isDecided() && board_->RoundCount() < mostRounds) step(look);
+        while (!board_->isDecided() && board_->RoundCount() < mostRounds)
+            if (look == unseen)
+                goOn(true), driver_.wait(.02);
+            else
+                watch(look == skipped);
         driver_.wait(8); // what was under way comes to its end
         const End end = theEnd();
         leave();
@@ -51,7 +55,12 @@ private:
         board_->node().setShown(true);
     }
 
-    void step(Look look)
+    void goOn(bool mayAct)
+    {
+        if (mayAct && !board_->isAiContral() && board_->CurrentGameState() == gameState_runing) board_->startAiControl();
+    }
+
+    void watch(bool skips)
     {
         if (driver_.find("turnpanel/btn_close")) {
             driver_.wait(.6);
@@ -59,10 +68,10 @@ private:
             driver_.wait(.5);
         } else if (findInScene<CinemaView>())
             driver_.tap(Vec2{});
-        else if (!board_->isAiContral() && board_->CurrentGameState() == gameState_runing && board_->isTouchEnable())
-            board_->startAiControl();
-        if (look == skipped && board_->isAiContral()) AILogic::s_instance->m_skipAIEft = true;
-        driver_.wait(look == unseen ? .02 : .1);
+        else
+            goOn(board_->isTouchEnable());
+        if (skips && board_->isAiContral()) AILogic::s_instance->m_skipAIEft = true;
+        driver_.wait(.1);
     }
 
     [[nodiscard]] End theEnd() const
@@ -103,6 +112,8 @@ std::string fightForCity()
     city.attackers = {legion({104, 104, 107, 115})};
     city.defenders = {legion({504, 504, 507, 515})};
     const BattleResult result = playFight(battle, seed);
+    destroyNow(AILogic::s_instance->node()); // its board
+    PieceManager::Destory();
     std::string told = fmt::format("{} {} {}", int(result.end), result.kills, result.losses);
     for (const BattleResult::Troop& t : result.troops) told += fmt::format(" {}", t.health);
     return told;

@@ -223,18 +223,26 @@ bool atTheMap(Driver& driver)
                3);
 }
 
+// The first of them that a finger reaches: others may lie under a story.
+bool tapOne(Driver& driver, std::initializer_list<const char*> buttons)
+{
+    for (const char* button : buttons) {
+        if (!driver.find(button)) continue;
+        try {
+            return driver.tap(button), true;
+        } catch (const DriverError&) {
+        }
+    }
+    return false;
+}
+
 // Stories, adverts and questions that come up on the way are answered by whatever leads on.
 void goOn(Driver& driver, const std::function<bool()>& arrived, std::initializer_list<const char*> buttons)
 {
     constexpr int patience = 60; // taps
     for (int i = 0; i < patience; ++i) {
         if (arrived()) return;
-        const auto button = std::ranges::find_if(buttons, [&](const char* b) { return driver.find(b) != nullptr; });
-        try {
-            button == buttons.end() ? driver.tap(Vec2{}) : driver.tap(*button);
-        } catch (const DriverError&) { // covered by something that a tap takes away
-            driver.tap(Vec2{});
-        }
+        if (!tapOne(driver, buttons)) driver.tap(Vec2{});
         driver.wait(1);
     }
     throw DriverError("the way doesn't go on\n" + driver.tree());
@@ -263,7 +271,7 @@ void playMission(Driver& driver, const std::string& rest, std::ostream& out)
     const std::string mark = "level" + std::to_string(level);
     if (activeScene() != "UIScene") loadScene("UIScene");
     const auto there = [&] { return atTheMap(driver); };
-    goOn(driver, there, {"battleModeTipPanel/btn_exit"});
+    goOn(driver, there, {"btn_finish", "battleModeTipPanel/btn_exit", "btn_close"});
     driver.wait(2);
     while (!driver.find(mark) && driver.find("left")) driver.tap("left"), driver.wait(1);
     while (!driver.find(mark) && driver.find("right")) driver.tap("right"), driver.wait(1);
@@ -273,7 +281,7 @@ void playMission(Driver& driver, const std::string& rest, std::ostream& out)
     driver.tap("btn_start");
     goOn(driver, [] { return activeScene() == "GameScene"; }, {"btnok"});
     Leader(driver, folder, skip == "skip", out).lead(mostRounds);
-    goOn(driver, there, {"ui_back", "battleModeTipPanel/btn_exit"});
+    goOn(driver, there, {"ui_back", "btn_finish", "battleModeTipPanel/btn_exit", "btn_close"});
 }
 
 // Taps what a light shows, until none is left.
@@ -293,6 +301,17 @@ void follow(Driver& driver, const std::string& rest, std::ostream&)
     }
     throw DriverError("the lights don't end");
 }
+}
+
+void leadBattle(Driver& driver, bool skips, std::ostream& out)
+{
+    constexpr int patience = 60; // seconds
+    for (int i = 0; activeScene() != "GameScene"; ++i) { // a tap leads in once all is ready
+        if (i == patience) throw DriverError("the battle doesn't begin\n" + driver.tree());
+        driver.tap(Vec2{});
+        driver.wait(1);
+    }
+    Leader(driver, "", skips, out).lead(mostRounds);
 }
 
 void addLead()

@@ -10,4 +10,9 @@
 // It fails where a tap doesn't do what it should, and where nothing goes on.
 //
 //     follow PICTURE             does what the lights of a tour point at, until there are none; each step may be saved as PICTURE_00.png
+#include "driver/driver.h"
+
 void addLead();
+
+// A battle from its loading screen to its end.
+void leadBattle(engine::Driver& driver, bool skips, std::ostream& out);

@@ -4,6 +4,7 @@
 #include "battlemode/diplomacy_manage.h"
 #include "battlemode/game_controller.h"
 #include "battlemode/screens/map/big_map_controller.h"
+#include "drive/lead.h"
 #include "driver/script.h"
 
 #include <filesystem>
@@ -13,13 +14,19 @@
 namespace {
 class Ruler {
 public:
-    Ruler(Driver& driver, std::string folder, bool skips, bool untilRebels) :
-        driver_(driver), game_(*GameController::instance()), folder_(std::move(folder)), skips_(skips), untilRebels_(untilRebels)
+    struct Manner {
+        std::string folder{};
+        bool skips = false, untilRebels = false, onBoard = false;
+    };
+
+    Ruler(Driver& driver, Manner manner, std::ostream& out) :
+        driver_(driver), out_(out), game_(*GameController::instance()), folder_(std::move(manner.folder)), skips_(manner.skips),
+        untilRebels_(manner.untilRebels), onBoard_(manner.onBoard)
     {
         if (!folder_.empty()) std::filesystem::create_directories(folder_);
     }
 
-    void rule(int turns, std::ostream& out)
+    void rule(int turns)
     {
         const int last = game_.mCurrentTurn + turns;
         while (untilMyTurn() && game_.mCurrentTurn < last) {
@@ -30,7 +37,7 @@ public:
             }
             look("ordered");
             const auto country = game_.getPlayerCountryData();
-            out << fmt::format("turn {}: {} cities, {} legions, {} gold, {} wood, {} iron\n", game_.mCurrentTurn + 1, country->cityCount(),
+            out_ << fmt::format("turn {}: {} cities, {} legions, {} gold, {} wood, {} iron\n", game_.mCurrentTurn + 1, country->cityCount(),
                                game_.getLegionsByCountryId(country->mCountryId).size(), country->mGold, country->mWood, country->mIron);
             driver_.tap("btn_exitTurn");
             driver_.wait(1);
@@ -53,12 +60,12 @@ private:
     // Reads and closes what has come up; false when there is nothing.
     bool answer()
     {
-        if (driver_.find("btn_handle")) {
-            if (!BMGlobal::mIsChoseAutoBattle) driver_.tap("bg/auto"), driver_.wait(.3);
-            look("fight");
-            driver_.tap("btn_handle");
-            driver_.wait(3);
-            look("fought");
+        if (driver_.find("btn_handle"))
+            fight();
+        else if (driver_.find("newSettle/btn_battle")) {
+            look("settled");
+            driver_.tap("newSettle/btn_battle");
+            driver_.wait(1);
         } else if (driver_.find("btnParent/btnOk")) {
             driver_.wait(.6);
             look("rebels");
@@ -73,6 +80,18 @@ private:
         else
             return false;
         return true;
+    }
+
+    void fight()
+    {
+        constexpr int every = 4;
+        const bool staff = !onBoard_ || fights_++ % every != 0;
+        if (BMGlobal::mIsChoseAutoBattle != staff) driver_.tap("bg/auto"), driver_.wait(.3);
+        look("fight");
+        driver_.tap("btn_handle");
+        if (!staff) return leadBattle(driver_, skips_, out_);
+        driver_.wait(3);
+        look("fought");
     }
 
     // False: the war is over, or rebels have risen.
@@ -133,19 +152,29 @@ private:
     }
 
     Driver& driver_;
+    std::ostream& out_;
     GameController& game_;
     std::string folder_;
-    bool skips_ = false, untilRebels_ = false;
-    int pictures_ = 0;
+    bool skips_ = false, untilRebels_ = false, onBoard_ = false;
+    int pictures_ = 0, fights_ = 0;
 };
 
 void reign(Driver& driver, const std::string& rest, std::ostream& out)
 {
     std::istringstream in(rest);
-    std::string turns, folder, skip;
-    in >> turns >> folder >> skip;
-    const bool rebels = turns == "rebels";
-    Ruler(driver, folder, skip == "skip", rebels).rule(rebels ? 1000 : std::stoi(turns), out);
+    std::string turns;
+    in >> turns;
+    Ruler::Manner manner;
+    manner.untilRebels = turns == "rebels";
+    for (std::string word; in >> word;)
+        if (word == "skip")
+            manner.skips = true;
+        else if (word == "board")
+            manner.onBoard = true;
+        else
+            manner.folder = word;
+    const int most = manner.untilRebels ? 1000 : std::stoi(turns);
+    Ruler(driver, std::move(manner), out).rule(most);
 }
 }
 

@@ -4,6 +4,7 @@
 //     reign 3 FOLDER             so many turns, or until the war's end. Legions attack enemies that are weaker, the staff leads in all fights,
 //                                and what comes up is answered. It is saved in FOLDER as pictures; FOLDER may be missing
 //     reign 3 FOLDER skip        skips the turns of the others
+//     reign 30 skip board        the first of his fights and every fourth after it is fought on the board, by touch
 //     reign 0 FOLDER             only until the player can give orders
 //     reign rebels FOLDER        until rebels have risen
 //

@@ -12,7 +12,6 @@
 namespace {
 using P = PlayerData;
 constexpr const char *shop = "ui_underPart/btn_6", *offers = "ui_rightPart/img_IconBar/btn_ArrowBar";
-constexpr int pairFrom = 1000; // two packs at once
 
 // What a new player is shown on his first and second day.
 int welcomePack()
@@ -25,7 +24,7 @@ int welcomePack()
 
 void show(PopUpChain& chain, int pack)
 {
-    if (pack >= pairFrom) return void(UIManager::LoadDialg(int(View_Id::ui_MayDayGift), chain.beside(offers)));
+    if (pack >= OfferedPacks::pairFrom) return void(UIManager::LoadDialg(int(View_Id::ui_MayDayGift), chain.beside(offers)));
     const ShopData* offer = Products::find(P::getCurSpecilOfferGift());
     if (offer && offer->mReplaceID == pack) pack = offer->m_id;
     const ShopData& product = *Products::find(pack);
