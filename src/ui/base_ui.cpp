@@ -195,6 +195,22 @@ void BaseUI::fadeBackdrop(bool in, double seconds)
         fadeTo(*back, panelSrcColor.a * .85f, seconds).ease(Ease::InQuad);
 }
 
+void BaseUI::comeIn(Node& panel)
+{
+    popIn(panel, .35, Ease::OutBack);
+    fadeBackdrop(true);
+}
+
+void BaseUI::leave(Node& panel, std::function<void()> after)
+{
+    const Vec3 into = m_paramSession.haskey("targetPos") ? m_paramSession.getValue("targetPos", Vec3()) : Vec3();
+    fadeBackdrop(false);
+    shrinkOut(panel, into == Vec3() ? .3 : .5, Ease::OutQuad, into).then(*this, [this, after] {
+        close();
+        if (after) after();
+    });
+}
+
 Tween BaseUI::slideIn(Node& panel, Vec2 place, double seconds, Ease ease)
 {
     groupOn(panel).setAnswers(true);

@@ -65,6 +65,10 @@ public:
     Tween popIn(Node& panel, double seconds = .3, Ease ease = Ease::OutQuad);
     Tween shrinkOut(Node& panel, double seconds = .3, Ease ease = Ease::OutQuad, Vec3 into = {});
     void fadeBackdrop(bool in, double seconds = .3); // of a dialog whose panel comes and goes by these two
+    // What most dialogs do with both: it opens, and closes into the button whose place its opener gave it as "targetPos". `after`: behind
+    // it.
+    void comeIn(Node& panel);
+    void leave(Node& panel, std::function<void()> after = {});
     // Between its place and one beside the screen; the same holds.
     Tween slideIn(Node& panel, Vec2 place, double seconds = .5, Ease ease = Ease::OutQuad);
     Tween slideOut(Node& panel, Vec2 place, double seconds = .5, Ease ease = Ease::OutQuad);

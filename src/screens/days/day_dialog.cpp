@@ -11,20 +11,18 @@ void DayDialog::show(const Calendar& calendar)
     strip_->initPanel(calendar);
     on(close_, [this] {
         if (strip_->ready()) return strip_->getReward();
-        if (!strip_->busy()) leave();
+        if (!strip_->busy()) keyExit();
     });
     on(exit_, [this] {
-        if (!strip_->busy()) leave();
+        if (!strip_->busy()) keyExit();
     });
-    popIn(*m_root, .35, Ease::OutBack);
-    fadeBackdrop(true);
+    comeIn(*m_root);
 }
 
-void DayDialog::leave()
+void DayDialog::keyExit()
 {
     AudioManager::playAudio("Click_negative");
-    fadeBackdrop(false);
-    shrinkOut(*m_root).then(*this, [this] { close(); });
+    leave(*m_root);
 }
 
 void DayDialog::showTip()

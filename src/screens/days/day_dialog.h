@@ -10,7 +10,7 @@ class DayDialog : public BaseUI {
 protected:
     void show(const Calendar& calendar);
     void showTip();
-    virtual void leave();
+    virtual void keyExit();
 
     Child<Node> m_root{this, "Canvas/Panel/bg"};
     Child<DayStrip> strip_{m_root, "days/scroll"};

@@ -131,6 +131,7 @@ Steps DayStrip::collect(int day, Callback<> then)
     stamping_ = true;
     AudioManager::playAudio("stamp");
     const auto gains = calendar_->collect(day);
+    changed();
     co_await cards_[std::size_t(day)]->stamp();
     co_await seconds(.35);
     stamping_ = false;

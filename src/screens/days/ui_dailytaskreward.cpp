@@ -27,8 +27,7 @@ void ui_dailytaskreward::onStart()
     mToggleGiftCard->setShown(!Global::m_giftCardToggleHide || fieldDiary.open());
     on(m_close, [this] {
         AudioManager::playAudio("Click_negative");
-        fadeBackdrop(false);
-        shrinkOut(*m_root).then(*this, [this] { close(); });
+        leave(*m_root);
     });
     on(m_bonus, [this] { keyBonus(); });
     m_diary->anywhere = anywhere();
@@ -41,8 +40,7 @@ void ui_dailytaskreward::onStart()
     showTab(*mToggleGroup, DailyTask);
     updateTasks();
     changePage(DailyTask);
-    popIn(*m_root, .35, Ease::OutBack);
-    fadeBackdrop(true);
+    comeIn(*m_root);
 }
 
 void ui_dailytaskreward::changePage(int pageIndex)

@@ -28,8 +28,7 @@ void ui_gfftCardDialog::onStart()
         closeEvent();
         close();
     });
-    popIn(*m_root, .35, Ease::OutBack);
-    fadeBackdrop(true);
+    comeIn(*m_root);
 }
 
 void ui_gfftCardDialog::showGifts()
@@ -48,9 +47,5 @@ void ui_gfftCardDialog::showGifts()
 void ui_gfftCardDialog::keyExit()
 {
     AudioManager::playAudio("Click_negative");
-    fadeBackdrop(false);
-    shrinkOut(*m_root).then(*this, [this] {
-        close();
-        closeEvent();
-    });
+    leave(*m_root, [this] { closeEvent(); });
 }

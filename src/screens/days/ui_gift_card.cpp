@@ -27,8 +27,8 @@ void ui_giftCard::refresh()
         countDown(*m_giftCatdTime, DiarySale::end(), Callback<>(*this, [this] { buy_.node().setShown(false); }), daysAndTime);
 }
 
-void ui_giftCard::leave()
+void ui_giftCard::keyExit()
 {
-    DayDialog::leave();
+    DayDialog::keyExit();
     if (Global::mCurGameMode == GameMode::Battle) GcEvent::Broadcast(GcEventId::FreshShopUiOrder);
 }

@@ -19,19 +19,14 @@ public:
             UIManager::LoadDialg(int(View_Id::ui_christmasday));
         });
         on(btn_close, [this] { StartMove(); });
-        popIn(*mRoot, .35, Ease::OutBack);
-        fadeBackdrop(true);
+        comeIn(*mRoot);
     }
 
     void StartMove()
     {
         AudioManager::playAudio("Click_normal");
         for (const Child<Button>* button : {&btn_goTo, &btn_close}) button->node().setShown(false);
-        fadeBackdrop(false);
-        shrinkOut(*mRoot, .5, Ease::OutQuad, m_paramSession.getValue("targetPos", Vec3())).then(*this, [this] {
-            close();
-            m_paramSession.getValue("closeEvent", Callback<>())();
-        });
+        leave(*mRoot, m_paramSession.getValue("closeEvent", Callback<>()));
     }
 
 private:

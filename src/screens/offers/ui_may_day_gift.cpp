@@ -21,7 +21,6 @@ std::pair<int, int> ui_MayDayGift::packs()
 void ui_MayDayGift::onStart()
 {
     View::onStart();
-    targetPos = m_paramSession.getValue("targetPos", Vec3());
     std::tie(shop1, shop2) = packs();
     for (const auto& [card, id] : {std::pair(&left_, shop1), {&right_, shop2}}) {
         on((*card)->buy, [id = id] { PurchaseHelper::buy(id); });
@@ -37,8 +36,7 @@ void ui_MayDayGift::onStart()
     on(exit_, [this] { keyExit(); });
     listen(ConstantData::BUY_SUCCESS, [this](const std::string&, DataBundle*) { show(); });
     show();
-    popIn(*mRoot, .35, Ease::OutBack);
-    fadeBackdrop(true);
+    comeIn(*mRoot);
 }
 
 void ui_MayDayGift::show()
@@ -50,9 +48,5 @@ void ui_MayDayGift::show()
 void ui_MayDayGift::keyExit()
 {
     AudioManager::playAudio("Click_negative");
-    fadeBackdrop(false);
-    shrinkOut(*mRoot, targetPos != Vec3() ? .5 : .3, Ease::OutQuad, targetPos).then(*this, [this] {
-        close();
-        m_paramSession.getValue("closeEvent", Callback<>())();
-    });
+    leave(*mRoot, m_paramSession.getValue("closeEvent", Callback<>()));
 }

@@ -12,7 +12,6 @@ private:
     void show();
     void keyExit();
     int shop1 = 0, shop2 = 0; // at the left and at the right
-    Vec3 targetPos;
     Child<Node> mRoot{this, "Canvas/Panel/bg/realBg"};
     Child<PackCard> left_{mRoot, "left"}, right_{mRoot, "right"};
     Child<Button> exit_{mRoot, "btn_close"};

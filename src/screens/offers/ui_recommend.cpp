@@ -32,8 +32,7 @@ void ui_recommend::onStart()
     on(exit_, [this] { keyExit(); });
     m_MedalBtn.node().setShown(!PlayerData::mTodayIsGetSequelReward);
     if (m_MedalBtn.node().shownSelf()) m_MedalBtn->run(beckon(m_MedalBtn.node()));
-    popIn(*m_root, .35, Ease::OutBack);
-    fadeBackdrop(true);
+    comeIn(*m_root);
 }
 
 void ui_recommend::JumpToSequel()
@@ -57,6 +56,5 @@ void ui_recommend::keyExit()
 {
     AudioManager::playAudio("Click_negative");
     m_paramSession.getValue("CloseCallback", Callback<>())();
-    fadeBackdrop(false);
-    shrinkOut(*m_root).then(*this, [this] { close(); });
+    leave(*m_root);
 }

@@ -23,8 +23,7 @@ void ui_russianGift::onStart()
     opens(trs_buyGift, View_Id::ui_giftDialog, uiParam().setValue("shopIdx", int(shopItem_60)).setValue("closeEvent", after));
     on(exit_, [this] { keyExit(); });
     refresh();
-    popIn(*mRoot, .35, Ease::OutBack);
-    fadeBackdrop(true);
+    comeIn(*mRoot);
 }
 
 void ui_russianGift::refresh()
@@ -40,6 +39,5 @@ void ui_russianGift::refresh()
 void ui_russianGift::keyExit()
 {
     AudioManager::playAudio("Click_normal");
-    fadeBackdrop(false);
-    shrinkOut(*mRoot).then(*this, [this] { close(); });
+    leave(*mRoot);
 }

@@ -18,7 +18,6 @@ void ui_weekvipDialog::onStart()
     if (Global::mCurGameMode == GameMode::Battle) canvasRenderMode = Canvas::Mode::overlay;
     View::onStart();
     closeEvent.add(m_paramSession.getValue("closeEvent", Callback<>()));
-    targetPos = m_paramSession.getValue("targetPos", Vec3());
     on(buy_, [] { PurchaseHelper::buy(shopItem_20); });
     on(receive_, [this] { keyReceive(); });
     on(exit_, [this] { keyExit(); });
@@ -27,8 +26,7 @@ void ui_weekvipDialog::onStart()
         close();
     });
     show();
-    popIn(*m_root, .35, Ease::OutBack);
-    fadeBackdrop(true);
+    comeIn(*m_root);
 }
 
 void ui_weekvipDialog::show()
@@ -67,9 +65,7 @@ void ui_weekvipDialog::keyReceive()
 void ui_weekvipDialog::keyExit()
 {
     AudioManager::playAudio("Click_negative");
-    fadeBackdrop(false);
-    shrinkOut(*m_root, targetPos != Vec3() ? .5 : .3, Ease::OutQuad, targetPos).then(*this, [this] {
-        close();
+    leave(*m_root, [] {
         if (Global::mCurGameMode == GameMode::Battle) GcEvent::Broadcast(GcEventId::FreshShopUiOrder);
     });
     closeEvent();

@@ -12,7 +12,6 @@ private:
     void keyReceive();
     void keyExit();
 
-    Vec3 targetPos;
     CloseEvent closeEvent;
     Child<Node> m_root{this, "Canvas/Panel/bg"}, days_{m_root, "days"};
     Child<Image> icon_{m_root, "img_icon"};

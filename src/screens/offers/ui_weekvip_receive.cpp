@@ -20,8 +20,7 @@ void ui_weekvipReceive::onStart()
     money_->the<Text>("txt_num").setText(grouped(Global::m_VipMoney));
     on(exit_, [this] { keyExit(); });
     exit_->setInteractable(false);
-    popIn(*m_root, .35, Ease::OutBack);
-    fadeBackdrop(true);
+    comeIn(*m_root);
     run(pay());
 }
 

@@ -45,6 +45,5 @@ void ui_cancelFight::keyOK()
 void ui_cancelFight::keyCancel()
 {
     AudioManager::playAudio("Click_negative");
-    fadeBackdrop(false);
-    shrinkOut(*m_root).then(*this, [this] { close(); });
+    leave(*m_root);
 }

@@ -24,8 +24,7 @@ void ui_firstCharge::onStart()
     showThings(*m_things, thanks);
     on(m_close, [this] {
         AudioManager::playAudio("Click_negative");
-        fadeBackdrop(false);
-        shrinkOut(*mRoot).then(*this, [this] { close(); });
+        leave(*mRoot);
     });
     on(btnBuy, [] {
         AudioManager::playAudio("Click_normal");
@@ -34,8 +33,7 @@ void ui_firstCharge::onStart()
     on(btnGet, [this] { getReward(); });
     refreshShow();
     listen(ConstantData::BUY_SUCCESS, [this](const std::string&, DataBundle*) { refreshShow(); });
-    popIn(*mRoot, .35, Ease::OutBack);
-    fadeBackdrop(true);
+    comeIn(*mRoot);
 }
 
 void ui_firstCharge::refreshShow()

@@ -19,7 +19,6 @@ void ui_giftDialog::onStart()
     View::onStart();
     const ShopData* pack = Products::find(m_paramSession.getValue("shopIdx", -1));
     if (!pack) return close();
-    targetPos = m_paramSession.getValue("targetPos", Vec3());
     closeEvent.add(m_paramSession.getValue("closeEvent", Callback<>()));
     showGoods(*pack);
     showPreviews(*pack);
@@ -30,8 +29,7 @@ void ui_giftDialog::onStart()
         closeEvent();
         close();
     });
-    popIn(*m_root, .35, Ease::OutBack);
-    fadeBackdrop(true);
+    comeIn(*m_root);
 }
 
 // ---------------------------------------------------------------- what it shows
@@ -105,19 +103,13 @@ void ui_giftDialog::bind(const ShopData& pack)
 void ui_giftDialog::keyExit()
 {
     AudioManager::playAudio("Click_normal");
-    const bool flies = targetPos != Vec3();
-    fadeBackdrop(false);
-    shrinkOut(*m_root, flies ? .5 : .3, Ease::OutQuad, targetPos).then(*this, [this] {
-        close();
-        closeEvent();
-    });
+    leave(*m_root, [this] { closeEvent(); });
 }
 
 void ui_giftDialog::keyTroop()
 {
     AudioManager::playAudio("Click_normal");
-    fadeBackdrop(false);
-    shrinkOut(*m_root).then(*this, [this] { close(); });
+    leave(*m_root);
     UIManager::LoadDialg(int(View_Id::ui_changeTroop), uiParam().setValue("troopId", -1));
 }
 

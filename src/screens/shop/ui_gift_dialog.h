@@ -19,7 +19,6 @@ private:
     void keyTroop();
     void keyEgg();
 
-    Vec3 targetPos;
     CloseEvent closeEvent;
     Child<Node> m_root{this, "Canvas/Panel/bg"}, m_said{m_root, "said"};
     Child<Image> m_icon{m_root, "img_icon"}, m_off{m_root, "img_off"}, m_soldOut{m_root, "img_soldout"};

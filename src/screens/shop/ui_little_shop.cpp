@@ -29,8 +29,7 @@ void ui_LittleShop::onStart()
         close();
     });
     updateItem();
-    popIn(*mRoot, .35, Ease::OutBack);
-    fadeBackdrop(true);
+    comeIn(*mRoot);
 }
 
 void ui_LittleShop::updateItem()
@@ -58,6 +57,5 @@ void ui_LittleShop::KeyBuy(const ShopData& product)
 void ui_LittleShop::KeyExit()
 {
     AudioManager::playAudio("Click_negative");
-    fadeBackdrop(false);
-    shrinkOut(*mRoot).then(*this, [this] { close(); });
+    leave(*mRoot);
 }

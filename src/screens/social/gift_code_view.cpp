@@ -10,12 +10,7 @@ public:
         bindGifts(btn_ok, m_code, m_box, "picturePage");
         on(btn_exit, [this] {
             AudioManager::playAudio("Click_negative");
-            const bool asked = bool(m_paramSession);
-            fadeBackdrop(false);
-            shrinkOut(*mRoot, asked ? .5 : .3, Ease::OutQuad, targetPos).then(*this, [this] {
-                closeEvent();
-                close();
-            });
+            leave(*mRoot, [this] { closeEvent(); });
         });
     }
 

@@ -23,7 +23,6 @@ int medalsFor(const std::string& reply)
 void GiftCodes::initView(const uiParam& param)
 {
     BaseUI::initView(param);
-    targetPos = param.getValue("targetPos", Vec3());
     closeEvent.add(param.getValue("closeEvent", Callback<>()));
 }
 

@@ -16,7 +16,6 @@ protected:
 
     bool mRequestData = false;
     std::string mCode;
-    Vec3 targetPos;
     CloseEvent closeEvent;
 
 private:

@@ -55,7 +55,6 @@ void ui_starAward::onStart()
     if (Global::mCurGameMode == GameMode::Battle) canvasRenderMode = Canvas::Mode::overlay;
     View::onStart();
     closeEvent.add(m_paramSession.getValue("closeEvent", Callback<>()));
-    targetPos = m_paramSession.getValue("targetPos", Vec3());
     track_ = StarTrack::chosen();
     const int offer = m_paramSession.getValue("specilId", -1);
     m_isSpecialGift = offer >= 0 && offer == PlayerData::getCurSpecilOfferGift();
@@ -65,8 +64,7 @@ void ui_starAward::onStart()
     on(buy_, [this] { PurchaseHelper::buy(sold_); });
     on(exit_, [this] { keyExit(); });
     listen(ConstantData::BUY_SUCCESS, [this](const std::string&, DataBundle*) { updatePanel(); });
-    popIn(*m_root, .35, Ease::OutBack);
-    fadeBackdrop(true);
+    comeIn(*m_root);
 }
 
 void ui_starAward::build()
@@ -150,9 +148,5 @@ void ui_starAward::keyExit()
 {
     if (stamping_) return;
     AudioManager::playAudio("Click_negative");
-    fadeBackdrop(false);
-    shrinkOut(*m_root, targetPos != Vec3() ? .5 : .3, Ease::OutQuad, targetPos).then(*this, [this] {
-        close();
-        closeEvent();
-    });
+    leave(*m_root, [this] { closeEvent(); });
 }

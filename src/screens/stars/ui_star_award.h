@@ -42,7 +42,6 @@ private:
     StarTrack track_;
     bool m_isSpecialGift = false, stamping_ = false;
     int sold_ = 0; // the product that gives the honours
-    Vec3 targetPos;
     CloseEvent closeEvent;
     std::vector<Handle<StarTier>> tiers_;
     Child<Node> m_root{this, "Canvas/Panel/bg"}, rows_{m_root, "rows"}, time_{m_root, "img_time"};
