@@ -89,6 +89,7 @@ void own(Driver&, const std::string& rest, std::ostream&)
     for (const int general : numbers(words, "general")) PlayerData::addGeneral(general);
     PlayerData::Money = number(words, "money", PlayerData::Money);
     PlayerData::Medal = number(words, "medal", PlayerData::Medal);
+    PlayerData::hasPlayerRefreshedChristmasActivity2025 = true; // the first start is behind him
     PlayerData::ChristmasGingerbreadCount = number(words, "gingerbread", PlayerData::ChristmasGingerbreadCount);
     PlayerData::EggCount = number(words, "eggs", PlayerData::EggCount);
     if (const int won = number(words, "open", 0); won > 0) {
