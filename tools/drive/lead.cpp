@@ -11,6 +11,7 @@
 #include "ui/guid_view.h"
 #include "wargame/player.h"
 
+#include <chrono>
 #include <filesystem>
 #include <ostream>
 #include <sstream>
@@ -236,17 +237,20 @@ bool tapOne(Driver& driver, std::initializer_list<const char*> buttons)
     return false;
 }
 
-// Stories, adverts and questions that come up on the way are answered by whatever leads on.
+// Stories, adverts and questions that come up on the way are answered by whatever leads on. The clock on the wall counts: pictures are read
+// beside the game, however fast that goes.
 void goOn(Driver& driver, const std::function<bool()>& arrived, std::initializer_list<const char*> buttons)
 {
-    constexpr int patience = 60; // taps
-    for (int i = 0; i < patience; ++i) {
+    using Clock = std::chrono::steady_clock;
+    for (const auto end = Clock::now() + std::chrono::minutes(2); Clock::now() < end;) {
         if (arrived()) return;
         if (!tapOne(driver, buttons)) driver.tap(Vec2{});
         driver.wait(1);
     }
     throw DriverError("the way doesn't go on\n" + driver.tree());
 }
+
+bool isAtBoard() { return activeScene() == "GameScene"; }
 
 // Whoever is rested and finds a place.
 void chooseTroops(Driver& driver)
@@ -279,7 +283,7 @@ void playMission(Driver& driver, const std::string& rest, std::ostream& out)
     driver.wait(2.5);
     chooseTroops(driver);
     driver.tap("btn_start");
-    goOn(driver, [] { return activeScene() == "GameScene"; }, {"btnok"});
+    goOn(driver, isAtBoard, {"btnok"});
     Leader(driver, folder, skip == "skip", out).lead(mostRounds);
     goOn(driver, there, {"ui_back", "btn_finish", "battleModeTipPanel/btn_exit", "btn_close"});
 }
@@ -305,12 +309,7 @@ void follow(Driver& driver, const std::string& rest, std::ostream&)
 
 void leadBattle(Driver& driver, bool skips, std::ostream& out)
 {
-    constexpr int patience = 60; // seconds
-    for (int i = 0; activeScene() != "GameScene"; ++i) { // a tap leads in once all is ready
-        if (i == patience) throw DriverError("the battle doesn't begin\n" + driver.tree());
-        driver.tap(Vec2{});
-        driver.wait(1);
-    }
+    goOn(driver, isAtBoard, {});
     Leader(driver, "", skips, out).lead(mostRounds);
 }
 
