@@ -100,8 +100,8 @@ void own(Driver&, const std::string& rest, std::ostream&)
     if (const int won = number(words, "others", 0); won > 0) win(CampType::type_Other, won);
     PlayerData::m_curDailySignDay = number(words, "signed", PlayerData::m_curDailySignDay);
     if (words.contains("taught")) {
-        PlayerData::m_popGiftVal = PlayerData::mChristmasPopupCount = 1; // today's pack and poster were shown
-        PlayerData::m_isGetDailySignRew = true;
+        PlayerData::m_popGiftVal = PlayerData::mChristmasPopupCount = 1;                              // today's pack and poster were shown
+        PlayerData::m_isGetDailySignRew = PlayerData::hasPlayerRefreshedChristmasActivity2025 = true; // the title begins the fair otherwise
     }
     if (words.contains("guided") || words.contains("taught"))
         for (bool* shown : {&PlayerData::mIsShowedBattleModeTip, &PlayerData::mIsTeachGeneralView, &PlayerData::mIsteachCustomGeneral,

@@ -131,13 +131,11 @@ Steps DayStrip::collect(int day, Callback<> then)
     stamping_ = true;
     AudioManager::playAudio("stamp");
     const auto gains = calendar_->collect(day);
+    BroadcastCenter::BoradCast(ConstantData::REFRESH_REFRESH_MONEY); // it is his, also if he leaves before he sees it
     changed();
     co_await cards_[std::size_t(day)]->stamp();
     co_await seconds(.35);
     stamping_ = false;
     refresh();
-    ui_itemGet::showGains(gains, "", Callback<>([then] {
-                              BroadcastCenter::BoradCast(ConstantData::REFRESH_REFRESH_MONEY);
-                              then();
-                          }));
+    ui_itemGet::showGains(gains, "", then);
 }

@@ -58,7 +58,8 @@ void ui_weekvipDialog::keyReceive()
     if (!WeeksPay::waits()) return;
     AudioManager::playAudio("stamp");
     const auto gains = WeeksPay::collect();
-    ui_itemGet::showGains(gains, "", Callback<>([] { BroadcastCenter::BoradCast(ConstantData::REFRESH_REFRESH_MONEY); }));
+    BroadcastCenter::BoradCast(ConstantData::REFRESH_REFRESH_MONEY);
+    ui_itemGet::showGains(gains);
     keyExit();
 }
 

@@ -136,12 +136,13 @@ Steps ui_starAward::getReward(int tier, StarTrack::Row row)
     stamping_ = true;
     AudioManager::playAudio("stamp");
     const auto gains = track_.collect(tier, row);
+    BroadcastCenter::BoradCast(ConstantData::REFRESH_REFRESH_MONEY);
     updatePanel();
     auto& column = *tiers_[std::size_t(tier)];
     pop((row == StarTrack::free ? column.top : column.bottom)->node().at("sign"), 2.2f);
     co_await seconds(.7);
     stamping_ = false;
-    ui_itemGet::showGains(gains, "", Callback<>([] { BroadcastCenter::BoradCast(ConstantData::REFRESH_REFRESH_MONEY); }));
+    ui_itemGet::showGains(gains);
 }
 
 void ui_starAward::keyExit()
