@@ -13,6 +13,17 @@ bool holdsACity(int country)
     return data && data->cityCount() > 0;
 }
 
+bool areNeighbours(int a, int b)
+{
+    const auto& game = *GameController::instance();
+    const auto holds = [&game, b](int city) {
+        const auto there = game.getCityDataByCityId(city);
+        return there && there->mCountryId == b;
+    };
+    const auto data = game.getCountryData(a);
+    return data && std::ranges::any_of(data->mCities, [&](const auto& city) { return std::ranges::any_of(city->mSurroundingCities, holds); });
+}
+
 // How the turn changes what they think of each other.
 int drift(const DiplomacyData& d)
 {
@@ -196,13 +207,14 @@ void DiplomacyManage::getAllAlly(int country, std::vector<int>& list) const { li
 
 int DiplomacyManage::getACanToWarCountry(int country) const
 {
+    const DiplomacyData* worst = nullptr;
     for (const DiplomacyData& d : mDiplomacyData) {
         const int other = otherThan(country, d);
         if (concerns(d, country) && !BMGlobal::isRebelCountry(other) && d.mDiplomacyState != DiplomacyState::war &&
-            d.mForbidTowarTurnCount == 0 && holdsACity(other))
-            return other;
+            (!worst || d.mFriendValue < worst->mFriendValue) && areNeighbours(country, other))
+            worst = &d;
     }
-    return -1;
+    return worst && worst->mForbidTowarTurnCount == 0 ? otherThan(country, *worst) : -1;
 }
 
 int DiplomacyManage::getACanToAllyCountry(int country, int& gold) const
@@ -219,14 +231,16 @@ int DiplomacyManage::getACanToAllyCountry(int country, int& gold) const
 
 int DiplomacyManage::getACanToPeaceCountry(int country, int& gold) const
 {
-    const int money = GameController::instance()->getCountryData(country)->mGold;
+    const GameController& game = *GameController::instance();
+    const int money = game.getCountryData(country)->mGold;
+    int strongest = -1, cities = 0;
     for (const DiplomacyData& d : mDiplomacyData) {
         const int other = otherThan(country, d), price = getChangeWarToPeaceGoldCost(d.mFriendValue, country);
-        if (concerns(d, country) && !BMGlobal::isRebelCountry(other) && d.mDiplomacyState == DiplomacyState::war && holdsACity(other) &&
-            price <= money)
-            return gold = price, other;
+        if (!concerns(d, country) || BMGlobal::isRebelCountry(other) || d.mDiplomacyState != DiplomacyState::war || price > money) continue;
+        const auto data = game.getCountryData(other);
+        if (data && data->cityCount() > cities) cities = data->cityCount(), strongest = other, gold = price;
     }
-    return -1;
+    return strongest;
 }
 
 // ---------------------------------------------------------------- its block of the saved game

@@ -46,9 +46,9 @@ public:
     void getAllAlly(int country, std::vector<int>& list) const;
 
     // ---- whom a computer country may deal with next; -1 for nobody, and then no price
-    [[nodiscard]] int getACanToWarCountry(int country) const;
+    [[nodiscard]] int getACanToWarCountry(int country) const; // the neighbour it likes least, once no truce protects him
     [[nodiscard]] int getACanToAllyCountry(int country, int& gold) const;
-    [[nodiscard]] int getACanToPeaceCountry(int country, int& gold) const;
+    [[nodiscard]] int getACanToPeaceCountry(int country, int& gold) const; // the enemy with the most cities
 
     std::vector<DiplomacyData> mDiplomacyData; // one for each pair
 
