@@ -123,7 +123,14 @@ TEST_F(CountryRules, WarChangesWhoLikesWhom)
         envoys.dealTruces();
     }
     EXPECT_TRUE(envoys.isAiEnimyForAttack(austria, france));
+    EXPECT_EQ(envoys.getACanToWarCountry(austria), -1) << "they share no border";
+    cityOf(austria).mSurroundingCities = {home, 25};
     EXPECT_EQ(envoys.getACanToWarCountry(austria), france);
+    envoys.changeToWar(austria, france);
+    EXPECT_EQ(envoys.getACanToWarCountry(austria), -1) << "nor does it break with a far ally";
+    game.getCountryData(russia)->addCity(std::make_shared<CityData>(25, russia));
+    envoys.changeToAlly(austria, russia);
+    EXPECT_EQ(envoys.getACanToWarCountry(austria), russia) << "friends come last";
 }
 
 TEST_F(CountryRules, TradeEndsWithDislikeAndWithACountry)
@@ -151,6 +158,13 @@ TEST_F(CountryRules, EnvoysHaveTheirPrice)
     game.getCountryData(france)->mGold = 1200;
     EXPECT_EQ(envoys.getACanToPeaceCountry(france, gold), austria);
     EXPECT_EQ(gold, 1200);
+
+    const auto large = std::make_shared<CountryData>(russia);
+    for (const int city : {25, 24}) large->addCity(std::make_shared<CityData>(city, russia));
+    game.addCountry(large);
+    pair(russia, france, DiplomacyState::war, 0);
+    EXPECT_EQ(envoys.getACanToPeaceCountry(france, gold), russia) << "the one with the most cities";
+    EXPECT_EQ(gold, 700);
 }
 
 TEST_F(CountryRules, ATrainingCampMakesRecruitsCheaper)

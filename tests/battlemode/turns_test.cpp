@@ -89,6 +89,7 @@ TEST_F(CourseOfWar, RestlessCitiesRiseAndFallToRebelsWhenNobodyGuardsThem)
     EuropesPlayer player;
     game.getCountryData(france)->mGold = 100'000;
     calm(paris, -1000), calm(strasbourg, -1000); // so low that no turn's end helps
+    BuildManager::Instance().buildData.clear();  // nor do walls
     raise(strasbourg, line, 8);
     game.playerEndTurn();
     EXPECT_EQ(player.risings, std::vector{paris});
@@ -126,7 +127,7 @@ TEST_F(CourseOfWar, LegionsThatCannotBePaidAreDisbanded)
     const int wood = game.getPlayerCountryData()->mWood, income = game.getPlayerCountryData()->getAddMaterial()[1];
     game.playerEndTurn();
     row = kept;
-    EXPECT_TRUE(city(paris).mLegions.empty() && city(strasbourg).mLegions.empty());
+    EXPECT_TRUE(game.getLegionsByCountryId(france).empty());
     EXPECT_EQ(player.unpaid.size(), 2u);
     EXPECT_EQ(game.getPlayerCountryData()->mGold, 16 + 50 + 50);
     EXPECT_EQ(game.getPlayerCountryData()->mWood, wood + income + 16 + 50 + 50);
