@@ -3,7 +3,6 @@
 #include "foundation/audio_manager.h"
 #include "foundation/constant_data.h"
 #include "foundation/global.h"
-#include "foundation/release_setting.h"
 #include "foundation/text.h"
 #include "screens/days/ui_gfft_card_dialog.h"
 #include "screens/lobby/video_button.h"
@@ -32,8 +31,8 @@ void ui_dailytaskreward::onStart()
     on(m_bonus, [this] { keyBonus(); });
     m_diary->anywhere = anywhere();
     m_diary->locked.add(*this, [] { ui_gfftCardDialog::showDialog(); });
+    listen(ConstantData::REFRESH_REDDOT, [this](const std::string&, DataBundle*) { updateTasks(); }); // wherever one gets on
     listen(ConstantData::BUY_SUCCESS, [this](const std::string&, DataBundle*) {
-        updateTasks(); // one may ask for it
         if (m_rootGiftCards->shownSelf()) changePage(DailyDeluxeReward);
     });
     useTabs(*mToggleGroup, Callback<int>(*this, [this](int page) { changePage(page); }));
@@ -86,7 +85,6 @@ void ui_dailytaskreward::keyGet(const DailyTaskData& task)
     P::saveToFile();
     ui_itemGet::showGains(gains);
     BroadcastCenter::BoradCast(ConstantData::REFRESH_REDDOT);
-    updateRightPanel();
 }
 
 void ui_dailytaskreward::keyGo(const DailyTaskConfig& task)
@@ -96,27 +94,17 @@ void ui_dailytaskreward::keyGo(const DailyTaskConfig& task)
     if (asks(condition_watchAd)) return keyVideo();
     if (asks(condition_gotoFb)) return openPages();
     if (!asks(condition_gotoSequel)) return;
-    const uiParam bag = uiParam().setValue("CloseCallback", Callback<>(*this, [this] { updateTasks(); }));
-    if (auto* games = ui_recommend::showDialog(bag)) games->JumpToSequel();
+    if (auto* games = ui_recommend::showDialog()) games->JumpToSequel();
 }
 
 void ui_dailytaskreward::keyVideo()
 {
     auto* lobbys = findInScene<VideoButton>();
     if (DateTime::now().since(P::m_preWatchAdTime) <= ConstantData::Ads_Time) return toastKey("key_waitMoment");
-    if (lobbys) lobbys->keyAds(VideoButton::Watched(*this, [this](bool, const std::string&) { updateTasks(); }));
+    if (lobbys) lobbys->keyAds();
 }
 
-void ui_dailytaskreward::openPages()
-{
-    const int view = int(Global::isChina() ? View_Id::GiftCodeView : View_Id::ui_Facenotice);
-    if (UIManager::hasView(view)) {
-        UIManager::LoadDialg(view, uiParam().setValue("closeEvent", Callback<>(*this, [this] { updateTasks(); })));
-        return;
-    }
-    openPage("followPage");
-    updateTasks();
-}
+void ui_dailytaskreward::openPages() { UIManager::LoadDialg(int(Global::isChina() ? View_Id::GiftCodeView : View_Id::ui_Facenotice)); }
 
 // ---------------------------------------------------------------- the bonus
 void ui_dailytaskreward::updateLeftPanel()

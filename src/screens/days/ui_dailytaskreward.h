@@ -46,4 +46,5 @@ private:
 class ui_dailyTask : public View<ui_dailyTask, View_Id::ui_dailyTask, false, ui_dailytaskreward> {
     [[nodiscard]] bool withFestival() const override { return false; }
     [[nodiscard]] bool anywhere() const override { return false; }
+    void openPages() override { UIManager::LoadDialg(int(View_Id::GiftCodeView)); }
 };

@@ -81,7 +81,7 @@ void ui_BigMap::onFrame()
 {
     if (!MianCamera::dateHasChanged()) return;
     MianCamera::mInstance->askForDate(Callback<>(*this, [this] {
-        m_bars->refreshTasks();
+        BroadcastCenter::BoradCast(ConstantData::REFRESH_REDDOT); // there are new tasks
         m_popUps->begin();
         checkDialog();
     }));
