@@ -53,10 +53,8 @@ void GiftCodes::bindGifts(const Child<Button>& redeem, const Child<Text>& code, 
 
 void GiftCodes::getGift(const std::string& code)
 {
-    if (mRequestData) return;
     mCode = code;
     if (code.empty()) return toastKey("key_trs_inputcode");
-    mRequestData = true;
     const HttpUtils::Query query{{"pf", Platform::kind == Platform::Kind::iphone ? "ios" : "android"},
                                  {"pkg", engine::Program::id},
                                  {"code", engine::http::encoded(code)}};
@@ -76,7 +74,6 @@ void GiftCodes::getGift(const std::string& code)
 
 void GiftCodes::activeCodeBack(bool arrived, const std::string& reply)
 {
-    mRequestData = false;
     const int medals = medalsFor(reply);
     if (!arrived || medals == 0) return toastKey(arrived ? "key_trs_inputcode" : "key_trs_lianjieshibai");
     if (MsgDialog::showDialog()) {

@@ -14,7 +14,6 @@ protected:
     // The buttons below the box: those of the player's language.
     void bindGifts(const Child<Button>& redeem, const Child<Text>& code, const Child<Node>& panel, const char* picturePage);
 
-    bool mRequestData = false;
     std::string mCode;
     CloseEvent closeEvent;
 

@@ -42,7 +42,7 @@ void ui_Facenotice::onStart()
 // One word opens all of it, for those who make the game.
 void ui_Facenotice::getGift(const std::string& code)
 {
-    if (!mRequestData && !code.empty() && code == releaseSetting("developerCode")) return P::openAll();
+    if (!code.empty() && code == releaseSetting("developerCode")) return P::openAll();
     GiftCodes::getGift(code);
 }
 
