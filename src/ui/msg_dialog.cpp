@@ -16,6 +16,21 @@ void MsgDialog::onCreate()
     m_time.clear();
 }
 
+MsgDialog* MsgDialog::ask(Component& asker, std::string question, std::function<void()> yes, bool ratherNot)
+{
+    MsgDialog* dialog = showDialog();
+    if (!dialog) return nullptr;
+    m_dialogType = DialogType::Choose;
+    m_showMessage = std::move(question);
+    m_ClickYes = Callback<>(asker, std::move(yes));
+    if (!ratherNot) return dialog;
+    auto &does = dialog->m_btnOk.node().the<Image>(), &leaves = dialog->m_btnCancle.node().the<Image>();
+    const std::string inviting = does.picture();
+    does.setPicture(leaves.picture());
+    leaves.setPicture(inviting);
+    return dialog;
+}
+
 void MsgDialog::settle()
 {
     if (!question_)

@@ -2,9 +2,10 @@
 // A message with OK, or with OK and cancel. It is set up after it was opened, as it reads its fields in its first frame:
 //
 //     if (!MsgDialog::showDialog()) return;
-//     MsgDialog::m_dialogType = DialogType::Choose;
-//     MsgDialog::m_showMessage = Msg::getMsgByKey("key_exitTurnTips");
-//     MsgDialog::m_ClickYes = Callback<>(*this, [this] { endTurn(); });
+//     MsgDialog::m_dialogType = DialogType::Check;
+//     MsgDialog::m_showMessage = Msg::getMsgByKey("key_trs_youhasgetmaxtroop");
+//
+// A question is asked in one go: MsgDialog::ask(*this, Msg::getMsgByKey("key_unlock_txt"), [this] { buySlot(); });
 #include "ui/custom_widgets.h"
 #include "ui/view.h"
 
@@ -18,6 +19,9 @@ public:
     void onStart() override;
     void keyYes();
     void keyOk();
+
+    // Does it after a yes. When he should rather not, the inviting button is the one that takes it back. None where it can't be shown.
+    static MsgDialog* ask(Component& asker, std::string question, std::function<void()> yes, bool ratherNot = false);
 
     static Callback<> m_ClickYes; // OK of a choice
     static Callback<> m_ClickOk;  // OK alone, and the cancel of a choice

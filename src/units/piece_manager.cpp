@@ -139,8 +139,11 @@ void PieceManager::loadFromBuffer(const std::vector<MissionPiece>& pieces)
     }
     for (const Unit& carrier : carriers)
         for (const int guid : std::vector(carrier->mPiecesData.m_zhuangzaiGuid))
-            if (const auto found = std::ranges::find(carried, guid, [](const Unit& u) { return u->GUID(); }); found != carried.end())
+            if (const auto found = std::ranges::find(carried, guid, [](const Unit& u) { return u->GUID(); }); found != carried.end()) {
                 carrier->Zhuangzai(*found);
+                carried.erase(found);
+            }
+    if (!carried.empty()) throw BadBytes(fmt::format("unit {} stands nowhere, and nobody carries it", carried[0]->GUID()));
 }
 
 void PieceManager::begin()

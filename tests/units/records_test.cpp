@@ -50,8 +50,10 @@ TEST(Records, ABattleComesBackAsItWas)
     EXPECT_GT(PiecesLogic::m_maxpGuid, b.at(4)->m_zhuangzai[0]->GUID());
     PiecesLogic::mBuildList.clear();
 
-    saved[0].piece.data.mTileId = 7007;
-    EXPECT_THROW(PieceManager::mInstance->loadFromBuffer(saved), BadBytes);
+    for (const int nowhere : {7007, -1, -1001}) {
+        saved[0].piece.data.mTileId = nowhere;
+        EXPECT_THROW(PieceManager::mInstance->loadFromBuffer(saved), BadBytes) << nowhere;
+    }
 }
 
 TEST(Records, APieceCountsWhereItBelongs)

@@ -295,15 +295,8 @@ void GameUI::keyExitContral()
     AudioManager::playAudio("Click_normal");
     const int waiting = mBoardLogic->getPlayerUnControlNum();
     if (waiting <= 0) return handOver();
-    MsgDialog* question = MsgDialog::showDialog();
-    if (!question) return;
-    MsgDialog::m_dialogType = DialogType::Choose;
-    MsgDialog::m_showMessage = Msg::getMsgByKey("key_exitTurnTips", waiting);
-    MsgDialog::m_ClickYes = Callback<>(*this, [this] { handOver(); });
-    auto &yes = question->m_btnOk.node().the<Image>(), &no = question->m_btnCancle.node().the<Image>();
-    const std::string inviting = yes.picture(); // to go on playing is what the player should rather do
-    yes.setPicture(no.picture());
-    no.setPicture(inviting);
+    MsgDialog::ask(
+        *this, Msg::getMsgByKey("key_exitTurnTips", waiting), [this] { handOver(); }, true);
 }
 
 void GameUI::handOver()

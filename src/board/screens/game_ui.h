@@ -73,6 +73,8 @@ private:
     [[nodiscard]] bool needsHint() const;
     void showEndTurnHint();
     void showRound();
+    Steps turnPanelGoes();
+    void closeTurnPanel();
     void showGains();
     static void cameraSelectShowHide(bool show);
     [[nodiscard]] MianCamera::Bars bars() const; // at present
@@ -90,6 +92,7 @@ private:
     std::optional<Vec3> m_lookedAt;  // where the player left the camera when he ended his turn
     std::array<int, 4> tempAddNum{}; // gained at the start of this turn, by materials
     OwnSignal m_turnPanelClosed;
+    StepsId m_panelGoes = 0; // by itself
     Tween m_edgeMove;
 
     Child<Node> m_touchBlock{this, "Canvas/ClearTouchPanel"};

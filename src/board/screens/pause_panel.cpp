@@ -2,7 +2,9 @@
 
 #include "board/screens/game_ui.h"
 #include "foundation/audio_manager.h"
+#include "foundation/text.h"
 #include "profile/player_data.h"
+#include "ui/msg_dialog.h"
 #include "ui/volumes.h"
 
 REGISTER_COMPONENT(PausePanel)
@@ -18,8 +20,16 @@ void PausePanel::begin()
     ui().on(m_continue, [this] { goOn(); });
     ui().on(m_exit, [this] {
         AudioManager::playAudio("Click_negative");
-        ui().leave();
+        leave();
     });
+}
+
+// The record of a mission was written when the round began; there is none in the first one.
+void PausePanel::leave()
+{
+    if (board().mBattle.city) return ui().leave();
+    const char* lost = board().RoundCount() < 2 ? "key_leaveFirstRound" : "key_leaveRound";
+    MsgDialog::ask(ui(), Msg::getMsgByKey(lost), [this] { ui().leave(); });
 }
 
 void PausePanel::show()

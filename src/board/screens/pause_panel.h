@@ -10,6 +10,7 @@ public:
 
 private:
     void goOn();
+    void leave();
     void keyMapGrid(bool shown);
 
     Child<Button> m_exit{m_bg, "btn_exit"}, m_continue{m_bg, "btn_continue"};

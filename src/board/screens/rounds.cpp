@@ -30,7 +30,16 @@ Signal GameUI::showTurnPanel(BattleView::Turn turn)
     else
         mBMTurnPanel->show(turn);
     m_turnPanelClosed.reset(new Signal);
+    if (turn.lost.empty() && mBoardLogic->RoundCount() > 1) m_panelGoes = run(turnPanelGoes());
     return *m_turnPanelClosed;
+}
+
+// With nobody lost it has little to tell.
+Steps GameUI::turnPanelGoes()
+{
+    constexpr double read = 2.5;
+    co_await seconds(read);
+    closeTurnPanel();
 }
 
 void GameUI::showRound()
@@ -44,6 +53,12 @@ void GameUI::keyExitTurnPanel()
 {
     if (!m_turnPanelClosed) return;
     AudioManager::playAudio("Click_negative");
+    stop(std::exchange(m_panelGoes, 0));
+    closeTurnPanel();
+}
+
+void GameUI::closeTurnPanel()
+{
     const Callback<> gone(*this, [this] {
         cameraSelectShowHide(true);
         showGains();

@@ -270,12 +270,8 @@ void ui_settlement::tellFullRoster()
     if (!MsgDialog::showDialog()) return;
     MsgDialog::m_dialogType = DialogType::Check;
     MsgDialog::m_showMessage = Msg::getMsgByKey("key_trs_youhasgetmaxtroop");
-    MsgDialog::m_ClickOk = Callback<>(*this, [this] {
-        if (!MsgDialog::showDialog()) return;
-        MsgDialog::m_dialogType = DialogType::Choose;
-        MsgDialog::m_showMessage = Msg::getMsgByKey("key_buysort_tip");
-        MsgDialog::m_ClickYes = Callback<>(*this, [this] { buyTroopSlot(); });
-    });
+    MsgDialog::m_ClickOk =
+        Callback<>(*this, [this] { MsgDialog::ask(*this, Msg::getMsgByKey("key_buysort_tip"), [this] { buyTroopSlot(); }); });
 }
 
 void ui_settlement::buyTroopSlot()

@@ -193,10 +193,8 @@ void ui_MissionDetail::checkStartGame()
     const auto places = std::span(Global::m_troopIdxInGame).first(std::size_t(level().mTroopNum));
     const bool alone = std::ranges::all_of(places, [](int troop) { return troop == -1; });
     if (PlayerData::getAllTroopCount() == 0 || !alone) return keyStartGame(false);
-    if (!MsgDialog::showDialog()) return;
-    MsgDialog::m_dialogType = DialogType::Choose;
-    MsgDialog::m_showMessage = Msg::getMsgByKey("key_addTroop_txt");
-    MsgDialog::m_ClickYes = Callback<>(*this, [this] { keyStartGame(false); });
+    MsgDialog::ask(
+        *this, Msg::getMsgByKey("key_addTroop_txt"), [this] { keyStartGame(false); }, true);
 }
 
 void ui_MissionDetail::keyStartGame(bool goOn)
@@ -217,10 +215,8 @@ void ui_MissionDetail::keyStartGame(bool goOn)
 void ui_MissionDetail::askRestart()
 {
     AudioManager::playAudio("Click_normal");
-    if (!MsgDialog::showDialog()) return;
-    MsgDialog::m_dialogType = DialogType::Choose;
-    MsgDialog::m_showMessage = Msg::getMsgByKey("key_restartBattle");
-    MsgDialog::m_ClickYes = Callback<>(*this, [this] { keyRestart(); });
+    MsgDialog::ask(
+        *this, Msg::getMsgByKey("key_restartBattle"), [this] { keyRestart(); }, true);
 }
 
 void ui_MissionDetail::keyRestart()

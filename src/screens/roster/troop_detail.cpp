@@ -209,10 +209,7 @@ void TroopDetail::keyResetSkills()
     constexpr int price = 200;
     AudioManager::playAudio("Click_normal");
     if (PlayerData::Medal < price) return void(pay(TYPE_MEDAL, price)); // it tells
-    if (!MsgDialog::showDialog()) return;
-    MsgDialog::m_dialogType = DialogType::Choose;
-    MsgDialog::m_showMessage = Msg::getMsgByKey("key_resetSkillTip");
-    MsgDialog::m_ClickYes = Callback<>(*this, [this] {
+    MsgDialog::ask(*this, Msg::getMsgByKey("key_resetSkillTip"), [this] {
         if (!pay(TYPE_MEDAL, price)) return;
         current()->resetExtraSkillId();
         PlayerData::saveToFile();

@@ -136,10 +136,7 @@ void ui_troopPage::keyEmptySlot()
 
 void ui_troopPage::keyBuySlot()
 {
-    if (!MsgDialog::showDialog()) return;
-    MsgDialog::m_dialogType = DialogType::Choose;
-    MsgDialog::m_showMessage = Msg::getMsgByKey("key_unlock_txt");
-    MsgDialog::m_ClickYes = Callback<>(*this, [this] { checkBuySlot(); });
+    MsgDialog::ask(*this, Msg::getMsgByKey("key_unlock_txt"), [this] { checkBuySlot(); });
 }
 
 void ui_troopPage::checkBuySlot()

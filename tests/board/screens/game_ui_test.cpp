@@ -146,10 +146,33 @@ TEST_F(AtTheBoard, WhoLeavesFindsTheTableAndTheMusicAgain)
     driver.tap("btn_stop");
     driver.wait(.6);
     driver.tap("btn_exit");
+    driver.wait(.6);
+    EXPECT_EQ(driver.text("ui_MsgDialog/Canvas/Bg/Text"), Msg::getMsgByKey("key_leaveFirstRound"));
+    driver.tap("btnok");
     driver.wait(.2);
     EXPECT_EQ(activeScene(), "UIScene");
     EXPECT_FALSE(findInScene<BoardLogic>());
     EXPECT_EQ(AudioManager::m_musicVolume, .8f);
+}
+
+TEST_F(AtTheBoard, ARoundWithNothingToTellBeginsByItself)
+{
+    BoardLogic& board = fight(1);
+    driver.wait(5);
+    EXPECT_TRUE(shown("turnpanel")) << "the first one tells what is to be done";
+    closeBanner();
+    for (const bool losses : {false, true}) {
+        if (losses) board.mLostPiecesNum.push_back(104);
+        const int round = board.RoundCount() + 1;
+        board.startAiControl();
+        do board.setNextCountryTurn();
+        while (board.isAiContral());
+        ASSERT_EQ(board.RoundCount(), round);
+        driver.wait(1);
+        EXPECT_TRUE(shown("turnpanel"));
+        driver.wait(3);
+        EXPECT_EQ(shown("turnpanel"), losses);
+    }
 }
 
 // ---------------------------------------------------------------- the computer's turn
@@ -231,6 +254,8 @@ TEST_F(AtTheBoard, TheComputerWaitsForThePausePanelAndEndsWithItsBoard)
     driver.tap("btn_stop");
     driver.wait(.6);
     driver.tap("btn_exit");
+    driver.wait(.6);
+    driver.tap("btnok");
     driver.wait(3);
     EXPECT_EQ(activeScene(), "UIScene");
     EXPECT_FALSE(AILogic::s_instance);
