@@ -2,6 +2,7 @@
 
 #include "foundation/constant_data.h"
 #include "foundation/global.h"
+#include "foundation/text.h"
 #include "ui/base_ui.h"
 #include "ui/gains.h"
 
@@ -23,6 +24,21 @@ AbilityChart::Corners UnitValues::corners() const
         corners[i] = (corners[i] - least) / (most - least);
     }
     return corners;
+}
+
+std::string storyOf(const PiecesConfig& type, bool firesAfterMarch)
+{
+    const bool gun = type.hasFunction(Pfunction_move) && GameConfigData::isPieceTypeOf(pieces_type_Artillery, type);
+    return type.mDescrib + (gun && !firesAfterMarch ? "\n<color=#8a2233>" + Msg::getMsgByKey("key_noFireAfterMarch") + "</color>" : "");
+}
+
+std::string storyOf(const PiecesConfig& type)
+{
+    return storyOf(type, std::ranges::any_of(type.skillIdxs, [](int id) {
+        const auto* skill = GameConfigData::m_skillData.find(id);
+        const auto* passive = skill ? dynamic_cast<const PassiveSkillData*>(skill->get()) : nullptr;
+        return passive && passive->m_attribute == attribute_type_attackAffterMove;
+    }));
 }
 
 std::vector<SkillSlot::Skill> skillsOf(const PiecesConfig& type, const SpecialTroop* troop)

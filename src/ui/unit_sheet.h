@@ -37,5 +37,9 @@ private:
     Child<Node> radar_;
 };
 
+// What is told of the type, and that its guns need time: a general's skill may spare them that.
+[[nodiscard]] std::string storyOf(const PiecesConfig& type, bool firesAfterMarch);
+[[nodiscard]] std::string storyOf(const PiecesConfig& type);
+
 // What the type is able to, and behind it what the player's own troop has learned.
 [[nodiscard]] std::vector<SkillSlot::Skill> skillsOf(const PiecesConfig& type, const SpecialTroop* troop = nullptr);

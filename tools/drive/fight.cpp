@@ -239,6 +239,16 @@ void put(Driver& driver, const std::string& rest, std::ostream&)
     driver.wait(.3);
 }
 
+void setMorale(Driver&, const std::string& rest, std::ostream&)
+{
+    std::istringstream in(rest);
+    int at = -1, morale = 0;
+    in >> at >> morale;
+    const Tile tile = board().getTileDataByIdx(at);
+    if (!tile || !tile->mObjPiece) throw DriverError("say a unit's tile and its morale");
+    tile->mObjPiece->setShiqi(morale);
+}
+
 void end(Driver& driver, const std::string& how, std::ostream&)
 {
     if (how != "won" && how != "lost") throw DriverError("say won or lost");
@@ -274,6 +284,7 @@ void addFight()
     addCommand("tile", tapTile);
     addCommand("give", give);
     addCommand("put", put);
+    addCommand("morale", setMorale);
     addCommand("end", end);
     addCommand("units", tellUnits);
 }

@@ -18,6 +18,7 @@
 //                                                          country, against, enemies and led (their generals) are for others
 //     tile 6003                                            brings the tile into view and taps it
 //     put 104 0 6003                                       a unit of the table, of that country, on that tile; it may act at once
+//     morale 6003 0                                        of who stands there
 //     give 500 100 100 30                                  money, wood, iron and honour
 //     end won                                              the battle is over, as it stands; or "lost"
 //     units                                                prints who stands where

@@ -135,7 +135,7 @@ void BuildView::keyCell(BuildCell& cell, int id)
 
 void BuildView::showDetails(const PiecesConfig& type)
 {
-    m_textDescrib->setText(type.mDescrib);
+    m_textDescrib->setText(storyOf(type));
     m_sheet.show(UnitValues::of(type));
     const auto skills = skillsOf(type);
     m_noSkill->setShown(skills.empty());

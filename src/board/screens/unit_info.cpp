@@ -3,6 +3,7 @@
 #include "board/screens/game_ui.h"
 #include "foundation/audio_manager.h"
 #include "foundation/global.h"
+#include "foundation/text.h"
 #include "profile/player_data.h"
 #include "ui/skill_slot.h"
 #include "ui/ui_get_general.h"
@@ -25,7 +26,7 @@ void UnitInfo::show(const PiecesLogic& unit)
 {
     constexpr float height = 400, withoutGeneral = 272;
     m_name->setText(unit.ConfigData().mName);
-    m_describ->setText(unit.ConfigData().mDescrib);
+    m_describ->setText(storyOf(unit.ConfigData(), unit.canAttackAfterMove()));
     showPortrait(unit);
     showExperience(unit);
     showAbilities(unit);
@@ -68,7 +69,18 @@ void UnitInfo::showAbilities(const PiecesLogic& unit)
     m_sheet.show({{float(unit.getAttack({})), float(unit.getDefense({})), std::ceil(unit.getCurHp()), float(unit.getAttackDistance()),
                    float(unit.getMoveDistance())},
                   {}});
+    m_health->setText(fmt::format("{:.0f}<color=#7a5a3c> / {:.0f}</color>", std::ceil(unit.getCurHp()), std::ceil(unit.getMaxHp())));
+    showMorale(unit.getShiqi());
     SkillSlot::showRow(ui(), *m_skills, *m_bubble, skillsOf(unit.ConfigData(), unit.getTroopData()));
+}
+
+// With the sign that stands above the unit on the board.
+void UnitInfo::showMorale(int morale)
+{
+    const bool broken = morale <= ConstantData::MORALE_CRASH, high = morale >= ConstantData::MORALE_HIGH;
+    m_morale->setText(toText(morale));
+    m_moraleSign->setPicture(broken ? "UI/effect/whiteflag" : high ? "UI/effect/laurel" : "UI/sign/drum");
+    m_moraleTells->setText(Msg::getMsgByKey(broken ? "key_moraleBroken" : high ? "key_moraleHigh" : "key_moraleUsual"));
 }
 
 // The player's own as he has trained him, another one as the tables have him.

@@ -14,6 +14,7 @@ private:
     void showPortrait(const PiecesLogic& unit);
     void showExperience(const PiecesLogic& unit);
     void showAbilities(const PiecesLogic& unit);
+    void showMorale(int morale);
     void showGeneral(const PiecesLogic& unit);
 
     Vec2 m_battleLvPos, m_hpPos; // as laid out
@@ -29,6 +30,9 @@ private:
     Child<Node> m_ability{m_left, "panel_ability"}, m_skills{m_left, "panel_troopskill"};
     UnitSheet m_sheet{
         m_ability, {"atk/txt_ATK_value", "def/txt_DEF_value", "hp/txt_HP_value", "range/txt_Range_value", "mov/txt_Mov_value"}, m_ability};
+    Child<Text> m_health{m_ability, "hp/txt_HP_value"}; // out of how much
+    Child<Image> m_moraleSign{m_left, "morale/sign"};
+    Child<Text> m_morale{m_left, "morale/txt_morale"}, m_moraleTells{m_left, "txt_moraleTells"};
 
     Child<Node> m_general{m_bg, "panel_general"}, m_generalSkills{m_general, "panel_skill"}, m_generalTitle{m_general, "panel_name"};
     Child<Image> m_generalIcon{m_general, "img_gener_icon"}, m_generalFrame{m_general, "img_bg"}, m_flag{m_generalTitle, "img_flag"};

@@ -53,10 +53,17 @@ void Text::setShadow(Color color)
     changed();
 }
 
-float Text::preferredWidth() const { return measureText(style(), text_).x; }
-float Text::preferredHeight() const { return measureText(style(), text_, wrap_ ? node().size().x : 0).y; }
+float Text::preferredWidth() const { return measureText(fullStyle(), text_).x; }
+float Text::preferredHeight() const { return measureText(fullStyle(), text_, wrap_ ? node().size().x : 0).y; }
 
 TextStyle Text::style() const
+{
+    TextStyle style = fullStyle();
+    if (fit_) style.size = sizeThatFits(style, node().size());
+    return style;
+}
+
+TextStyle Text::fullStyle() const
 {
     TextStyle style;
     style.font = font_;
@@ -68,7 +75,6 @@ TextStyle Text::style() const
     style.lineHeight = lineHeight_;
     style.align = align_;
     style.wrap = wrap_;
-    if (fit_) style.size = sizeThatFits(style, node().size());
     return style;
 }
 

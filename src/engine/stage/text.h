@@ -19,6 +19,7 @@ public:
     void setWrap(bool wrap);
     void setShadow(Color color);
     // The size that the text would like: of its longest line, unwrapped; of all its lines at the present width.
+    // It asks for its full size, however small it may have to be in its present place.
     [[nodiscard]] float preferredWidth() const;
     [[nodiscard]] float preferredHeight() const;
     // As it is drawn now: its colour, and a smaller size where it must shrink to fit.
@@ -28,6 +29,7 @@ protected:
     std::string text_;
 
 private:
+    [[nodiscard]] TextStyle fullStyle() const;
     [[nodiscard]] float sizeThatFits(TextStyle style, Vec2 place) const;
     void evenOut(const TextStyle& style, float room) const;
     float size_ = 14, lineHeight_ = 1;

@@ -125,7 +125,7 @@ void ui_changeTroop::showDetail()
     const int level = serves ? m_targetTroop->getLevel() : 0;
     m_picture->setPicture(type.mIcon + "_lh");
     m_name->setText(type.mName);
-    m_story->setText(type.mDescrib);
+    m_story->setText(storyOf(type));
     m_level->setText(fmt::format("{}:{}", Msg::getMsgByKey("key_level"), level + 1));
     m_sheet.show(UnitValues::of(type, level), UnitValues::atTop(type));
     m_currency->setPicture(serves ? "UI/common/battle/resource_silver" : "UI/common/battle/resource_cash");

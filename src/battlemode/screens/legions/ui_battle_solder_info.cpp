@@ -40,7 +40,7 @@ void ui_BattleSolderInfo::showUnit()
     const auto troop = PlayerData::getTroopData(army->mSpecialTroopId);
     sheet_.show(troop ? valuesOf(*troop) : UnitValues::of(unit));
     picture_->setPicture(unit.mIcon + "_lh");
-    description_->setText(unit.mDescrib);
+    description_->setText(storyOf(unit));
     name_->setText(unit.mName);
     const MedalData* badge = troop ? GameConfigData::mMedalData.find(troop->m_iconId) : nullptr;
     badge_.node().setShown(badge);
