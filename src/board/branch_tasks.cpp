@@ -27,6 +27,13 @@ std::string Goals::textOf(const BranchTaskData& task) const
     static_assert(std::size(keys) == BranchTask_max);
     if (task.m_taskType < 0 || task.m_taskType >= BranchTask_max) return "";
     const int limit = task.m_TurnNum < 0 && !m_GameTask.empty() ? m_GameTask[0].m_TurnNum : task.m_TurnNum;
+    const LevelData* mission = board_.mBattle.mission.data();
+    if (mission && task.mIdx >= 1 && std::size_t(task.mIdx) <= mission->mSideTasks.size()) {
+        const std::string& what = mission->mSideTasks[std::size_t(task.mIdx - 1)];
+        if (task.m_taskType == BranchTask_StandOn) return what;
+        const bool ends = task.m_taskType <= BranchTask_KillNumInTurn;
+        return Msg::getMsgByKey(ends ? "key_task_by" : "key_task_through", what, limit);
+    }
     return Msg::getMsgByKey(keys[task.m_taskType], limit, task.mTargetNum);
 }
 

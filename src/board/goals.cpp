@@ -76,6 +76,8 @@ std::string Goals::textOf(const GameTaskData& task) const
     const bool oneWillDo = task.m_taskType == GameMianTask_protectedTargets && task.m_objList.size() > 1;
     const Goal& goal = goals[task.m_taskType];
     const std::string what = Msg::getMsgByKey(oneWillDo ? "key_task_protectedone" : goal.what);
+    if (const LevelData* mission = board_.mBattle.mission.data(); mission && task.m_TurnNum >= 0)
+        return Msg::getMsgByKey("key_task_rounds", mission->mDescrib, task.m_TurnNum);
     return task.m_TurnNum < 0 ? what : Msg::getMsgByKey(goal.when, what, task.m_TurnNum);
 }
 

@@ -24,6 +24,7 @@ const Columns<LevelData> levelColumns{
     {"taskIds", &LevelData::mTaskIds},
     {"icon", &LevelData::mIcon},
     {"describ", &LevelData::mDescrib},
+    {"sides?", &LevelData::mSideTasks, parts('|')},
     {"prefab", &LevelData::mPrefab},
     {"needStarNum", &LevelData::mNeedStartNum},
     {"bgmusic", &LevelData::mMusic},
@@ -153,6 +154,14 @@ void GameXmlLoader::ParserTipsData(Table<int, TipsData>& tips)
 }
 
 int LevelData::getMoney(game_DiffcultMode difficulty) const { return mMoney.empty() ? 0 : mMoney.at(std::size_t(difficulty)); }
+
+std::string LevelData::tell(const levelStarTast& goal) const
+{
+    const std::string_view here = "{0}";
+    const std::size_t at = goal.mDescrib.find(here), task = goal.mValue.empty() ? 0 : std::size_t(goal.mValue[0] - 1);
+    if (at == std::string::npos) return goal.mDescrib;
+    return std::string(goal.mDescrib).replace(at, here.size(), task < mSideTasks.size() ? mSideTasks[task] : "");
+}
 
 void LevelData::setMoney(game_DiffcultMode difficulty, int value)
 {

@@ -117,7 +117,7 @@ void show(const LevelData& level)
     for (std::size_t d = 0; d < 3; ++d) {
         std::string goals;
         for (std::size_t s = 0; s < 3; ++s)
-            goals += fmt::format("{} ({}){}", C::mLevelTasks.at(level.mTaskIds[s + 3 * d]).mDescrib, level.XunzhangBonus[s + 3 * d],
+            goals += fmt::format("{} ({}){}", level.tell(C::mLevelTasks.at(level.mTaskIds[s + 3 * d])), level.XunzhangBonus[s + 3 * d],
                                  s < 2 ? "; " : "");
         paragraph(goals, fmt::format("{}, {} money: ", difficulties[d], level.getMoney(game_DiffcultMode(d))));
     }

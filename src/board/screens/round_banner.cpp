@@ -69,7 +69,7 @@ void RoundBanner::showStars()
         const auto* goal = std::size_t(i) < goals.size() ? goals[std::size_t(i)] : nullptr;
         star.setShown(goal);
         if (!goal) continue;
-        star.the<Text>("txt_words").setText(goal->mDescrib);
+        star.the<Text>("txt_words").setText(board().mBattle.mission.data()->tell(*goal));
         star.the<Image>().setPicture(StarGoals::isMet(*goal, board()) ? "UI/common/mission/mission_star1"
                                                                       : "UI/common/mission/mission_star2");
     }

@@ -76,7 +76,7 @@ void ui_MissionDetail::showGoals()
     const int difficulty = Global::m_diffMode;
     for (int i = 0; i < 3; ++i) {
         const int task = level().mTaskIds.at(std::size_t(i + 3 * difficulty));
-        m_starGoals->the<Text>("txt_goal" + std::to_string(i + 1)).setText(GameConfigData::mLevelTasks.at(task).mDescrib);
+        m_starGoals->the<Text>("txt_goal" + std::to_string(i + 1)).setText(level().tell(GameConfigData::mLevelTasks.at(task)));
         m_starGoals->the<Image>("img_star" + std::to_string(i + 1))
             .setPicture(Campaign::chosen().hasStar(m_curSelecedLevel, i) ? "UI/common/mission/mission_star1"
                                                                          : "UI/common/mission/mission_star2");
