@@ -3,6 +3,7 @@
 #include "data/game_xml_loader.h"
 #include "data/table.h"
 #include "foundation/global.h"
+#include "foundation/text.h"
 
 #include <limits>
 
@@ -174,6 +175,11 @@ std::string MainSkillData::getDescrib(int level) const
     const float base = m_baseValues.at(effect), value = base + (m_coeValues.empty() ? 0 : m_coeValues[effect]) * float(level);
     const bool fraction = base != 0 && std::abs(base) < 1;
     return describe(m_des, fraction ? value * 100 : value, base);
+}
+
+std::string MainSkillData::getTerms() const
+{
+    return costsHonour() ? Msg::getMsgByKey("key_commandTerms", m_cost, m_retainRound) : Msg::getMsgByKey("key_commandOnce", m_retainRound);
 }
 
 int GeneralData::getStarNum(int abilityIdx, int level) const

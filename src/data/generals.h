@@ -11,6 +11,7 @@ namespace zem::Common {
 struct BaseSkillData {
     virtual ~BaseSkillData() = default;
     [[nodiscard]] virtual std::string getDescrib(int /*level*/) const { return {}; } // with the value at that level
+    [[nodiscard]] virtual std::string getTerms() const { return {}; }                // price and time, where it has them
 
     int m_id = 0;
     std::string m_name, m_icon;
@@ -38,6 +39,8 @@ struct PassiveSkillData : BaseSkillData {
 // What a commander does once in a while, for a few rounds. The lists have one entry for each effect.
 struct MainSkillData : BaseSkillData {
     [[nodiscard]] std::string getDescrib(int level) const override;
+    [[nodiscard]] std::string getTerms() const override;
+    [[nodiscard]] bool costsHonour() const { return m_useCondition == 2; }
 
     int m_retainRound = 0, m_useCondition = 0, m_cost = 0;
     float m_damage = 0; // what attribute_type_Damage30 does to each enemy

@@ -1,6 +1,7 @@
 #include "ui/skill_slot.h"
 
 #include "data/game_config_data.h"
+#include "foundation/text.h"
 #include "ui/base_ui.h"
 #include "ui/custom_widgets.h"
 
@@ -12,9 +13,12 @@ void SkillSlot::showRow(BaseUI& screen, const Node& row, Node& bubble, const std
         row.child(int(i))->the<SkillSlot>().show(screen, bubble, i < skills.size() ? skills[i] : Skill{});
 }
 
+static std::string terms(const BaseSkillData& skill) { return skill.getTerms().empty() ? "" : " " + skill.getTerms(); }
+
 std::string SkillSlot::tell(const BaseSkillData& skill, int level)
 {
-    return "<color=#8a2233>" + skill.m_name + "</color>\n" + skill.getDescrib(level);
+    return "<color=#8a2233>" + skill.m_name + "</color>\n" + skill.getDescrib(level) + terms(skill) +
+           (skill.getTerms().empty() ? "" : " " + Msg::getMsgByKey("key_honourFrom"));
 }
 
 void SkillSlot::show(BaseUI& screen, Node& bubble, Skill skill)
@@ -26,7 +30,7 @@ void SkillSlot::show(BaseUI& screen, Node& bubble, Skill skill)
     icon_->setPicture(data->m_icon);
     level_->setText(skill.level < 0 ? "" : "Lv." + toText(skill.level + 1));
     if (name_) name_->setText(data->m_name);
-    if (text_) text_->setText(data->getDescrib(std::max(skill.level, 0)));
+    if (text_) text_->setText(data->getDescrib(std::max(skill.level, 0)) + terms(*data));
     auto& button = node().the<CustomButton>();
     button.onPointDown.clear();
     button.onPointUp.clear();

@@ -33,9 +33,9 @@ void CommanderSkill::flushCommander()
     m_icon->setPicture(m_skill->m_icon);
     m_general->setText(general->getGeneralName());
     m_name->setText(m_skill->m_name);
-    m_describ->setText(m_skill->getDescrib(general->getSkillLevelBySortIdx(0)));
-    m_honour->setShown(costsHonour());
-    m_activeText->setText(costsHonour() ? toText(m_skill->m_cost) : Msg::getMsgByKey("key_commanderSkill_active"));
+    m_describ->setText(m_skill->getDescrib(general->getSkillLevelBySortIdx(0)) + "\n<color=#6b4a30>" + m_skill->getTerms() + " " +
+                       Msg::getMsgByKey("key_honourFrom") + "</color>");
+    m_honour->setShown(m_skill->costsHonour());
 }
 
 void CommanderSkill::flushCommanderSkillState()
@@ -48,7 +48,17 @@ void CommanderSkill::flushCommanderSkillState()
     m_turns->setText(state == GeneralManager::CommandSkillState_active
                          ? Msg::getMsgByKey("key_skillTurn_left", GeneralManager::getTurnLeft())
                          : Msg::getMsgByKey("key_commanderSkill_used"));
-    m_light->setColor(ready ? Color{1, 1, 1, 1} : Color{0, 0, 0, 0});
+    m_light->setColor(ready && canPay() ? Color{1, 1, 1, 1} : Color{0, 0, 0, 0});
+    const int honour = m_ui->mBoardLogic->getMaterialNum(materials_honor);
+    m_active.node().the<Image>().setPicture(canPay() ? "UI/theme/button_main" : "UI/theme/button_off");
+    m_activeText->setText(!m_skill->costsHonour() ? Msg::getMsgByKey("key_commanderSkill_active")
+                          : canPay()              ? toText(m_skill->m_cost)
+                                                  : fmt::format("{} / {}", honour, m_skill->m_cost));
+}
+
+bool CommanderSkill::canPay() const
+{
+    return !m_skill->costsHonour() || m_ui->mBoardLogic->getMaterialNum(materials_honor) >= m_skill->m_cost;
 }
 
 // Button and card take each other's place.
@@ -75,8 +85,8 @@ void CommanderSkill::keyCommanderSkillActive()
     BoardLogic& board = *m_ui->mBoardLogic;
     if (GeneralManager::getState() != GeneralManager::CommandSkillState_ready || board.isAiContral()) return;
     AudioManager::playAudio("Click_normal");
-    if (costsHonour()) {
-        if (board.getMaterialNum(materials_honor) < m_skill->m_cost) return BaseUI::toastKey("key_needmore_battlepoint");
+    if (!canPay()) return BaseUI::toastKey("key_needmore_battlepoint");
+    if (m_skill->costsHonour()) {
         board.addMaterial(materials_honor, -m_skill->m_cost);
         board.flushMaterial();
     }

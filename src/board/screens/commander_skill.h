@@ -17,7 +17,7 @@ private:
     void flushCommander();
     void open(bool opened);
     void keyCommanderSkillActive();
-    [[nodiscard]] bool costsHonour() const { return m_skill && m_skill->m_useCondition == 2; }
+    [[nodiscard]] bool canPay() const;
 
     Handle<GameUI> m_ui;
     std::shared_ptr<const MainSkillData> m_skill; // none without a commander

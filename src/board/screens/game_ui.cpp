@@ -98,6 +98,7 @@ void GameUI::setTouchFuntion(bool enable)
 void GameUI::flushMaterial(const std::array<int, 4>& mts)
 {
     for (std::size_t i = 0; i < mts.size(); ++i) m_stocks[i].number->setText(toText(mts[i]));
+    m_commander->flushCommanderSkillState(); // it may be paid now, or no longer
 }
 
 void GameUI::choose(Tile tile)

@@ -92,6 +92,7 @@ void ui_deployTroop::showButtons()
 {
     const bool done = m_waiting.empty() || !isFree();
     mAutoDeploy.node().setShown(!done);
+    m_dragHint->setShown(!done);
     mConFirmDeploy.node().setShown(done);
     m_rest->setShown(done && !m_waiting.empty());
 }

@@ -79,7 +79,7 @@ void UnitInfo::showMorale(int morale)
 {
     const bool broken = morale <= ConstantData::MORALE_CRASH, high = morale >= ConstantData::MORALE_HIGH;
     m_morale->setText(toText(morale));
-    m_moraleSign->setPicture(broken ? "UI/effect/whiteflag" : high ? "UI/effect/laurel" : "UI/sign/drum");
+    m_moraleSign->setPicture(broken ? "UI/effect/whiteflag" : high ? "UI/effect/laurel" : "UI/sign/flag");
     m_moraleTells->setText(Msg::getMsgByKey(broken ? "key_moraleBroken" : high ? "key_moraleHigh" : "key_moraleUsual"));
 }
 

@@ -28,8 +28,9 @@ int Campaign::next() const
 {
     if (openLevel() >= mainLevels()) return -1;
     if (difficulty == 0) return openLevel();
-    for (int level = mainLevels(); level-- > 0;)
-        if (playable(level)) return level;
+    const Campaign harder{camp, difficulty + 1}; // a victory opens it
+    for (int level = 0; level < mainLevels(); ++level)
+        if (playable(level) && !harder.playable(level)) return level;
     return -1;
 }
 

@@ -119,6 +119,7 @@ void CampaignMap::show(const Campaign& campaign)
         mark->draw(campaign_, number++);
     }
     pointOut(campaign_.next());
+    showEnd(!close_);
 }
 
 RouteLine& CampaignMap::route() const { return map().the<RouteLine>("route"); }
@@ -180,6 +181,11 @@ Steps CampaignMap::shine(Handle<Node> mark)
     route().drawLast();
 }
 
+void CampaignMap::showEnd(bool shown)
+{
+    if (Node* end = mark(int(campaign_.levels().size()))) end->setShown(shown && campaign_.openLevel() >= campaign_.mainLevels());
+}
+
 void CampaignMap::turnTo(int sheet, bool fromFar)
 {
     sheet_ = sheet;
@@ -210,6 +216,7 @@ void CampaignMap::zoomTo(int level)
 {
     const auto all = marks();
     close_ = true;
+    showEnd(false);
     scroll_->setEnabled(false); // it would pull the map's edge back into the window
     moveTo({node().toLocal(closePlace) - all.at(std::size_t(level))->home() * closeScale, closeScale});
     for (std::size_t i = 0; i < all.size(); ++i) all[i]->node().setScale(int(i) == level ? markSize / all[i]->node().size().x : 0);
@@ -228,5 +235,6 @@ void CampaignMap::zoomOut()
     moveTo(wholeMap());
     for (MissionMark* mark : marks()) mark->node().setScale(markScale);
     map().at("line").setShown(false);
+    showEnd(true);
     pointOut(campaign_.next());
 }

@@ -15,7 +15,7 @@ protected:
     }
 };
 
-TEST_F(Campaigns, TheNextMissionIsTheNewestThatTheDifficultyAllows)
+TEST_F(Campaigns, TheNextMissionIsTheFirstThatIsNotWonOnTheDifficulty)
 {
     struct Case {
         const char* what;
@@ -25,10 +25,12 @@ TEST_F(Campaigns, TheNextMissionIsTheNewestThatTheDifficultyAllows)
     };
     for (const Case& c : {Case{"a new game", 0, 0, {}, 0},
                           {"two won", 2, 0, {1, 1}, 2},
-                          {"normal opens behind easy", 2, 1, {1, 1}, 1},
+                          {"normal opens behind easy", 3, 1, {1, 1, 1}, 0},
+                          {"the first is won there, too", 3, 1, {2, 1, 1}, 1},
+                          {"all that is open", 3, 1, {2, 2, 2}, -1},
                           {"hard is still closed", 2, 2, {1, 1}, -1},
                           {"all won", 10, 0, {1, 1, 1, 1, 1, 1, 1, 1, 1, 1}, -1},
-                          {"an extra one never is", 3, 1, {1, 1, 0, 0, 0, 0, 0, 0, 0, 0, 1}, 1}})
+                          {"an extra one never is", 3, 1, {1, 1, 0, 0, 0, 0, 0, 0, 0, 0, 1}, 0}})
         EXPECT_EQ(france(c.open, c.difficulty, c.won).next(), c.next) << c.what;
 }
 
