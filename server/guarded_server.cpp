@@ -77,9 +77,22 @@ void GuardedServer::answer(int socket)
 {
     Connection connection(socket);
     std::string* head = connection.head();
+    {
+        const std::lock_guard lock(mutex_); // nobody hangs up on it any more, or on who has its number next
+        std::erase(unheard_, socket);
+    }
     bool closed = false;
     if (head && takeSecret(*head, secret_))
         process_request(connection, true, closed, [](httplib::Request& request) { request.ranges.clear(); }); // always the whole
+}
+
+bool GuardedServer::makeRoom()
+{
+    const std::lock_guard lock(mutex_);
+    if (unheard_.empty()) return false;
+    ::shutdown(unheard_.front(), SHUT_RDWR);
+    unheard_.pop_front();
+    return true;
 }
 
 void GuardedServer::run()
@@ -88,9 +101,13 @@ void GuardedServer::run()
         const int socket = ::accept4(svr_sock_, nullptr, nullptr, SOCK_CLOEXEC);
         if (socket < 0) {
             std::this_thread::sleep_for(std::chrono::milliseconds(10)); // too many files are open, perhaps
-        } else if (open_ >= mostAtOnce) {
+        } else if (open_ >= mostAtOnce && !makeRoom()) {
             ::close(socket);
         } else {
+            {
+                const std::lock_guard lock(mutex_);
+                unheard_.push_back(socket);
+            }
             ++open_;
             std::thread([this, socket] { answer(socket), --open_; }).detach();
         }

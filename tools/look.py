@@ -6,7 +6,7 @@ A part is an SVG file under parts/. Its first line names the values it takes:
 and {any Python expression of them} is replaced when the part is used, so one
 drawing serves every size, state and nation.
 """
-import functools, hashlib, math, os, random, re, shutil, sys, tempfile
+import functools, hashlib, math, os, random, re, shutil, stat, sys, tempfile
 import cairo, gi
 from PIL import Image
 import raster
@@ -17,7 +17,18 @@ HERE = os.path.dirname(os.path.dirname(os.path.abspath(__file__)))
 PARTS = os.path.join(HERE, "content", "art", "parts")
 CACHE = os.path.join(os.environ.get("LOOK_CACHE") or tempfile.gettempdir(), "look-cache-%d" % os.getuid())    # all of it can be made again
 ZOOM = 2                      # pixels for one unit of the 960 x 540 reference
-os.makedirs(CACHE, exist_ok=True)
+
+
+def private(folder):
+    """Makes a folder for this user alone. What others could put there would end in the game."""
+    os.makedirs(folder, mode=0o700, exist_ok=True)
+    there = os.lstat(folder)
+    if not stat.S_ISDIR(there.st_mode) or there.st_uid != os.getuid():
+        sys.exit(f"{folder} belongs to somebody else; let LOOK_CACHE name another place")
+    os.chmod(folder, 0o700)
+
+
+private(CACHE)
 
 
 # ---------------------------------------------------------------- colours

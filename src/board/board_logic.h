@@ -180,7 +180,7 @@ public:
     Unit BuildPieces(int piecesIdx, int countryIdx); // on the chosen tile
     Unit BuildPlayerPieces(int piecesIdx) { return BuildPieces(piecesIdx, m_CurrentPlayerCountry); }
     [[nodiscard]] bool isSameCampWithPlayer(const PiecesLogic& piece) const;
-    [[nodiscard]] std::array<int, 4> getMaxKillPieces() const; // types of the two best units, then their experience
+    [[nodiscard]] std::array<int, 4> getMaxKillPieces() const; // types of the two best units, which differ, then their experience
 
     // ================================================================ names that the game has here for what its parts do
     std::vector<GameTaskData>& m_GameTask = mGoals.m_GameTask;

@@ -57,6 +57,8 @@ MissionResult MissionResult::settle(BoardLogic& board, bool won)
         result.openMore();
         PlayerData::storeSettings();
     }
+    for (const int id : board.mBattle.troops)
+        if (const auto troop = PlayerData::getTroopData(id)) troop->addTroopBattleNum();
     Global::m_settleWin = won;
     Global::isFirstFromSettlement = true;
     board.deleteRecord();
@@ -68,7 +70,9 @@ void MissionResult::chooseRecruits(const BoardLogic& board)
     constexpr int firstTroop = 104; // every player's
     const auto [best, second, bestExp, secondExp] = board.getMaxKillPieces();
     recruits = {Recruit{best, bestExp}, Recruit{second, secondExp}};
-    if (PlayerData::getOpenLevel(CampType::type_France) == 0) recruits[0] = {firstTroop, 0};
+    if (PlayerData::getOpenLevel(CampType::type_France) > 0) return;
+    if (best != firstTroop) recruits[1] = recruits[0];
+    recruits[0] = {firstTroop, 0};
 }
 
 // ---------------------------------------------------------------- pay
@@ -159,6 +163,6 @@ bool MissionResult::hasRoom() { return PlayerData::getAllTroopCount() < PlayerDa
 void MissionResult::hire(const Recruit& recruit)
 {
     const PiecesConfig& type = GameConfigData::mPiecesConfig.at(recruit.type);
-    PlayerData::addSpecialTroop(CountryType(type.m_country), Global::newTroopName(), recruit.type, Global::anyBadge())->setExp(recruit.exp);
+    PlayerData::addSpecialTroop(CountryType(type.m_country), type.mName, recruit.type, Global::anyBadge())->setExp(recruit.exp);
     PlayerData::saveToFile();
 }

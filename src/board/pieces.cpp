@@ -50,9 +50,11 @@ std::array<int, 4> BoardLogic::getMaxKillPieces() const
     for (const Unit& u : PieceManager::mInstance->getPiecesByCountry(m_CurrentPlayerCountry)) {
         if (u->TroopId() != -1 || u->canOccupied() || u->IsPlayerAi() || !u->marches() || !u->canBattleAble()) continue;
         if (!u->ConfigData().mForHire) continue;
-        if (!first || u->getKillNum() > first->getKillNum())
-            second = std::exchange(first, u.get());
-        else if (!second || u->getKillNum() > second->getKillNum())
+        const bool another = !first || u->PiecesIdx() != first->PiecesIdx();
+        if (!first || u->getKillNum() > first->getKillNum()) {
+            if (another) second = first;
+            first = u.get();
+        } else if (another && (!second || u->getKillNum() > second->getKillNum()))
             second = u.get();
     }
     return {first ? first->PiecesIdx() : -1, second ? second->PiecesIdx() : -1, first ? first->Exp() : 0, second ? second->Exp() : 0};

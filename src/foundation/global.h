@@ -50,7 +50,6 @@ struct Global {
     static inline std::array<int, 4> m_levelCount{}, m_maxLevel{}; // by country: all levels, and the main ones
     static inline std::array<int, 2> m_levelCountCamp{}, m_maxLevelCamp{};
     static inline std::vector<int> m_medalIdList;                                                        // badges for troops
-    [[nodiscard]] static std::string newTroopName();                                                     // until the player gives it one
     [[nodiscard]] static int anyBadge();                                                                 // for a new one
     static engine::OrderedMap<int, engine::OrderedMap<int, std::shared_ptr<CityConfig>>> tempCityConfig; // by scenario, then city
 

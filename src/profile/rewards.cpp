@@ -56,8 +56,8 @@ void addTroopReward(const std::string& id)
     if (!GameConfigData::mPiecesConfig.contains(reward.unit)) return engine::logError("no troop can serve as \"{}\"", id);
     const auto country = CountryType(reward.unit / 100 - 1);
     PlayerData::addTroopSlot(country);
-    const auto troop =
-        PlayerData::addSpecialTroop(country, Global::newTroopName(), reward.unit, reward.badge >= 0 ? reward.badge : Global::anyBadge());
+    const std::string& name = GameConfigData::mPiecesConfig.at(reward.unit).mName; // until the player gives it another one
+    const auto troop = PlayerData::addSpecialTroop(country, name, reward.unit, reward.badge >= 0 ? reward.badge : Global::anyBadge());
     for (const int more : reward.moreUnits)
         if (GameConfigData::mPiecesConfig.contains(more)) troop->addTroopItem(more);
 }
@@ -89,8 +89,6 @@ template<class G, class T, class O> std::string describe(RewardType type, const 
     return found == std::end(goods) ? "" : other(*found);
 }
 }
-
-std::string Global::newTroopName() { return Msg::hasKey("key_newTroop") ? Msg::getMsgByKey("key_newTroop") : "New"; }
 
 int Global::anyBadge()
 {

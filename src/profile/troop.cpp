@@ -109,6 +109,14 @@ void SpecialTroop::readFromBinnary(engine::ByteReader& in)
         m_piecesId = m_useablePiecesData.begin()->first;
 }
 
+bool SpecialTroop::hasOwnName() const { return m_name != typeOf(m_piecesId).mName; }
+
+void SpecialTroop::serveAs(int unit)
+{
+    if (!hasOwnName()) m_name = typeOf(unit).mName;
+    m_piecesId = unit;
+}
+
 void SpecialTroop::addTroopItem(int pieceId) { m_useablePiecesData.add(pieceId, TroopItem(pieceId)); }
 
 std::vector<int> SpecialTroop::getKingSkillList() const

@@ -51,7 +51,8 @@ public:
     void setIsNeedRecuit(bool need) { item().m_isNeedRecuit = need; }
 
     // ---- other types of unit
-    void addTroopItem(int pieceId); // then set PiecesId, and it serves as that
+    void addTroopItem(int pieceId);        // then set PiecesId, and it serves as that
+    [[nodiscard]] bool hasOwnName() const; // the player's; else it is called as what it serves as
     [[nodiscard]] bool isHaveTroopItem(int pieceId) const { return m_useablePiecesData.contains(pieceId); }
 
     // ---- skills, strength and price
@@ -88,10 +89,11 @@ public:
     engine::OrderedMap<int, TroopItem> m_useablePiecesData; // by unit
     int m_battleNum = 0, m_mainAtkDamage = 0;
     engine::OrderedMap<CountryType, int> m_killedNum;
-    Property<int> PiecesId{m_piecesId}, RankExp{m_rankExp}, Exp{m_exp};
+    Property<int> PiecesId{[this] { return m_piecesId; }, [this](int unit) { serveAs(unit); }}, RankExp{m_rankExp}, Exp{m_exp};
     Property<int> SortIdx{[this] { return m_sortIdx ? m_sortIdx : m_sortIdx = m_idx + 1; }, [this](int value) { m_sortIdx = value; }};
 
 private:
+    void serveAs(int unit);
     [[nodiscard]] TroopItem& item() { return m_useablePiecesData.at(m_piecesId); }
     [[nodiscard]] const TroopItem& item() const { return m_useablePiecesData.at(m_piecesId); }
 };

@@ -3,7 +3,7 @@
 //
 //     if (!MsgDialog::showDialog()) return;
 //     MsgDialog::m_dialogType = DialogType::Check;
-//     MsgDialog::m_showMessage = Msg::getMsgByKey("key_trs_youhasgetmaxtroop");
+//     MsgDialog::m_showMessage = Msg::getMsgByKey("key_unlockFuncTip");
 //
 // A question is asked in one go: MsgDialog::ask(*this, Msg::getMsgByKey("key_unlock_txt"), [this] { buySlot(); });
 #include "ui/custom_widgets.h"

@@ -44,7 +44,7 @@ TEST_F(MissionEnd, AVictoryPaysOpensAndIsSavedBeforeItsRecordGoes)
     EXPECT_EQ(PlayerData::getOpenLevel(CampType::type_France), 1);
     EXPECT_EQ(PlayerData::getOpenMode(CampType::type_France)[0], 1);
     EXPECT_EQ(result.recruits[0].type, 104) << "every player's first troop";
-    EXPECT_EQ(result.recruits[1].type, line);
+    EXPECT_EQ(result.recruits[1].type, grenadier) << "another one";
     EXPECT_FALSE(std::filesystem::exists(record));
     engine::saveFile(record, Bytes{1}); // as if the game had been killed before it was gone
     PlayerData::resetToInitial();
@@ -66,12 +66,14 @@ TEST_F(MissionEnd, ADefeatChangesNothingButFreesItsTroops)
 {
     const auto troop = PlayerData::addSpecialTroop(CountryType::type_France, "Guard", grenadier, 1);
     PlayerData::addUsedTroop(troop->m_idx, france);
+    battle->board.mBattle.troops[0] = troop->m_idx;
     const int money = PlayerData::Money;
     const MissionResult result = settle(false);
     EXPECT_EQ(result.stars(), 0);
     EXPECT_EQ(PlayerData::Money, money);
     EXPECT_EQ(PlayerData::getOpenLevel(CampType::type_France), 0);
     EXPECT_FALSE(PlayerData::isTroopUsed(troop->m_idx));
+    EXPECT_EQ(troop->m_battleNum, 1);
 }
 
 TEST_F(MissionEnd, GiftsComeWithTheFirstVictory)

@@ -189,6 +189,27 @@ TEST_F(Online, TheServerAnswersOnlyTheGameThatStartedIt)
     EXPECT_NE(Caller().secret, game.secret);
 }
 
+TEST_F(Online, WhoeverSaysNothingKeepsNobodyOut)
+{
+    Caller game;
+    const std::string address = OwnServer::address();
+    const std::size_t colon = address.rfind(':');
+    sockaddr_in at{};
+    at.sin_family = AF_INET, at.sin_port = htons(std::uint16_t(std::stoi(address.substr(colon + 1))));
+    at.sin_addr.s_addr = htonl(INADDR_LOOPBACK);
+    std::vector<int> silent;
+    for (int i = 0; i < 128; ++i) {
+        silent.push_back(::socket(AF_INET, SOCK_STREAM | SOCK_CLOEXEC, 0));
+        ASSERT_EQ(::connect(silent.back(), reinterpret_cast<const sockaddr*>(&at), sizeof at), 0);
+    }
+    for (int i = 0; i < 3; ++i) {
+        const httplib::Result answer = game.get("/zemWeb/servlet/ActivityNumber");
+        ASSERT_TRUE(answer);
+        EXPECT_EQ(answer->status, 200);
+    }
+    for (const int socket : silent) ::close(socket);
+}
+
 TEST_F(Online, AServerThatHangsHoldsNobodyUp)
 {
     ASSERT_FALSE(text("/zemWeb/servlet/ActivityNumber").empty());

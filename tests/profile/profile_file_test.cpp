@@ -177,7 +177,7 @@ TEST_F(ProfileFile, LoadingGivesWhatThePlayerShouldHaveByNow)
     P::addUsedGeneral(1, CountryType::type_France, 2, game_DiffcultMode_easy);
     loadedAt(1);
     ASSERT_EQ(P::getAllTroopCount(), 1);
-    EXPECT_EQ(std::pair(P::getTroopData(0)->m_name, P::getTroopData(0)->m_piecesId), std::pair(std::string("New"), 104));
+    EXPECT_EQ(std::pair(P::getTroopData(0)->m_name, P::getTroopData(0)->m_piecesId), std::pair(std::string("Line Infantry"), 104));
     EXPECT_FALSE(P::isTroopUsed(7) || P::getUsedGeneral(1));
     EXPECT_FALSE(P::hasCustomGeneral() || P::m_curOpenedCountry[1] || P::isOpenBattleMode);
     loadedAt(10);

@@ -118,7 +118,7 @@ void ui_settlement::showRecruit(int number)
     const PiecesConfig& type = GameConfigData::mPiecesConfig.at(id);
     slot.picture->setPicture(type.mIcon);
     slot.name->setText(type.mName);
-    slot.price->setText(toText(type.ConscriptionPrice));
+    slot.price->setText(toText(priceOf(number)));
     on(slot.hire, [this, number] {
         AudioManager::playAudio("Click_normal");
         keyConscript(number);
@@ -241,44 +241,42 @@ void ui_settlement::teachConscription()
     mTeachPanel->keepClear(m_recruits->at("heading"));
 }
 
-void ui_settlement::keyConscript(int number)
+// Without a free place he costs that, too.
+int ui_settlement::priceOf(int number) const
 {
     const MissionResult::Recruit& recruit = m_result.recruits[std::size_t(number)];
-    int price = GameConfigData::mPiecesConfig.at(recruit.type).ConscriptionPrice;
+    return GameConfigData::mPiecesConfig.at(recruit.type).ConscriptionPrice + (MissionResult::hasRoom() ? 0 : slotPrice);
+}
+
+void ui_settlement::keyConscript(int number)
+{
     if (mTeachPanel.alive()) {
         destroy(mTeachPanel->node());
         PlayerData::addTroopSlot(m_mission.data()->m_country);
-        price = 0;
+        return enlist(number);
     }
-    if (!MissionResult::hasRoom()) return tellFullRoster();
-    if (!payMedals(price)) return;
-    MissionResult::hire(recruit);
+    const int price = priceOf(number);
+    const auto take = [this, number, price] {
+        if (!payMedals(price)) return;
+        if (!MissionResult::hasRoom()) PlayerData::addTroopSlot(m_mission.data()->m_country);
+        enlist(number);
+    };
+    if (MissionResult::hasRoom()) return take();
+    MsgDialog::ask(*this, Msg::getMsgByKey("key_recruitWithPlace", price - slotPrice, slotPrice, price, int(PlayerData::Medal)), take);
+}
+
+void ui_settlement::enlist(int number)
+{
+    MissionResult::hire(m_result.recruits[std::size_t(number)]);
     AudioManager::playAudio("Click_buy");
     m_slots[std::size_t(number)].hire.node().setShown(false);
     m_slots[std::size_t(number)].bought->setShown(true);
+    for (int i = 0; i < int(m_slots.size()); ++i)
+        if (m_slots[std::size_t(i)].hire.node().shownSelf()) m_slots[std::size_t(i)].price->setText(toText(priceOf(i)));
 }
 
 bool ui_settlement::payMedals(int price)
 {
     Global::IsLittlShopFromGameScene = true; // it opens for who has too few
     return pay(TYPE_MEDAL, price);
-}
-
-void ui_settlement::tellFullRoster()
-{
-    AudioManager::playAudio("Click_negative");
-    if (!MsgDialog::showDialog()) return;
-    MsgDialog::m_dialogType = DialogType::Check;
-    MsgDialog::m_showMessage = Msg::getMsgByKey("key_trs_youhasgetmaxtroop");
-    MsgDialog::m_ClickOk =
-        Callback<>(*this, [this] { MsgDialog::ask(*this, Msg::getMsgByKey("key_buysort_tip"), [this] { buyTroopSlot(); }); });
-}
-
-void ui_settlement::buyTroopSlot()
-{
-    if (!payMedals(slotPrice)) return;
-    PlayerData::addTroopSlot(m_mission.data()->m_country);
-    PlayerData::saveToFile();
-    AudioManager::playAudio("Click_buy");
-    toastKey("key_uysortSuccess_tip");
 }

@@ -32,8 +32,8 @@ private:
 
     // ---- what the player presses
     void keyConscript(int number);
-    void tellFullRoster();
-    void buyTroopSlot();
+    void enlist(int number);
+    [[nodiscard]] int priceOf(int number) const; // in medals
     [[nodiscard]] static bool payMedals(int price);
 
     Battle::Mission m_mission;

@@ -14,6 +14,7 @@ void Control::fields(Fields& f)
 {
     f("interactable", &Control::interactable_);
     f("sinks", &Control::sinks_);
+    f("feel", &Control::feel_);
 }
 
 void Control::onCreate()
@@ -21,6 +22,7 @@ void Control::onCreate()
     auto* own = node().get<Widget>();
     if (!own) own = &node().add<Image>(); // nothing to be seen, but a rectangle to touch
     own->setCatches(true);
+    own->setFeel(feel_);
     showState();
     if (!interactable_) dimText();
 }

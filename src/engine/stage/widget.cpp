@@ -16,6 +16,12 @@ void Widget::fields(Fields& f)
     f("catches", &Widget::catches_);
 }
 
+bool Widget::holds(Vec2 point) const
+{
+    const Area area = node().area();
+    return Area{area.x - feel_, area.y - feel_, area.w + 2 * feel_, area.h + 2 * feel_}.holds(point);
+}
+
 // ---------------------------------------------------------------- groups
 void Group::fields(Fields& f)
 {

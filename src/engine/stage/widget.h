@@ -13,12 +13,14 @@ public:
     static void fields(Fields& f);
     virtual void paint(Painter& painter, Area area) const = 0; // in its own space, around its pivot
     // Whether a touch at this point of its own space is its business; asked only while it catches touches.
-    [[nodiscard]] virtual bool holds(Vec2 point) const { return node().area().holds(point); }
+    [[nodiscard]] virtual bool holds(Vec2 point) const;
     [[nodiscard]] bool catches() const { return catches_; }
     void setCatches(bool catches) { catches_ = catches; }
+    void setFeel(float around) { feel_ = around; } // units beyond its edges where it catches them as well
 
 protected:
     bool catches_ = false;
+    float feel_ = 0;
 };
 
 // How an object and all below it are seen together. Components that have a say derive from Grouping beside Component;

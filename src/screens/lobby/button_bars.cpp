@@ -37,12 +37,21 @@ constexpr Opener openers[] = {
 };
 }
 
+// A room that is still closed looks so, and tells what opens it.
+static void dim(Node& button)
+{
+    auto& ground = button.the<Image>();
+    ground.setPicture(ground.picture() + "_off");
+    if (auto* sign = button.find("sign")) sign->the<Image>().setColor({.6f, .56f, .52f, 1});
+}
+
 void ButtonBars::onCreate()
 {
     bind();
     things->setShown(arrange("ui_underPart", 58, 84) <= things->anchoredPosition().x + things->area().x);
     for (Node* button : below->children()) below_.push_back({button, button->anchoredPosition(), {0, -100}});
-    for (const auto& [part, away] : {std::pair(&top, Vec2{0, 60}), {&right, {200, 0}}, {&small, {200, 0}}, {&sheets, {0, -100}}, {&things, {0, -100}}})
+    for (const auto& [part, away] :
+         {std::pair(&top, Vec2{0, 60}), {&right, {200, 0}}, {&small, {200, 0}}, {&sheets, {0, -100}}, {&things, {0, -100}}})
         beside_.push_back({&**part, (*part)->anchoredPosition(), away});
     std::ranges::sort(below_, {}, [](const Part& p) { return int(p.home.x); });
 }
@@ -54,6 +63,7 @@ void ButtonBars::bind()
         const bool season = opener.view != View_Id::ui_christmasday || PlayerData::isOpenChristmas;
         const bool company = opener.view != View_Id::ui_inviteCodeView || ui_inviteCodeView::hasFriends();
         button.setShown(season && company && UIManager::hasView(int(opener.view)));
+        if (frenchLevel() < opener.level) dim(button);
         button.the<Button>().clicked.add(*this, [this, &opener] {
             AudioManager::playAudio("Click_normal");
             if (frenchLevel() < opener.level) return tellUnlock(opener.level);

@@ -13,7 +13,13 @@ const LevelData* MissionRecord::level() const
     return number >= 0 && std::size_t(number) < levels.size() ? &levels[std::size_t(number)] : nullptr;
 }
 
-bool MissionRecord::exists() const { return level() && FileUtils::fileExists(Global::missionFile(*level(), difficulty)); }
+// What is over doesn't go on, though its file may still be there after a save that failed.
+bool MissionRecord::exists() const
+{
+    const SavedMission mission{country, number, difficulty};
+    const bool known = std::ranges::find(PlayerData::mSavedMissions, mission) != PlayerData::mSavedMissions.end();
+    return known && level() && FileUtils::fileExists(Global::missionFile(*level(), difficulty));
+}
 
 void MissionRecord::remove() const
 {

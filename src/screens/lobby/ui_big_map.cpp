@@ -57,9 +57,11 @@ void ui_BigMap::onCreate()
     Global::IsLittlShopFromGameScene = false;
     AudioManager::m_musicVolume = PlayerData::m_musicVolume;
     AudioManager::playMusic(AudioManager::m_defaultPlayer, "Level_campaign", true);
-    if (Global::m_curSelectCountry == CountryType::type_none)
-        Global::m_curSelectCountry = CountryType(engine::Settings::getInt("curSelectCountry"));
-    if (Global::m_curSelectCamp == CampType::type_none) Global::m_curSelectCamp = CampType(engine::Settings::getInt("curSelectCamp"));
+    if (Global::m_curSelectCamp != CampType::type_none) return;
+    // As he left it, unless that was in a game that is gone.
+    const bool open = PlayerData::m_curOpenedCountry[1];
+    Global::m_curSelectCamp = open ? CampType(engine::Settings::getInt("curSelectCamp")) : CampType::type_France;
+    Global::m_curSelectCountry = open ? CountryType(engine::Settings::getInt("curSelectCountry")) : CountryType::type_France;
 }
 
 void ui_BigMap::onStart()

@@ -161,13 +161,13 @@ void ui_changeTroop::unlock(const PiecesConfig& type)
     if (isRare(type)) PlayerData::m_boughtTroopItem |= std::int64_t(1) << (type.m_unlockshopIdx & 63);
     if (m_targetTroop) {
         m_targetTroop->addTroopItem(type.mIdx);
-        m_targetTroop->m_piecesId = type.mIdx;
+        m_targetTroop->PiecesId = type.mIdx;
         PlayerData::saveToFile();
         showList();
         showDetail();
         return shine();
     }
-    m_targetTroop = PlayerData::addSpecialTroop(CountryType(type.m_country), Global::newTroopName(), type.mIdx, Global::anyBadge());
+    m_targetTroop = PlayerData::addSpecialTroop(CountryType(type.m_country), type.mName, type.mIdx, Global::anyBadge());
     PlayerData::saveToFile();
     troopCame();
 }

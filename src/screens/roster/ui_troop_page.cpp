@@ -155,7 +155,8 @@ void ui_troopPage::showChangePanel()
     AudioManager::playAudio("Click_normal");
     const auto troop = PlayerData::getTroopData(m_curSelectTroopId);
     if (!troop) return;
-    m_input->setText(troop->m_name);
+    m_input->setText(troop->hasOwnName() ? troop->m_name : ""); // what he types is the whole name
+    m_input->setHint(troop->m_name);
     m_changePanel->setShown(true);
     updateChangeInfoPanel();
     m_changeBg->setAnchoredPosition({0, -Screen::reference().y});
@@ -186,7 +187,7 @@ void ui_troopPage::updateChangeInfoPanel()
 void ui_troopPage::confirmChange()
 {
     AudioManager::playAudio("Click_normal");
-    PlayerData::getTroopData(m_curSelectTroopId)->m_name = m_input->text();
+    if (!m_input->text().empty()) PlayerData::getTroopData(m_curSelectTroopId)->m_name = m_input->text();
     PlayerData::saveToFile();
     updateLeftPanel();
     m_rightPanel->updateRightPanel(m_curSelectTroopId);

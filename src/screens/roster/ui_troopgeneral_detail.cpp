@@ -4,6 +4,7 @@
 #include "foundation/audio_manager.h"
 #include "foundation/constant_data.h"
 #include "foundation/global.h"
+#include "foundation/text.h"
 #include "screens/roster/abilities.h"
 #include "ui/skill_slot.h"
 #include "ui/ui_get_general.h"
@@ -45,9 +46,12 @@ void ui_troopgeneralDetail::updateTroopPanel(int pieceId)
     m_icon->setPicture(type.mIcon + "_lh");
     m_icon->setNativeSize();
     m_name->setText(type.mName);
-    const auto values = UnitValues::atTop(type).base;
-    for (std::size_t i = 0; i < values.size(); ++i)
-        m_troopPanel->the<Text>(UnitSheet::plainNames[i]).setText(std::to_string(int(values[i])));
+    const auto now = UnitValues::of(type).base, atTop = UnitValues::atTop(type).base;
+    for (std::size_t i = 0; i < now.size(); ++i) {
+        const int joins = int(now[i]), becomes = int(atTop[i]);
+        m_troopPanel->the<Text>(UnitSheet::plainNames[i])
+            .setText(becomes > joins ? Msg::getMsgByKey("key_valueGrows", joins, becomes) : toText(joins));
+    }
     showSkills(type);
 }
 

@@ -53,7 +53,8 @@ TEST_F(AtTheBoard, AGeneralLeadsOneUnitAndIsShownWithIt)
     unit->addHp(-.5f);
     driver.tap("\"Details\"");
     driver.wait(.7);
-    EXPECT_EQ(driver.text("panel_ability/hp/txt_HP_value"), toText(int(unit->getMaxHp()))) << "part of a point is a point";
+    EXPECT_EQ(driver.text("panel_ability/hp/txt_HP_value"), fmt::format("{0} / {0}", int(unit->getMaxHp())))
+        << "part of a point is a point";
     EXPECT_EQ(driver.text("panel_name/txt_generalName"), general->getGeneralName());
     driver.tap("infoturnpanel/bg/Box_base/btn_close");
     driver.wait(.5);
@@ -113,6 +114,7 @@ TEST_F(AtTheBoard, TheCommandersSkillTakesItsHonourOnce)
     driver.wait(.3);
     EXPECT_EQ(GeneralManager::getState(), GeneralManager::CommandSkillState_ready) << "too little honour";
     board.addMaterial(materials_honor, 100);
+    board.flushMaterial();
     const int cost = std::stoi(driver.text("btn_active/Text"));
     const Vec2 button = driver.pointOn("btn_active");
     driver.tap(button);

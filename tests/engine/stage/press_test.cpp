@@ -31,7 +31,8 @@ protected:
 // A button of 100 x 40 in the middle, a plain picture on it, a smaller button on its right end.
 constexpr const char* buttons = R"(<node name="big" size="100,40"><Button/>
     <node name="icon" at="-60,0" size="40,40"><Image catches="true"/></node>
-    <node name="small" at="40,0" size="20,20"><Button/></node></node>)";
+    <node name="small" at="40,0" size="20,20"><Button/></node>
+    <node name="tiny" at="0,-60" size="8,8"><Button feel="10"/></node></node>)";
 
 TEST_F(Press, EndsInAClickWhereItBegan)
 {
@@ -47,6 +48,7 @@ TEST_F(Press, EndsInAClickWhereItBegan)
         {"out and back", {{0, 0}, {0, 60}, {0, 5}}, "big "},
         {"on a plain child, outside the button itself", {{-70, 0}, {-70, 0}}, "big "},
         {"button on a button", {{40, 0}, {40, 0}}, "small "},
+        {"beside a tiny one that feels more", {{13, -60}, {13, -60}}, "tiny "},
         {"from one to the other", {{40, 0}, {0, 0}}, ""},
         {"beside", {{0, 100}, {0, 100}}, ""},
     };

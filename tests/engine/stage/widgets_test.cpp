@@ -105,6 +105,9 @@ TEST_F(Widgets, TextsKnowTheirSizeAndFit)
     const auto& wrapped = ui.the<Text>("f");
     EXPECT_GT(wrapped.preferredWidth(), 200);
     EXPECT_GT(wrapped.preferredHeight(), 40);
+    const auto& shrunk = ui.the<Text>("t");
+    EXPECT_LT(shrunk.style().size, 16);
+    EXPECT_GT(shrunk.preferredHeight(), 20) << "it asks for its full size, or a place that follows it would shrink more and more";
     EXPECT_FLOAT_EQ(ui.at("f").size().y, wrapped.preferredHeight() + 6);
 }
 

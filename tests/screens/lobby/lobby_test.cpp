@@ -4,15 +4,16 @@
 #include "screens/stars/star_award_button.h"
 #include "start/table.h"
 #include "ui/guid_view.h"
+#include "ui/view_id.h"
 #include "units/piece_manager.h"
 
 class AtTheMap : public AtTheTable {
 protected:
-    void openLobby()
+    void openLobby(CampType chosen = CampType::type_France)
     {
         for (const char* name : {ConstantData::REFRESH_BIGMAP, ConstantData::REFRESH_MEDAL_TIP}) BroadcastCenter::registerBroadcast(name);
         Global::mCurGameMode = GameMode::Mission;
-        Global::m_curSelectCamp = CampType::type_France;
+        Global::m_curSelectCamp = chosen;
         Global::m_diffMode = game_DiffcultMode_easy;
         enter();
         driver.wait(3);
@@ -42,6 +43,18 @@ TEST_F(AtTheMap, ANewPlayerIsInHisFirstBattleWithThreeTaps)
     PieceManager::Destory();
 }
 
+TEST_F(AtTheMap, ANewGameBeginsInFranceWhateverTheLastOneHadChosen)
+{
+    Settings::setInt("curSelectCamp", 1);
+    Settings::setInt("curSelectCountry", 1);
+    Global::m_curSelectCountry = CountryType::type_none;
+    openLobby(CampType::type_none);
+    UIManager::loadView(int(View_Id::ui_BigMap));
+    driver.wait(1);
+    EXPECT_EQ(Global::m_curSelectCamp, CampType::type_France);
+    EXPECT_TRUE(driver.find("level0"));
+}
+
 TEST_F(AtTheMap, MapAndButtonsComeBackToTheirPlaces)
 {
     PlayerData::setOpenLevel(CampType::type_France, 2);
@@ -66,6 +79,7 @@ TEST_F(AtTheMap, ABattleThatCantBeMadeLeadsBack)
     const auto& lodi = GameConfigData::mLevelDatasCamp.at(CampType::type_France)[0];
     const std::string record = Global::missionFile(lodi, game_DiffcultMode_easy);
     writeFile(record, Bytes{1, 2, 3});
+    PlayerData::addSavedMission({CountryType::type_France, 0, game_DiffcultMode_easy});
     driver.tap("level0");
     driver.wait(1.5);
     EXPECT_FALSE(driver.find("btn_start"));

@@ -104,6 +104,8 @@ TEST_F(BeforeAMission, StartingOverIsAskedFirst)
 {
     const MissionRecord fought{CountryType::type_France, marengo, game_DiffcultMode_easy};
     writeFile(Global::missionFile(*fought.level(), fought.difficulty), Bytes{1});
+    EXPECT_FALSE(fought.exists()) << "it is over, though its file could not go";
+    PlayerData::addSavedMission({fought.country, fought.number, fought.difficulty});
     look(marengo);
     for (const char* answer : {"btncancle", "btnok"}) {
         driver.tap("btn_restart");
