@@ -244,7 +244,10 @@ void goOn(Driver& driver, const std::function<bool()>& arrived, std::initializer
     using Clock = std::chrono::steady_clock;
     for (const auto end = Clock::now() + std::chrono::minutes(2); Clock::now() < end;) {
         if (arrived()) return;
-        if (!tapOne(driver, buttons)) driver.tap(Vec2{});
+        if (const GuidView* light = findInScene<GuidView>(); light && light->mTarget) // nothing else answers
+            driver.tap(driver.pointOn(*light->mTarget));
+        else if (!tapOne(driver, buttons))
+            driver.tap(Vec2{});
         driver.wait(1);
     }
     throw DriverError("the way doesn't go on\n" + driver.tree());

@@ -64,7 +64,8 @@ std::vector<Reward> Festival::exchange(const ExChangeConfig& ware, int items) co
     std::vector<Reward> gains;
     if (ware.mType == troop) {
         P::addTroopSlot(CountryType(ware.mCountry));
-        P::addSpecialTroop(CountryType(ware.mCountry), Global::newTroopName(), ware.mItemId, Global::anyBadge());
+        P::addSpecialTroop(CountryType(ware.mCountry), GameConfigData::mPiecesConfig.at(ware.mItemId).mName, ware.mItemId,
+                           Global::anyBadge());
         gains = {{TYPE_TROOP, std::to_string(ware.mItemId)}};
     } else if (ware.mType == general) {
         gains = Global::addItems({{TYPE_GENERAL, std::to_string(ware.mItemId)}});
