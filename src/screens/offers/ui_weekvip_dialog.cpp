@@ -41,6 +41,7 @@ void ui_weekvipDialog::show()
     before_->setText(runs ? "" : priceOneByOne(pack));
     receive_.node().setShown(runs);
     receive_->setInteractable(waits);
+    exit_.node().setShown(!waits); // nobody leaves his pay behind
     receive_.node().the<Image>().setPicture(waits ? "UI/theme/button_main" : "UI/theme/button_off");
     received_->flushTextKey(waits ? "key_btnGet" : "key_received");
     left_->setText(runs ? Msg::getMsgByKey("key_Vipdays_left", WeeksPay::daysLeft()) : "");
