@@ -155,6 +155,14 @@ void endWar(bool won)
     game.showGameEnd();
 }
 
+void cede(int city, int country)
+{
+    const auto given = GameController::instance()->getCityDataByCityId(city);
+    given->mLegions.clear();
+    giveTo(given, country);
+    GameController::instance()->tellMoved(city, city, true);
+}
+
 // war rebels CITY: they are there already, and rise before the player's next turn
 void gatherRebels(int cityId)
 {
@@ -200,6 +208,7 @@ void war(Driver& driver, const std::vector<std::string>& order, std::ostream& ou
     if (order.at(0) == "tell") return tell(out);
     if (order.at(0) == "first") return beginFirstWar(driver);
     if (order.at(0) == "won" || order[0] == "lost") return endWar(order[0] == "won");
+    if (order[0] == "cede") return cede(std::stoi(order.at(1)), std::stoi(order.at(2)));
     if (order[0] == "rebels") return gatherRebels(std::stoi(order.at(1)));
     loadScene("UIScene"); // the first one reads the tables
     driver.wait(.1);

@@ -84,6 +84,7 @@ Steps ShownWar::moveIn(LegionRef legion, int from, int to)
     run(changeHands(to));
     run(banner(to, lost ? "lost" : "occupy"));
     co_await takePlace(box, to);
+    if (lost) co_await seconds(1.5); // nobody asked the player before: he must see it
 }
 
 Steps ShownWar::win(WarFight fight)
