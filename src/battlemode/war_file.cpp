@@ -8,6 +8,7 @@
 #include "battlemode/war_check.h"
 #include "engine/scene/files.h"
 #include "engine/scene/log.h"
+#include "engine/scene/saving.h"
 #include "foundation/file_utils.h"
 #include "foundation/global.h"
 
@@ -94,16 +95,21 @@ void WarFile::read(GameController& game, std::span<const std::uint8_t> bytes)
 
 // ---------------------------------------------------------------- the files
 std::string WarFile::path(const GameController& game) { return Global::mWritePath + game.scenario()->mGameConfigPath; }
-bool WarFile::exists(const GameController& game) { return game.scenario() && FileUtils::fileExists(path(game)); }
+bool WarFile::exists(const GameController& game)
+{
+    if (!game.scenario()) return false;
+    engine::finishSaving(path(game));
+    return FileUtils::fileExists(path(game));
+}
 
 void WarFile::remove(const GameController& game)
 {
-    if (game.scenario()) FileUtils::DeleteFile(path(game));
+    if (exists(game)) FileUtils::DeleteFile(path(game));
 }
 
 void WarFile::save(GameController& game)
 {
-    if (mIsKept && game.scenario()) engine::saveFile(path(game), write(game));
+    if (mIsKept && game.scenario()) engine::saveFileSoon(path(game), write(game));
 }
 
 bool WarFile::load(GameController& game)

@@ -1,5 +1,6 @@
 #include "profile/passing_folder.h"
 
+#include "engine/scene/saving.h"
 #include "foundation/global.h"
 #include "foundation/platform.h"
 #include "profile/own_server.h"
@@ -19,6 +20,7 @@ PassingFolder::PassingFolder()
 PassingFolder::~PassingFolder()
 {
     OwnServer::stop(); // its folder lies beside
+    engine::finishSaving();
     std::error_code ignored;
     if (!folder_.empty()) std::filesystem::remove_all(folder_, ignored);
 }

@@ -2,6 +2,7 @@
 // What programs that try out the profile's file have in common with the tests.
 #include "data/game_xml_loader.h"
 #include "engine/scene/engine.h"
+#include "engine/scene/saving.h"
 #include "engine/services/settings.h"
 #include "folders.h"
 #include "foundation/constant_data.h"
@@ -33,6 +34,7 @@ struct DataFolder {
     ~DataFolder()
     {
         engine::Settings::open("");
+        engine::finishSaving();
         std::filesystem::remove_all(path);
     }
     const std::filesystem::path path = std::filesystem::temp_directory_path() / ("player" + std::to_string(::getpid()));

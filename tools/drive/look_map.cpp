@@ -163,6 +163,13 @@ void cede(int city, int country)
     GameController::instance()->tellMoved(city, city, true);
 }
 
+void fillPurse(int gold, int wood, int iron)
+{
+    const auto player = GameController::instance()->getPlayerCountryData();
+    player->mGold = gold, player->mWood = wood, player->mIron = iron;
+    BroadcastCenter::BoradCast(BMCommonDefine::BROADCAST_FLUSHMONEY);
+}
+
 // war rebels CITY: they are there already, and rise before the player's next turn
 void gatherRebels(int cityId)
 {
@@ -208,6 +215,7 @@ void war(Driver& driver, const std::vector<std::string>& order, std::ostream& ou
     if (order.at(0) == "tell") return tell(out);
     if (order.at(0) == "first") return beginFirstWar(driver);
     if (order.at(0) == "won" || order[0] == "lost") return endWar(order[0] == "won");
+    if (order[0] == "purse") return fillPurse(std::stoi(order.at(1)), std::stoi(order.at(2)), std::stoi(order.at(3)));
     if (order[0] == "cede") return cede(std::stoi(order.at(1)), std::stoi(order.at(2)));
     if (order[0] == "rebels") return gatherRebels(std::stoi(order.at(1)));
     loadScene("UIScene"); // the first one reads the tables

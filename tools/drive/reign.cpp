@@ -71,10 +71,10 @@ private:
             look("rebels");
             if (untilRebels_) return false;
             driver_.tap("btnParent/btnOk");
-        } else if (driver_.find("ui_BattleModeStartGuid")) {
-            driver_.wait(1.2);
+        } else if (driver_.find("ui_BattleModeStartGuid") && !game_.canCommand()) {
             look("adviser");
             driver_.tap(Vec2{});
+            driver_.wait(1.2);
         } else if (skips_ && driver_.find("btnSkip"))
             driver_.tap("btnSkip");
         else

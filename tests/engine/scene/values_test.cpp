@@ -1,4 +1,6 @@
 #include "engine/scene/engine.h"
+#include "engine/scene/saving.h"
+#include "folder.h"
 
 #include <filesystem>
 #include <gtest/gtest.h>
@@ -97,6 +99,24 @@ TEST(ResourcePaths, IgnoreCaseAndExtension)
     EXPECT_THROW((void)Resources::text("none"), BadResource);
     Resources::unmountAll();
     std::filesystem::remove_all(folder);
+}
+
+TEST(SavedFiles, LandInOrderAndTellWhenTheyDont)
+{
+    const Folder folder(std::vector<std::pair<std::string, std::string>>{{"kept", "old"}});
+    const std::string file = (folder.path / "kept").string(), lost = (folder.path / "nowhere/kept").string();
+    const auto bytes = [](int i) { return Bytes(2000, std::uint8_t(i)); };
+    for (int i = 0; i <= 50; ++i) saveFileSoon(file, bytes(i));
+    EXPECT_EQ(readFile(file), bytes(50));
+    saveFileSoon(file, bytes(1));
+    EXPECT_TRUE(saveFile(file, bytes(2)));
+    EXPECT_EQ(readFile(file), bytes(2));
+    EXPECT_FALSE(readFile(""));
+    EXPECT_FALSE(savingBeganToFail());
+    const LogCapture log;
+    saveFileSoon(lost, bytes(1));
+    finishSaving(lost);
+    EXPECT_TRUE(savingBeganToFail() && !savingBeganToFail() && log.has(lost));
 }
 
 TEST(Logs, HoldEverythingAndSayOnceWhatRepeats)

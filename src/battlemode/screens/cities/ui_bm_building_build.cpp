@@ -20,6 +20,7 @@ void BuildingOffer::show(int cityId, BuildType type)
     level_->setText(fmt::format("Lv.{}", level));
     showValues(row, level);
     pay->button->setInteractable(level == 0); // it rises from its own page
+    pay->text->flushTextKey(level ? "key_BMBuilt" : "key_Build");
     if (level)
         pay->showFree();
     else

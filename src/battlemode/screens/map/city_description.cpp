@@ -26,7 +26,7 @@ void CityDescription::fillGarrison(const CityData& city)
     const int strength = int(city.getGarrisonValue());
     tells_ = city.mLegions.empty() && strength > 0 && !BMGlobal::isRebelCountry(city.mCountryId);
     if (!tells_) return;
-    garrison_->the<Sprite>().setPicture(GameController::instance()->isPlayers(city) ? "BattleMode/plate_own" : "BattleMode/plate");
+    garrison_->the<Sprite>().setPicture(GameController::instance()->isPlayers(city) ? "BattleMode/garrison_own" : "BattleMode/garrison");
     write(*garrison_, "value", std::to_string(strength));
 }
 

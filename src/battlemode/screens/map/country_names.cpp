@@ -19,11 +19,17 @@ struct NameRoom {
         };
         return holds(p + half) && holds(p - half) && holds(p + half * Vec2{1, -1}) && holds(p - half * Vec2{1, -1});
     }
+    // 0 where it is too narrow: most places are, and soon found to be.
     [[nodiscard]] float around(Vec2 p, Vec2 half) const
     {
-        float room = 1.2f;
-        for (const Vec2 q : taken) room = std::min(room, std::hypot((p.x - q.x) / (half.x + .45f), (p.y - q.y) / (half.y + .4f)));
-        return room;
+        constexpr float least = .7f, most = 1.2f;
+        float room = most * most;
+        for (const Vec2 q : taken) {
+            const float x = (p.x - q.x) / (half.x + .45f), y = (p.y - q.y) / (half.y + .4f);
+            room = std::min(room, x * x + y * y);
+            if (room <= least * least) return 0;
+        }
+        return std::sqrt(room);
     }
 };
 
@@ -41,7 +47,7 @@ std::optional<Vec2> placeFor(const NameRoom& room, Vec2 size)
             for (const float t : {.3f, .6f, .9f}) { // between the land's middle and its border
                 const Vec2 p = mix(room.middleOf(*land), land->node().position().xy() + land->points[i], t);
                 const float free = room.around(p, half), worth = free + 1 / (1 + .15f * (p - middle).length());
-                if (free > .7f && worth > most && room.inside(p, half)) most = worth, best = p;
+                if (free > 0 && worth > most && room.inside(p, half)) most = worth, best = p;
             }
     return best;
 }

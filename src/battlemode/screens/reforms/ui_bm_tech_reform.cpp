@@ -163,7 +163,7 @@ void UI_BMTechReform::research()
     const auto answer = Cabinet::reform(chosen_);
     if (answer != Cabinet::Answer::done) {
         AudioManager::playAudio("Click_negative");
-        return toastKey(answer == Cabinet::Answer::earlierFirst ? "key_proLock" : "key_BMResNotEnough");
+        return toastKey(answer == Cabinet::Answer::earlierFirst ? "key_BMReformFirst" : "key_BMResNotEnough");
     }
     AudioManager::playAudio("upgrade_building");
     isInAnim = true;
