@@ -103,6 +103,7 @@ Steps FirstWar::show(Step step, Handle<BaseUI> view, Handle<Node> target)
     if (light) destroy(light->node());
     if (step.city != -1 && target) target->setShown(false);
     if (!*used) co_return;
+    if (step.number == B::CityClick || step.number == B::ClickLegion) game.onRevertSelected(); // he may have tapped the map before
     if (step.city != -1 && step.number != B::ClickStrenthEnemy) game.onCitySelected(step.city);
     if (step.number == B::ClickBuildLegion && view) static_cast<UI_BMLegionSelect&>(*view).closePanel();
 }

@@ -145,11 +145,11 @@ Steps ui_battleModeGameUI::opening()
     turnBegins();
 }
 
-Steps ui_battleModeGameUI::rebelsRise(int)
+Steps ui_battleModeGameUI::rebelsRise(int city)
 {
     tapped_.reset(new engine::Signal);
     const engine::Signal read = *tapped_;
-    tip->setText(Msg::getMsgByKey("key_RebellionTip"));
+    tip->setText(Msg::getMsgByKey("key_RebellionTip", GameConfigData::mCityConfig.at(city)->mName));
     changed_ = true;
     co_await read;
 }

@@ -202,7 +202,6 @@ void BigMapController::selectTeachCity(Callback<> then)
                      : step == Common::ClickLegion   ? Common::mBMTeachStepClickLegionMove
                      : step == Common::CityClick     ? Common::mBMTeachStepCitySelectId
                                                      : 0;
-    if (step != Common::ClickMoveTarget) GameController::instance()->onRevertSelected(); // who has chosen it himself would take that back
     if (CityLogic* there = getCityLogic(city)) selectCity(*there, {1, 0}, step == Common::CityClick ? Callback<>() : std::move(then));
 }
 
