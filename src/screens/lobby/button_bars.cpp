@@ -140,3 +140,5 @@ void ButtonBars::refreshTasks()
 }
 
 void ButtonBars::refreshBackup() { backupDot_->setShown(engine::Settings::getInt("ClickYunSave") == 0 && frenchLevel() > 1); }
+
+void ButtonBars::refreshCoins() { coinsDot_->setShown(PlayerData::m_isCanGetDailyCoin); }

@@ -17,6 +17,7 @@ public:
 
     void refreshTasks();               // how many wait to be collected
     void refreshBackup();              // whether nobody has looked at it yet
+    void refreshCoins();               // whether today's lie with the volunteers
     static void tellUnlock(int level); // which mission of the French campaign opens what was tapped
 
 private:
@@ -31,5 +32,6 @@ private:
     Child<Node> below{this, "ui_underPart"}, right{this, "ui_rightPart"}, small{this, "SmallBtnpanel"}, top{this, "ui_topComponent"},
         sheets{this, "SelectLevel"}, things{this, "things"};
     Child<OfferBar> offers_{right, "img_IconBar"};
-    Child<Node> taskDot_{below, "btn_5/img_reddot"}, backupDot_{small, "btn_YunSaveFile/img_reddot"};
+    Child<Node> taskDot_{below, "btn_5/img_reddot"}, backupDot_{small, "btn_YunSaveFile/img_reddot"},
+        coinsDot_{right, "img_gift2/img_icon/img_reddot"};
 };

@@ -75,6 +75,7 @@ void ui_BigMap::onStart()
     keepPicture(); // to paint it all takes the next frame
     listen(ConstantData::REFRESH_BIGMAP, [this](const std::string&, DataBundle*) { refreshPanel(); });
     listen(ConstantData::REFRESH_REDDOT, [this](const std::string&, DataBundle*) { m_bars->refreshTasks(); });
+    listen(ConstantData::REFRESH_FAREDDOT, [this](const std::string&, DataBundle*) { m_bars->refreshCoins(); });
     listen(ConstantData::REFRESH_MEDAL_TIP, [this](const std::string&, DataBundle*) { m_leftPanel->showMedals(); });
 }
 
@@ -139,6 +140,7 @@ void ui_BigMap::refreshPanel()
     m_titlePanel->updateMoneyAndMedal();
     m_bars->refreshTasks();
     m_bars->refreshBackup();
+    m_bars->refreshCoins();
     m_leftPanel->lay(true);
     m_video.node().setShown(VideoButton::offered());
     changeCountry();
