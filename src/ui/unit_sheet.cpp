@@ -1,5 +1,6 @@
 #include "ui/unit_sheet.h"
 
+#include "data/game_config_data.h"
 #include "foundation/constant_data.h"
 #include "foundation/global.h"
 #include "foundation/text.h"
