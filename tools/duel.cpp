@@ -1,5 +1,6 @@
 // Balance of the tables: two units fight on a board, by all the rules of the game. Run it in the project's folder.
 //   duel            branch against branch: how often the row wins, and after how many attacks
+//   duel price      the same at equal price: who falls is followed by the next one, as many as one sum of medals buys
 //   duel 104 304    these unit types against one another
 //   duel money      what the missions pay, and what it buys
 #include "ai/ai_logic.h"
@@ -27,6 +28,35 @@ class Arena {
 public:
     explicit Arena(bool atSea) : board_(make(atSea)) { rest(); }
     ~Arena() { World::clear(); }
+
+    // Each side has its medals' worth of one type, one after the other; the last one may be a part of a unit.
+    [[nodiscard]] Outcome fight(int first, int second, int medals)
+    {
+        constexpr int rounds = 20, longest = 400;
+        const std::array types{first, second};
+        Outcome o;
+        board_.mRandom.seed(1805);
+        for (int i = 0; i < rounds; ++i) {
+            std::array<float, 2> left{};
+            std::array<Unit, 2> up;
+            for (const std::size_t side : {0, 1}) left[side] = float(medals) / float(GameConfigData::mPiecesConfig.at(types[side]).ConscriptionPrice);
+            const auto follows = [&](std::size_t side) {
+                if (stands(up[side])) return true;
+                if (left[side] < .05f) return false;
+                up[side] = place(types[side], int(side), side ? 2007 : 2003);
+                if (left[side] < 1) up[side]->setHp(up[side]->getMaxHp() * left[side]);
+                left[side] -= 1;
+                return true;
+            };
+            for (int n = i % 2; n < longest && follows(0) && follows(1); ++n) o.attacks += n % 2 ? turn(up[1], up[0]) : turn(up[0], up[1]);
+            o.wins += stands(up[0]) && stands(up[1]) ? .5 : stands(up[0]);
+            for (const Unit& u : up)
+                if (stands(u)) PieceManager::mInstance->removePiece(u);
+            rest();
+        }
+        o.wins /= rounds, o.attacks /= rounds;
+        return o;
+    }
 
     [[nodiscard]] Outcome fight(int first, int second)
     {
@@ -111,7 +141,7 @@ private:
     BoardLogic& board_;
 };
 
-void compare(const std::vector<int>& ids, bool atSea = false)
+void compare(const std::vector<int>& ids, bool atSea = false, int medals = 0)
 {
     Arena arena(atSea);
     const auto name = [](int id) { return GameConfigData::mPiecesConfig.at(id).mName; };
@@ -120,7 +150,7 @@ void compare(const std::vector<int>& ids, bool atSea = false)
     for (const int a : ids) {
         fmt::print("\n{:5} {:18}", a, name(a));
         for (const int b : ids) {
-            const Outcome o = arena.fight(a, b);
+            const Outcome o = medals ? arena.fight(a, b, medals) : arena.fight(a, b);
             fmt::print("{:7.0f} {:3.1f}", o.wins * 100, o.attacks);
         }
     }
@@ -178,6 +208,7 @@ int main(int argc, char** argv)
     Resources::mount(PACKAGE_FOLDER);
     Msg::init("xmlData/msg_en");
     GameXmlLoader::loadAll();
+    if (argc == 2 && std::string_view(argv[1]) == "price") return compare({104, 105, 102, 107, 108, 109, 110, 113, 115, 116}, false, 400), 0;
     if (argc > 1) {
         std::vector<int> ids;
         for (int i = 1; i < argc; i++) ids.push_back(std::atoi(argv[i]));

@@ -4,6 +4,8 @@
 //   wargame equal                    equal armies on the battlefields: the computer against itself, and against a side that only charges;
 //                                    "equal river" on one of them
 //   wargame cities                   the plain plan attacks and defends a city on each battlefield
+//   wargame careful                  the careful plan: he brings the best that he can pay for, keeps out of reach, and strikes together
+//   wargame means                    what a player has by the time of each mission
 //   wargame equal other=FOLDER       against the graphs in FOLDER/xmlData/ai/units.xml, of an earlier package for example
 // More words: times=20 battles for each line, from=100 for others than the first ones, cores=4, idle=1 lists who hardly ever did anything,
 // as it does for named missions; tell=1 tells a single battle, order by order. aside=2 sends so many units for each side task, to see
@@ -18,6 +20,7 @@
 #include "foundation/text.h"
 #include "wargame/battles.h"
 #include "wargame/cores.h"
+#include "wargame/means.h"
 #include "wargame/player.h"
 
 #include <algorithm>
@@ -37,7 +40,7 @@ struct Entry {
 struct Wishes {
     std::vector<std::string> levels;
     std::vector<int> difficulty;
-    bool equal = false, cities = false;
+    bool equal = false, cities = false, means = false;
     std::string other;
     int times = 20, from = 0, cores = 4, idle = 0, tell = 0, aside = 0, asleep = 0, troop = 0;
 };
@@ -52,6 +55,10 @@ Wishes understand(int count, char** words)
             w.equal = true;
         else if (word == "cities")
             w.cities = true;
+        else if (word == "means")
+            w.means = true;
+        else if (word == "careful")
+            Player::careful = true;
         else if (named != std::end(difficulties))
             w.difficulty.push_back(int(named - difficulties));
         else if (word.starts_with("other="))
@@ -232,6 +239,7 @@ try {
         Resources::mount(PACKAGE_FOLDER);
     }
     Node::make("ai").add<AIDatas>();
+    if (wishes.means) return Means::print(), 0;
     std::vector<Entry> lines = wishes.equal ? equals(wishes) : wishes.cities ? cities(wishes) : missions(wishes);
     if (lines.empty()) throw std::runtime_error("there is no such mission");
     fmt::print("{:37}  won   round     lost          killed        {}   late lost endless\n", "",

@@ -49,6 +49,8 @@ void BoardLogic::takePlace(const BoardTileLogic& tile)
 {
     const Unit taker = tile.mObjPiece, place = tile.mObjPiece2;
     if (!taker || !place || !place->canOccupied() || !taker->occupyAble() || place->CountryIdx() == CurRoundCountry()) return;
+    const bool anAllysOwn = place->CountryIdx() == m_CurrentPlayerCountry && place->CountryCamp() == taker->CountryCamp();
+    if (anAllysOwn) return; // the computer leaves the player what is his
     place->occupied(taker);
     const bool ours = taker->CountryCamp() == getPlayerCamp();
     view().sound(ours ? "morale_up" : "morale_down");

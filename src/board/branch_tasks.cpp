@@ -100,9 +100,11 @@ Tiles tilesOf(const Units& units)
 }
 
 // "All" are those that the enemy holds at the moment.
+// Where all enemies have to fall, the last of their soldiers may leave villages behind: these bear a mark from then on.
 Units Goals::targetsOf(const GameTaskData& task) const
 {
-    if (task.m_taskType != GameMianTask_occupyAllCity) return task.m_objList;
+    const bool onlyPlacesLeft = task.m_taskType == GameMianTask_clearEnemy && board_.m_curEnemyNum <= 0;
+    if (task.m_taskType != GameMianTask_occupyAllCity && !onlyPlacesLeft) return task.m_objList;
     Units places = PieceManager::mInstance->getPieceDatasByMismatchCamp(board_.getPlayerCamp());
     std::erase_if(places, [](const Unit& u) { return u->CountryIdx() < 0 || !u->canOccupied(); });
     return places;

@@ -128,6 +128,13 @@ std::vector<int> SpecialTroop::getKingSkillList() const
 std::vector<int> SpecialTroop::getConfigSkillIdList() const { return typeOf(m_piecesId).getShowSkillIdx(); }
 int SpecialTroop::getSkillNum() const { return int(getConfigSkillIdList().size() + std::size(ConstantData::Get_Skill_Lv)); }
 
+void SpecialTroop::reachLevel(int lv)
+{
+    const LevelInfo* below = GameConfigData::mLevelInfoData.find(lv - 1);
+    setLevel(lv);
+    setExp(below ? below->m_troopAllExp : 0);
+}
+
 float SpecialTroop::getBufferValue(int level) { return (GameConfigData::mLevelInfoData.at(level).m_troopAdd - 1) * 100; }
 float SpecialTroop::getAtkOfConfigData(const PiecesConfig& pc, int level) { return pc.mDamage * (getAtkBufferValue(level) / 100 + 1); }
 float SpecialTroop::getDefOnConfig(const PiecesConfig& pc, int level) { return pc.mDefense * (getDefBufferValue(level) / 100 + 1); }

@@ -36,6 +36,7 @@ public:
     // ---- as the unit that it serves as now
     [[nodiscard]] int getLevel() const { return item().m_lv; }
     void setLevel(int lv) { item().m_lv = lv; }
+    void reachLevel(int lv); // with the experience that it takes
     [[nodiscard]] int getExp() const { return item().m_exp; }
     void setExp(int exp) { item().m_exp = exp; }
     void addExp(int expNum) { item().m_exp += expNum; }

@@ -83,7 +83,7 @@ void own(Driver&, const std::string& rest, std::ostream&)
         const PiecesConfig& unit = GameConfigData::mPiecesConfig.at(type);
         PlayerData::addTroopSlot(CountryType(unit.m_country));
         const auto troop = PlayerData::addSpecialTroop(CountryType(unit.m_country), unit.mName, type, 1);
-        troop->setLevel(number(words, "level", 0));
+        troop->reachLevel(number(words, "level", 0));
         troop->setHpPercent(float(number(words, "health", 100)) / 100);
     }
     for (const int general : numbers(words, "general")) PlayerData::addGeneral(general);

@@ -6,6 +6,7 @@
 #include "engine/scene/xml.h"
 #include "profile/player_data.h"
 #include "units/piece_manager.h"
+#include "wargame/means.h"
 #include "wargame/player.h"
 
 namespace {
@@ -89,24 +90,31 @@ int unitOf(int country, pieces_type kind)
 }
 }
 
+// A plain player brings what he likes, a careful one the best that he can pay for.
 std::array<int, 20> bringTroops(const Battle::Mission& mission, int number)
 {
-    static const std::vector<pieces_type> onLand{pieces_type(18), pieces_type(20), pieces_type(29),
-                                                 pieces_type(19), pieces_type(21), pieces_type(23)},
+    static const std::vector<pieces_type> onLand{pieces_type(18), pieces_type(20), pieces_type(29), pieces_type(19),
+                                                 pieces_type(21), pieces_type(23), pieces_type(32), pieces_type(22)},
         atSea{pieces_type(45), pieces_type(46)};
     const LevelData& data = *mission.data();
+    const Means means(mission);
+    means.give(mission);
     const int country = read(mission.file()).m_CurrentPlayerCountry;
-    const auto& kinds = data.m_isOnlySeaHelper ? atSea : onLand;
+    std::vector<int> choice;
+    for (const pieces_type kind : data.m_isOnlySeaHelper ? atSea : onLand) {
+        const int id = unitOf(country, kind);
+        if (id >= 0 && (choice.empty() || GameConfigData::mPiecesConfig.at(id).ConscriptionPrice <= means.medalsForTroop)) choice.push_back(id);
+    }
+    const auto value = [](int id) { return GameConfigData::mPiecesConfig.at(id).pieceBattleVal; };
     Random random{std::uint64_t(number)};
     PlayerData::mTroopDatas.clear();
     auto brought = Battle::noTroops();
-    for (int i = 0; i < data.mTroopNum; ++i) {
-        const pieces_type kind = kinds[std::size_t(random.range(0, int(kinds.size())))];
-        const int id = troopBrought ? troopBrought : unitOf(country, kind);
-        if (id < 0) continue;
+    for (int i = 0; i < data.mTroopNum && !choice.empty(); ++i) {
+        const int any = choice[std::size_t(random.range(0, int(choice.size())))];
+        const int id = troopBrought ? troopBrought : Player::careful ? *std::ranges::max_element(choice, {}, value) : any;
         const auto troop = PlayerData::addSpecialTroop(data.m_country, GameConfigData::mPiecesConfig.at(id).mPrefabPath, id, 1);
         troop->m_idx = i;
-        troop->setLevel(mission.level / 2 + int(mission.difficulty));
+        troop->reachLevel(means.troopLevel);
         brought[std::size_t(i)] = i;
     }
     return brought;
@@ -118,6 +126,7 @@ Tally playMission(const Battle::Mission& mission, int number)
     Battle battle;
     battle.mission = mission;
     battle.troops = bringTroops(mission, number);
+    if (!PlayerData::mGeneralDatas.empty()) battle.leader = (*PlayerData::mGeneralDatas.begin()).first;
     BoardLogic& board = stand(level, mission.data()->mPrefab, number, battle);
 
     Tally tally;

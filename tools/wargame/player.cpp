@@ -2,6 +2,8 @@
 
 #include "ai/product_ai.h"
 #include "board/battle_purse.h"
+#include "profile/player_data.h"
+#include "units/general_manager.h"
 #include "units/piece_manager.h"
 
 using namespace BoardTask;
@@ -143,10 +145,34 @@ void Player::carryOut(const Order& order)
     if (stands(unit)) unit->unSelected(unit->mBoardTileLogic);
 }
 
+// His generals go with his own troops first, and the commander's skill is used, and paid, as soon as some can strike.
+void Player::lead()
+{
+    constexpr int enough = 3;
+    if (board_.mBattle.city) return;
+    Units free = friends_;
+    std::erase_if(free, [&](const Unit& u) {
+        return u->CountryIdx() != board_.m_CurrentPlayerCountry || u->IsPlayerAi() || !u->marches() || u->GeneralIdx() >= 0;
+    });
+    std::ranges::stable_sort(free, std::greater(), &PiecesLogic::TroopId);
+    std::size_t next = 0;
+    if (board_.RoundCount() == 1)
+        for (const auto& [id, general] : PlayerData::mGeneralDatas)
+            if (id != board_.mBattle.leader && next < free.size()) free[next++]->addGeneral(id);
+
+    if (GeneralManager::getState() != GeneralManager::CommandSkillState_ready) return;
+    const int price = GeneralManager::commanderSkillCost();
+    const auto strikes = std::ranges::count_if(friends_, [](const Unit& u) { return u->getMoveDistance() > 0 && !u->getSurroundEnemy(3).empty(); });
+    if (strikes < enough || board_.getMaterialNum(materials_honor) < price) return;
+    board_.addMaterial(materials_honor, -price);
+    GeneralManager::activeCommanderSkill();
+}
+
 void Player::turn()
 {
     if (board_.RoundCount() <= asleep) return;
     begin();
+    lead();
     if (tells) fmt::print("{}\n", state());
     for (Order order = next(); order.unit; order = next()) carryOut(order);
 }
@@ -179,7 +205,7 @@ Player::Order Player::next()
     if (board_.isDecided()) return {};
     findGoals();
     last_.worth = -1000;
-    const Judgement judgement(board_, board_.getPlayerCamp(), plain);
+    const Judgement judgement(board_, board_.getPlayerCamp(), careful ? Judgement::Manner() : plain);
     for (const Unit& u : waiting_)
         if (const Judgement::Order order = judgement.best(*u, aimOf(*u)); order.worth > last_.worth)
             last_ = {u, order.to, order.target, order.worth};

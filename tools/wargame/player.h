@@ -10,6 +10,7 @@ public:
     explicit Player(BoardLogic& board) : board_(board) {}
     void turn();                      // all his orders; the board is silent, so each is carried out at once
     static inline bool tells = false; // prints what he and the computer do
+    static inline bool careful = false; // he keeps out of reach until his side strikes together
     static inline int asleep = 0;     // so many of his first turns pass without orders
     static inline int aside = 0;      // so many units go for each side task; a plain plan spares none
 
@@ -30,6 +31,7 @@ private:
     void raiseTroops();
     [[nodiscard]] Judgement::Aim aimOf(const PiecesLogic& unit) const;
     [[nodiscard]] Tiles goalsOf(const PiecesLogic& unit) const;
+    void lead();
     void carryOut(const Order& order);
 
     BoardLogic& board_;
