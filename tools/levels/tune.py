@@ -1,9 +1,10 @@
 #!/usr/bin/env python3
-"""Makes missions as hard as they should be: tune.py NAME... [times=100 cores=3] plays content/levels/battles/NAME.xml with wargame (build it first),
-and changes which of the enemy's units come at which difficulty, and their ranks, until the plain plan wins as often as it should.
+"""Makes missions as hard as they should be: tune.py NAME... [times=100 cores=3] plays content/levels/battles/NAME.xml with wargame (build it
+first), and changes which of the enemy's units come at which difficulty, and their ranks, until the plain plan wins as often as it should.
 
 Units join in the order in which they stand in the text, those of easier difficulties first; who is named by a task or an event, or stands
-guard on a place that decides, stays. Harder never means fewer units or lower ranks. So to make a mission harder than it can get, add units at the end; to make it easier, take some of the player's away."""
+guard on a place that decides, stays. Harder never means fewer units or lower ranks. So to make a mission harder than it can get, add units
+at the end; to make it easier, take some of the player's away."""
 import re
 import subprocess
 import sys
@@ -12,6 +13,7 @@ from pathlib import Path
 ROOT = Path(__file__).resolve().parents[2]
 DIFFICULTIES = ["easy", "normal", "hard"]
 AIMS = {"easy": .77, "normal": .4, "hard": .11}
+FIRST = "lodi"  # nobody should lose it on easy
 NEAR = {"easy": .1, "normal": .08, "hard": .06}
 TRIES = 8 # of numbers of units and ranks
 UNIT = re.compile(r' *<unit sign="(.)" is="([^"]*)"[^>]*/>\n')
@@ -29,6 +31,7 @@ def attribute(line, name):
 class Battle:
     def __init__(self, name, times, cores):
         self.name, self.times, self.cores, self.played = name, times, cores, {}
+        self.aims = AIMS | ({"easy": .97} if name == FIRST else {})
         self.file = ROOT / "content/levels/battles" / f"{name}.xml"
         self.text = self.file.read_text()
         self.level = re.search(r'<level name="([^"]*)"', self.text)[1]
@@ -62,7 +65,7 @@ class Battle:
                     line = line.replace("/>", f' on="{" ".join(on)}"/>')
             ranks = [(wanted[d][1] + len(self.enemies) - 1 - place) // len(self.enemies) for d in DIFFICULTIES]
             if any(ranks):
-                line = line.replace(f'is="{unit[2]}"', f'is="{unit[2]}" rank="{"|".join(map(str, ranks))}"', 1)
+                line = line.replace(f'is="{unit[2]}"', f'is="{unit[2]}" rank="{"|".join(map(str, ranks if len(set(ranks)) > 1 else ranks[:1]))}"', 1)
             text = text.replace(unit[0], line)
         return text
 
@@ -79,7 +82,7 @@ class Battle:
         key = difficulty, enemies
         if key not in self.played:
             won = battles = 0
-            aim, step = AIMS[difficulty], 20
+            aim, step = self.aims[difficulty], 20
             allowed = self.write(dict.fromkeys(DIFFICULTIES, enemies))
             while allowed and battles < self.times and abs(won - aim * battles) <= 2 * (aim * (1 - aim) * battles) ** .5:
                 told = run("build/play/wargame", self.level, difficulty, f"times={step}", f"from={battles}", f"cores={self.cores}").stdout
@@ -93,7 +96,7 @@ class Battle:
         low, high = 0, len(self.free) + 1
         while high - low > 1:
             middle = (low + high) // 2
-            if self.won(difficulty, (middle, ranks)) >= AIMS[difficulty]:
+            if self.won(difficulty, (middle, ranks)) >= self.aims[difficulty]:
                 low = middle
             else:
                 high = middle
@@ -105,7 +108,7 @@ class Battle:
         tried = [(units, ranks) for ranks in range(lowest, lowest + 2 * len(self.enemies) + 1, 2)
                  for units in (most, most + 1, most - 1) if fewest <= units <= len(self.free)]
         tried.sort(key=lambda e: e[1] - lowest + 3 * abs(e[0] - most))
-        off = lambda e: abs(self.won(difficulty, e) - AIMS[difficulty])
+        off = lambda e: abs(self.won(difficulty, e) - self.aims[difficulty])
         return next((e for e in tried[:TRIES] if off(e) <= NEAR[difficulty]), None) or min(tried[:TRIES], key=off)
 
     def tune(self):
