@@ -1,6 +1,5 @@
 #include "ai/ai_logic.h"
 
-#include "ai/judgement.h"
 #include "ai/product_ai.h"
 #include "units/piece_manager.h"
 
@@ -47,6 +46,7 @@ Steps AILogic::play(int country, float delay)
     co_await mBoardLogic->view().pause(delay);
     recodeSkipAiState();
     played_.clear();
+    judgement_.emplace(*mBoardLogic, mBoardLogic->getCampSideByCountryId(country));
     for (;;) {
         while (frame_.isFull() || (mBoardLogic->mCurrentState != gameState_runing && !mBoardLogic->isDecided())) co_await nextFrame();
         if (!playsNow(country)) co_return;
@@ -73,13 +73,12 @@ bool AILogic::playsNow(int country) const
 Unit AILogic::nextPiece(int country)
 {
     const bool players = country == mBoardLogic->m_CurrentPlayerCountry;
-    const Judgement judgement(*mBoardLogic, mBoardLogic->getCampSideByCountryId(country));
     Unit best;
     float worth = 0;
     for (const Unit& u : PieceManager::mInstance->getPiecesByCountry(country)) {
         if (!stands(u) || !u->mBoardTileLogic || (players && !u->IsPlayerAi()) || played_.contains(u->GUID())) continue;
         if (u->canBattleAble() && !u->IsMoved() && !u->IsAttack() && !u->isDiLei()) {
-            const float now = judgement.best(*u, Judgement::aimOf(*u)).worth;
+            const float now = judgement_->best(*u, Judgement::aimOf(*u)).worth;
             if (!best || now > worth) worth = now, best = u;
             continue;
         }

@@ -1,7 +1,7 @@
 #pragma once
 // Plays the computer's units and producing buildings, one after the other; stands beside the board. What a unit decides lies with the
 // unit (PiecesLogic::excuteAi); what takes time runs here, since the unit may fall in it.
-#include "board/board_logic.h"
+#include "ai/judgement.h"
 #include "engine/scene/frame_share.h"
 
 #include <set>
@@ -54,6 +54,7 @@ private:
     StepsId phase_ = 0;
     std::set<int> played_; // guids, in this turn
     Unit m_curPl;
+    std::optional<Judgement> judgement_; // of the country that plays
     Deed deed_;
     bool skipped_ = false; // when its step began
     FrameShare frame_;

@@ -24,11 +24,11 @@ float loss(float hit, const PiecesLogic& u)
 }
 }
 
-Judgement::Judgement(const BoardLogic& board, int camp, Manner manner) : board_(board), manner_(manner)
+Judgement::Judgement(const BoardLogic& board, int camp, Manner manner) :
+    board_(board), manner_(manner), inFog_(camp == board.getPlayerCamp())
 {
     for (const Unit& e : PieceManager::mInstance->getPieceDatasByMismatchCamp(camp)) {
         if (e->isMapData() || e->isDiLei() || e->CountryIdx() < 0 || !e->attackedAble()) continue;
-        if (camp == board.getPlayerCamp() && e->isInMiwu()) continue;
         const int reach = e->canBattleAble() ? e->getMoveDistance() / int(plainCost) + std::max(e->getAttackDistance(), 1) : 0;
         enemies_.push_back({e, reach});
     }
@@ -74,7 +74,14 @@ Judgement::Aim Judgement::aimOf(const PiecesLogic& unit)
 }
 
 // ---------------------------------------------------------------- ways
-Judgement::Ways Judgement::waysTo(const Tiles& goals, const PiecesLogic& unit) const
+const Judgement::Ways& Judgement::waysTo(const Tiles& goals, const PiecesLogic& unit) const
+{
+    const auto same = [&](const Known& known) { return known.type == &unit.ConfigData() && known.goals == goals; };
+    if (const auto found = std::ranges::find_if(known_, same); found != known_.end()) return found->ways;
+    return known_.emplace_back(Known{&unit.ConfigData(), goals, goals.empty() ? Ways() : findWays(goals, unit)}).ways;
+}
+
+Judgement::Ways Judgement::findWays(const Tiles& goals, const PiecesLogic& unit) const
 {
     using Next = std::pair<float, int>;
     Ways found(std::size_t(board_.tiles().back()->index()) + 1, noWay);
@@ -111,9 +118,11 @@ float Judgement::worthOfBlow(const Case& c, PiecesLogic& enemy, const Tile& from
     return worth;
 }
 
+bool Judgement::counts(const Enemy& enemy) const { return stands(enemy.unit) && !(inFog_ && enemy.unit->isInMiwu()); }
+
 bool Judgement::hasEnemiesWithin(const Tile& tile, int range) const
 {
-    return std::ranges::any_of(enemies_, [&](const Enemy& e) { return stands(e.unit) && steps(e.unit->mBoardTileLogic, tile) <= range; });
+    return std::ranges::any_of(enemies_, [&](const Enemy& e) { return counts(e) && steps(e.unit->mBoardTileLogic, tile) <= range; });
 }
 
 void Judgement::weighBlows(Order& best, const Case& c, const Tile& to, float place) const
@@ -135,7 +144,7 @@ float Judgement::danger(const Case& c, const Tile& tile) const
     constexpr int near = 2;
     float sum = 0;
     for (const Enemy& e : enemies_)
-        if (stands(e.unit) && steps(e.unit->mBoardTileLogic, tile) <= e.reach && e.unit->canHit(c.unit)) ++sum;
+        if (counts(e) && steps(e.unit->mBoardTileLogic, tile) <= e.reach && e.unit->canHit(c.unit)) ++sum;
     if (c.aim.mustArrive) return sum / std::max(health(c.unit), .1f);
     for (const Unit& f : friends_)
         if (stands(f) && f != Unit(c.unit) && steps(f->mBoardTileLogic, tile) <= near) sum -= friendly * health(*f);
@@ -162,7 +171,7 @@ float Judgement::worthOfBattery(const PiecesLogic& unit, const Tile& tile) const
 {
     constexpr float inRange = .3f;
     const auto isTarget = [&, range = unit.getAttackDistance()](const Enemy& e) {
-        return stands(e.unit) && steps(e.unit->mBoardTileLogic, tile) <= range && unit.canHit(*e.unit);
+        return counts(e) && steps(e.unit->mBoardTileLogic, tile) <= range && unit.canHit(*e.unit);
     };
     return std::ranges::any_of(enemies_, isTarget) ? inRange : 0;
 }
@@ -172,7 +181,7 @@ Judgement::Order Judgement::best(PiecesLogic& unit, const Aim& aim) const
 {
     const Tile here = unit.mBoardTileLogic;
     unit.moveAblePath.clear(); // others may stand elsewhere by now
-    const Case c{unit, aim, aim.goals.empty() ? Ways() : waysTo(aim.goals, unit)};
+    const Case c{unit, aim, waysTo(aim.goals, unit)};
     Order best{here, {}, worthOfPlace(c, here)};
     weighBlows(best, c, here, best.worth);
     if (unit.IsMoved()) return best;

@@ -4,6 +4,8 @@
 // against the friends who stand by. Whoever sees to it comes in company, and is not shot alone.
 #include "board/board_logic.h"
 
+#include <list>
+
 inline bool contains(const Tiles& tiles, const Tile& tile) { return std::ranges::find(tiles, tile) != tiles.end(); }
 
 class Judgement {
@@ -25,7 +27,7 @@ public:
         float worth = 0;
     };
 
-    // As things stand now. The player's side counts only whom it sees.
+    // For one side's turn. The player's side counts only whom it sees.
     Judgement(const BoardLogic& board, int camp, Manner manner);
     Judgement(const BoardLogic& board, int camp) : Judgement(board, camp, Manner()) {}
     [[nodiscard]] Order best(PiecesLogic& unit, const Aim& aim) const;
@@ -43,9 +45,16 @@ private:
     struct Case {                    // one unit and what it is after
         PiecesLogic& unit;
         const Aim& aim;
-        Ways ways;
+        const Ways& ways;
     };
-    [[nodiscard]] Ways waysTo(const Tiles& goals, const PiecesLogic& unit) const;
+    struct Known { // units of one type with the same goals have the same ways
+        const PiecesConfig* type = nullptr;
+        Tiles goals{};
+        Ways ways{};
+    };
+    [[nodiscard]] const Ways& waysTo(const Tiles& goals, const PiecesLogic& unit) const;
+    [[nodiscard]] Ways findWays(const Tiles& goals, const PiecesLogic& unit) const;
+    [[nodiscard]] bool counts(const Enemy& enemy) const;
     [[nodiscard]] bool hasEnemiesWithin(const Tile& tile, int range) const;
     void weighBlows(Order& best, const Case& c, const Tile& to, float place) const;
     [[nodiscard]] float worthOfBlow(const Case& c, PiecesLogic& enemy, const Tile& from) const;
@@ -55,6 +64,8 @@ private:
 
     const BoardLogic& board_;
     Manner manner_;
+    bool inFog_ = false;
     std::vector<Enemy> enemies_;
     Units friends_;
+    mutable std::list<Known> known_;
 };

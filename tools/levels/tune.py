@@ -1,5 +1,5 @@
 #!/usr/bin/env python3
-"""Makes missions as hard as they should be: tune.py NAME... [times=100 cores=3] plays content/levels/battles/NAME.xml with wargame (build it
+"""Makes missions as hard as they should be: tune.py NAME... [times=40 cores=3] plays content/levels/battles/NAME.xml with wargame (build it
 first), and changes which of the enemy's units come at which difficulty, and their ranks, until the plain plan wins as often as it should.
 
 Units join in the order in which they stand in the text, those of easier difficulties first; who is named by a task or an event, or stands
@@ -15,7 +15,7 @@ DIFFICULTIES = ["easy", "normal", "hard"]
 AIMS = {"easy": .77, "normal": .4, "hard": .11}
 FIRST = "lodi"  # nobody should lose it on easy
 NEAR = {"easy": .1, "normal": .08, "hard": .06}
-TRIES = 8 # of numbers of units and ranks
+PURSE, PURSES = 60, 5
 UNIT = re.compile(r' *<unit sign="(.)" is="([^"]*)"[^>]*/>\n')
 
 
@@ -49,8 +49,10 @@ class Battle:
         return min(DIFFICULTIES.index(d) for d in (attribute(unit[0], "on") or "easy").split())
 
     def with_enemies(self, wanted):
-        """The text with so many of the free ones, and so many ranks to share out, at each difficulty."""
-        text = self.text
+        """The text with so many of the free ones, so many ranks to share out, and so much more money for the player at each difficulty."""
+        money = (attribute(self.text, "money") or "0").split("|")
+        money = [int(money[i if len(money) > 1 else 0]) + wanted[d][2] for i, d in enumerate(DIFFICULTIES)]
+        text = re.sub(' money="[^"]*"', f' money="{"|".join(map(str, money if len(set(money)) > 1 else money[:1]))}"', self.text, count=1)
         for place, unit in enumerate(self.enemies):
             line = re.sub(' rank="[^"]*"', "", unit[0])
             if unit in self.free:
@@ -76,52 +78,47 @@ class Battle:
             print(made.stdout, end="")
         return made.returncode == 0
 
-    def won(self, difficulty, enemies):
-        """The share of victories; all of them when the mission is not allowed to have so few enemies. The nearer it is to what is wanted,
-        the more battles are played."""
-        key = difficulty, enemies
-        if key not in self.played:
-            won = battles = 0
-            aim, step = self.aims[difficulty], 20
-            allowed = self.write(dict.fromkeys(DIFFICULTIES, enemies))
-            while allowed and battles < self.times and abs(won - aim * battles) <= 2 * (aim * (1 - aim) * battles) ** .5:
-                told = run("build/play/wargame", self.level, difficulty, f"times={step}", f"from={battles}", f"cores={self.cores}").stdout
-                won += round(int(re.search(rf"^{self.level} .*?(\d+)%", told, re.M)[1]) * step / 100)
-                battles += step
-            self.played[key] = won / battles if allowed else 1
-        return self.played[key]
+    def play(self, wanted, times, start=0):
+        """The share of victories at each of the difficulties; None when the mission is not allowed to have such enemies."""
+        full = {d: wanted.get(d, next(iter(wanted.values()))) for d in DIFFICULTIES}
+        if not self.write(full):
+            return None
+        told = run("build/play/wargame", self.level, *wanted, f"times={times}", f"from={start}", "idle=0", f"cores={self.cores}").stdout
+        rows = re.findall(rf"^{self.level} .*? (easy|normal|hard) +(\d+)%", told, re.M)
+        return {d: int(share) / 100 for d, share in rows}
 
-    def most(self, difficulty, ranks):
-        """The largest number of units with which he still wins often enough."""
-        low, high = 0, len(self.free) + 1
-        while high - low > 1:
-            middle = (low + high) // 2
-            if self.won(difficulty, (middle, ranks)) >= self.aims[difficulty]:
-                low = middle
-            else:
-                high = middle
-        return low
-
-    def best(self, difficulty, fewest, lowest):
-        """One unit or rank can turn a whole battle, both ways, so all that are near are tried until one does."""
-        most = max(fewest, self.most(difficulty, lowest))
-        tried = [(units, ranks) for ranks in range(lowest, lowest + 2 * len(self.enemies) + 1, 2)
-                 for units in (most, most + 1, most - 1) if fewest <= units <= len(self.free)]
-        tried.sort(key=lambda e: e[1] - lowest + 3 * abs(e[0] - most))
-        off = lambda e: abs(self.won(difficulty, e) - self.aims[difficulty])
-        return next((e for e in tried[:TRIES] if off(e) <= NEAR[difficulty]), None) or min(tried[:TRIES], key=off)
+    def enemies_of(self, strength):
+        """First more units come, then higher ranks; where the fewest are too many, the player has more money to raise troops."""
+        return min(max(strength, 0), len(self.free)), 2 * max(0, strength - len(self.free)), PURSE * max(0, -strength)
 
     def tune(self):
-        wanted, fewest, lowest = {}, 0, 0
+        """Halves what is open at all difficulties at once."""
+        low = dict.fromkeys(DIFFICULTIES, -PURSES)
+        high = dict.fromkeys(DIFFICULTIES, len(self.free) + len(self.enemies))
+        best, start = {}, 0
+        open_ = set(DIFFICULTIES)
+        while open_:
+            now = {d: (low[d] + high[d]) // 2 for d in DIFFICULTIES if d in open_}
+            shares = self.play({d: self.enemies_of(s) for d, s in now.items()}, self.times, start)
+            start += self.times
+            for d, strength in now.items():
+                off = shares[d] - self.aims[d] if shares else 1
+                if d not in best or abs(off) <= abs(best[d][0]):
+                    best[d] = off, strength
+                if off > 0:
+                    low[d] = strength + 1
+                else:
+                    high[d] = strength - 1
+                if abs(off) <= NEAR[d] or low[d] > high[d]:
+                    open_.discard(d)
+        strengths, least = {}, -PURSES
         for d in DIFFICULTIES:
-            wanted[d] = self.best(d, fewest, lowest)
-            fewest, lowest = wanted[d]
-            print(self.name, d, wanted[d], f"{self.won(d, wanted[d]):.0%}", flush=True)
-        self.write(wanted)
-        print(run("build/play/wargame", self.level, "times=100", "idle=0", f"cores={self.cores}").stdout, flush=True)
+            strengths[d] = least = max(least, best[d][1])
+        self.write({d: self.enemies_of(s) for d, s in strengths.items()})
+        print(self.name, {d: (self.enemies_of(strengths[d]), f"{self.aims[d] + best[d][0]:.0%}") for d in DIFFICULTIES}, flush=True)
 
 
 if __name__ == "__main__":
     options = dict(a.split("=") for a in sys.argv[1:] if "=" in a)
     for battle in (a for a in sys.argv[1:] if "=" not in a):
-        Battle(battle, int(options.get("times", 100)), int(options.get("cores", 3))).tune()
+        Battle(battle, int(options.get("times", 40)), int(options.get("cores", 3))).tune()

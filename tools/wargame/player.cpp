@@ -190,6 +190,7 @@ std::string Player::state() const
 void Player::begin()
 {
     findGoals();
+    judgement_.emplace(board_, board_.getPlayerCamp(), careful ? Judgement::Manner() : plain);
     raiseTroops();
     last_ = {};
     waiting_ = PieceManager::mInstance->getPiecesByCountry(board_.m_CurrentPlayerCountry);
@@ -205,9 +206,8 @@ Player::Order Player::next()
     if (board_.isDecided()) return {};
     findGoals();
     last_.worth = -1000;
-    const Judgement judgement(board_, board_.getPlayerCamp(), careful ? Judgement::Manner() : plain);
     for (const Unit& u : waiting_)
-        if (const Judgement::Order order = judgement.best(*u, aimOf(*u)); order.worth > last_.worth)
+        if (const Judgement::Order order = judgement_->best(*u, aimOf(*u)); order.worth > last_.worth)
             last_ = {u, order.to, order.target, order.worth};
     if (last_.unit) blows_ = last_.unit->AttackNum();
     return last_;

@@ -36,6 +36,7 @@ private:
 
     BoardLogic& board_;
     Units friends_, waiting_; // who still has no orders
+    std::optional<Judgement> judgement_; // of this turn
     Order last_;
     int blows_ = 0;                               // of the last one's unit, before it
     Tiles goals_;                                 // what has to be taken or defeated
