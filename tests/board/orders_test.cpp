@@ -155,3 +155,25 @@ TEST(Orders, ATapStaysWhereItBegan)
         EXPECT_EQ(bool(b.board.mCurSelectedTile), row.chosen);
     }
 }
+
+TEST(Orders, AnAllyLeavesThePlayerWhatIsHis)
+{
+    struct {
+        const char* what;
+        int turn, from, place, ownerAfter;
+    } rows[] = {
+        {"the ally marches into the player's village", prussia, 2000, 2001, france},
+        {"the player into the ally's", france, 0, 1, france},
+    };
+    for (const auto& row : rows) {
+        SmallBattle b(9, 3, {{line, france, 0}, {prussianLine, prussia, 2000}, {village, france, 2001}, {village, prussia, 1}, {504, 4, 8}}, {prussia});
+        b.start();
+        b.board.m_trunData.m_curRoundCountry = row.turn;
+        const Unit unit = b.at(row.from);
+        unit->mPiecesData.m_isMoved = false;
+        unit->findAndShowAlonePath(b.tile(row.place));
+        unit->moveToTarget();
+        ASSERT_EQ(b.at(row.place), unit) << row.what;
+        EXPECT_EQ(b.tile(row.place)->mObjPiece2->CountryIdx(), row.ownerAfter) << row.what;
+    }
+}
