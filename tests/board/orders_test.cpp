@@ -170,8 +170,10 @@ TEST(Orders, AnAllyLeavesThePlayerWhatIsHis)
         b.start();
         b.board.m_trunData.m_curRoundCountry = row.turn;
         const Unit unit = b.at(row.from);
-        unit->mPiecesData.m_isMoved = false;
-        unit->findAndShowAlonePath(b.tile(row.place));
+        b.board.m_trunData.mIsAiControl = true;
+        unit->newTurnStart(row.turn);
+        ASSERT_TRUE(unit->canMoveTo(b.tile(row.place))) << row.what;
+        unit->mDecisionMoveTarget = b.tile(row.place);
         unit->moveToTarget();
         ASSERT_EQ(b.at(row.place), unit) << row.what;
         EXPECT_EQ(b.tile(row.place)->mObjPiece2->CountryIdx(), row.ownerAfter) << row.what;
