@@ -1,5 +1,6 @@
 #include "wargame/means.h"
 
+#include "data/game_config_data.h"
 #include "profile/player_data.h"
 
 namespace {
