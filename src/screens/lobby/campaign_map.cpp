@@ -3,8 +3,11 @@
 #include "data/game_config_data.h"
 #include "engine/scene/template.h"
 #include "engine/scene/tween.h"
+#include "foundation/audio_manager.h"
 #include "foundation/global.h"
 #include "profile/player_data.h"
+#include "ui/ui_manager.h"
+#include "ui/view_id.h"
 
 REGISTER_COMPONENT(MissionMark)
 REGISTER_COMPONENT(CampaignMap)
@@ -73,8 +76,9 @@ void CampaignMap::onCreate()
 {
     for (int camp = 0; camp < int(CampType::type_max); ++camp) {
         int number = 0;
-        for (MissionMark* mark : node().at("country" + std::to_string(camp)).allBelow<MissionMark>())
-            mark->button->clicked.add(*this, [this, level = number++] { tapped(level); });
+        const Node& map = node().at("country" + std::to_string(camp));
+        for (MissionMark* mark : map.allBelow<MissionMark>()) mark->button->clicked.add(*this, [this, level = number++] { tapped(level); });
+        map.the<Button>("level" + std::to_string(number)).clicked.add(*this, [this] { keyComingScoon(); });
     }
 }
 
@@ -184,6 +188,14 @@ Steps CampaignMap::shine(Handle<Node> mark)
 void CampaignMap::showEnd(bool shown)
 {
     if (Node* end = mark(int(campaign_.levels().size()))) end->setShown(shown && campaign_.openLevel() >= campaign_.mainLevels());
+}
+
+// Behind the last battle: more are to come.
+void CampaignMap::keyComingScoon()
+{
+    if (Global::m_currentChannel == channel_amazon) return;
+    AudioManager::playAudio("Click_normal");
+    UIManager::LoadDialg(int(View_Id::ui_comingSoonMission));
 }
 
 void CampaignMap::turnTo(int sheet, bool fromFar)

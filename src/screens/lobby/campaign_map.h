@@ -51,6 +51,7 @@ private:
     void moveTo(Pose pose);
     void drop(MissionMark& mark, int number);
     void pointOut(int level);
+    void keyComingScoon();
     void showEnd(bool shown); // what stands behind the last battle once the campaign is won
     [[nodiscard]] bool hasNeighbour(Node& next) const;
     [[nodiscard]] RouteLine& route() const;
