@@ -30,6 +30,7 @@ void DrawBoardLineManage::onCreate()
             return points;
         };
         lands_.add(city, corners(*child), corners(child->at("labor1")));
+        grounds_[city] = child->the<PolygonCollider>();
     }
     lands_.join();
     for (const auto& [city, land] : lands_.lands())
@@ -44,9 +45,8 @@ int DrawBoardLineManage::coutryIdToOriginalLineIndex(int country) { return GameC
 
 int DrawBoardLineManage::cityAt(Vec2 place) const
 {
-    const PolygonCollider* land = colliderAt(place, "getzi");
-    int city = 0;
-    return land && parse(land->node().name(), city) ? city : 0;
+    const auto land = std::ranges::find_if(grounds_, [place](const auto& ground) { return ground.second->holds(place); });
+    return land == grounds_.end() ? 0 : land->first;
 }
 
 // ---------------------------------------------------------------- owners
