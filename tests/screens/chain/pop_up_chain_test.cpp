@@ -1,3 +1,6 @@
+#include "foundation/mian_camera.h"
+#include "profile/online.h"
+#include "profile/oracle.h"
 #include "screens/shop/customer.h"
 #include "ui/base_ui.h"
 #include "ui/view_id.h"
@@ -58,4 +61,20 @@ TEST_F(PopUps, TellOfTheFairOnceADayWhileItGivesSomething)
     P::mChristmasPopupCount = 0;
     P::m_GainGingerbreadManDailyTaskCount = P::m_GainGingerbreadManByWinCountTotalCount = P::m_GainGingerBreadManByAdsTotalCount = 140;
     EXPECT_EQ(comes(), "");
+}
+
+TEST_F(PopUps, ComeWithANewDayForWhoeverStays)
+{
+    P::mChristmasPopupCount = 1;
+    P::lastLoginTime = P::m_lastGetDailySignTime = today;
+    Oracle server;
+    server.answers[""] = "2026,4,20"; // January is 0
+    EXPECT_EQ(comes(), "");
+    MianCamera::mInstance->askForDate();
+    framesUntil([&] { return server.asked == 1; }, [this] { driver.wait(.02); });
+    driver.wait(.5);
+    server.answers[""] = "2026,4,21";
+    DateTime::setNow(today.plusDays(1));
+    framesUntil([] { return UIManager::instance->top()->node().name() == "ui_dailyReward(Clone)"; }, [this] { driver.wait(.02); });
+    EXPECT_EQ(P::m_curDailySignDay, 1);
 }

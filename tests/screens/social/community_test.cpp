@@ -1,5 +1,6 @@
 #include "engine/services/settings.h"
 #include "profile/online.h"
+#include "profile/oracle.h"
 #include "screens/shop/customer.h"
 #include "screens/social/gift_codes.h"
 #include "screens/social/ui_facebook_wish.h"
@@ -7,40 +8,7 @@
 #include "screens/social/ui_invite_code_view.h"
 #include "ui/busy.h"
 
-#include <httplib.h>
-
 namespace {
-// A server that says what the test wants, when it wants.
-class Oracle {
-public:
-    Oracle()
-    {
-        server_.Get(".*", [this](const httplib::Request& request, httplib::Response& response) {
-            ++asked;
-            while (silent) std::this_thread::sleep_for(std::chrono::milliseconds(1));
-            const std::string action = request.get_param_value("action");
-            response.set_content(answers[action.empty() ? "" : action], "text/plain");
-        });
-        const int port = server_.bind_to_any_port("127.0.0.1");
-        thread_ = std::thread([this] { server_.listen_after_bind(); });
-        engine::Settings::setText("server", fmt::format("http://127.0.0.1:{}", port));
-    }
-    ~Oracle()
-    {
-        silent = false;
-        server_.stop();
-        thread_.join();
-        engine::Settings::remove("server");
-    }
-    std::map<std::string, std::string> answers; // by action
-    std::atomic<bool> silent = false;
-    std::atomic<int> asked = 0;
-
-private:
-    httplib::Server server_;
-    std::thread thread_;
-};
-
 class Community : public Customer {
 protected:
     void until(const std::function<bool()>& done)

@@ -1,0 +1,40 @@
+#pragma once
+#include "engine/services/settings.h"
+
+#include <atomic>
+#include <fmt/format.h>
+#include <httplib.h>
+#include <map>
+#include <thread>
+
+// A server that says what the test wants, when it wants.
+class Oracle {
+public:
+    Oracle()
+    {
+        server_.Get(".*", [this](const httplib::Request& request, httplib::Response& response) {
+            ++asked;
+            while (silent) std::this_thread::sleep_for(std::chrono::milliseconds(1));
+            const std::string action = request.get_param_value("action");
+            response.set_content(answers[action.empty() ? "" : action], "text/plain");
+        });
+        server_.set_keep_alive_timeout(1); // seconds for which it lingers at its end
+        const int port = server_.bind_to_any_port("127.0.0.1");
+        thread_ = std::thread([this] { server_.listen_after_bind(); });
+        engine::Settings::setText("server", fmt::format("http://127.0.0.1:{}", port));
+    }
+    ~Oracle()
+    {
+        silent = false;
+        server_.stop();
+        thread_.join();
+        engine::Settings::remove("server");
+    }
+    std::map<std::string, std::string> answers; // by action
+    std::atomic<bool> silent = false;
+    std::atomic<int> asked = 0;
+
+private:
+    httplib::Server server_;
+    std::thread thread_;
+};
