@@ -117,6 +117,28 @@ void printLife(const Wars& wars)
     spread("alliances", wars, [](const WarStory& w, std::vector<int>& v) { v.push_back(w.alliances); });
 }
 
+// Whether a turn is worth playing: something to choose from, something to fear, something won.
+void printTurns(const Wars& wars)
+{
+    static constexpr int first = 30;
+    const auto turns = [](const WarStory& w) { return std::min(first, w.turns()); };
+    const auto part = [&](const std::string& what, auto test) {
+        ratio(
+            fmt::format("of the first {} turns, those with {}", first, what), wars,
+            [&](const WarStory& w) {
+                int found = 0;
+                for (int t = 0; t < turns(w); ++t) found += test(w, t);
+                return found;
+            },
+            turns);
+    };
+    part("two cities or more to take", [](const WarStory& w, int t) { return w.outlooks[std::size_t(t)].goals >= 2; });
+    part("a city in danger", [](const WarStory& w, int t) { return w.outlooks[std::size_t(t)].dangers > 0; });
+    part("a city won", [](const WarStory& w, int t) {
+        return std::ranges::any_of(w.conquests, [&](const auto& c) { return c.turn == t && c.to == w.player; });
+    });
+}
+
 void printPeace(const Wars& wars)
 {
     for (const bool players : {true, false}) {
@@ -214,6 +236,7 @@ void printFigures(const Wars& wars)
     line("turns played; legions in two cities and stocks below 0", fmt::format("{}; {}", turns, faults));
     printEnd(wars);
     printLife(wars);
+    printTurns(wars);
     printPeace(wars);
     printFights(wars);
     printMoney(wars);

@@ -18,6 +18,10 @@ struct WarStory {
         bool attacks = false, won = false;
         template<class S> void fields(S& s) { s(share, attacks, won); }
     };
+    struct Outlook {                // of the player, before he gives orders
+        int goals = 0, dangers = 0; // cities that he can take; his own that somebody can take
+        template<class S> void fields(S& s) { s(goals, dangers); }
+    };
     struct Row { // of the computers' rules
         int tried = 0, vain = 0;
         template<class S> void fields(S& s) { s(tried, vain); }
@@ -32,7 +36,8 @@ struct WarStory {
     std::vector<Conquest> conquests;
     std::vector<Peace> peaces;
     std::vector<Fight> fights;
-    std::vector<int> attacks; // by country: of the computer's legions on its cities
+    std::vector<Outlook> outlooks; // by turn
+    std::vector<int> attacks;      // by country: of the computer's legions on its cities
     int risings = 0, wars = 0, alliances = 0;
     int faults = 0; // what must never be: a legion in two cities, a stock below 0 once income is booked
     std::array<int, orders> attackOrders{};
@@ -43,7 +48,7 @@ struct WarStory {
     [[nodiscard]] int turns() const { return int(cities.size()); }
     template<class S> void fields(S& s)
     {
-        s(player, winner, cities, stocks, money, conquests, peaces, fights, attacks);
+        s(player, winner, cities, stocks, money, conquests, peaces, fights, outlooks, attacks);
         s(risings, wars, alliances, faults, attackOrders, spent, states, rows);
     }
 };

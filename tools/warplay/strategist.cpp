@@ -12,6 +12,15 @@
 
 namespace {
 constexpr float sure = .4f; // the chance at which he fights
+
+float chanceOf(float attack, const CityData& city)
+{
+    const float defence = city.getBattleValue(!BMGlobal::isRebelCountry(city.mCountryId));
+    if (defence <= 0) return 1;
+    int won = 0;
+    for (int roll = 50; roll < AutoBattle::rolls; roll += 100) won += AutoBattle::attackerWins(attack, defence, roll);
+    return float(won) / 10;
+}
 }
 
 // ---------------------------------------------------------------- what he sees
@@ -42,13 +51,25 @@ bool Strategist::isSpared(int country) const
     return d && (d->mDiplomacyState == DiplomacyState::ally || d->mForbidTowarTurnCount > 0);
 }
 
-float Strategist::chance(const Legion& legion, const CityData& city) const
+bool Strategist::isAlly(int country) const
 {
-    const float attack = skill_ * legion.getLegionBattleVal(), defence = city.getBattleValue(!BMGlobal::isRebelCountry(city.mCountryId));
-    if (defence <= 0) return 1;
-    int won = 0;
-    for (int roll = 50; roll < AutoBattle::rolls; roll += 100) won += AutoBattle::attackerWins(attack, defence, roll);
-    return float(won) / 10;
+    return DiplomacyManage::Instance().getDiplomacyState(game_.mPlayerCountryId, country) == DiplomacyState::ally;
+}
+
+float Strategist::chance(const Legion& legion, const CityData& city) const { return chanceOf(skill_ * legion.getLegionBattleVal(), city); }
+
+WarStory::Outlook Strategist::outlook() const
+{
+    std::set<int> goals, dangers;
+    for (const auto& own : me().mCities)
+        for (const auto& next : around(*own)) {
+            if (game_.isPlayers(*next) || isAlly(next->mCountryId)) continue;
+            for (const auto& legion : own->mLegions)
+                if (chance(*legion, *next) >= sure) goals.insert(next->mId);
+            for (const auto& legion : next->mLegions)
+                if (chanceOf(legion->getLegionBattleVal(), *own) >= sure) dangers.insert(own->mId);
+        }
+    return {int(goals.size()), int(dangers.size())};
 }
 
 Steps Strategist::turn()
@@ -146,9 +167,9 @@ Strategist::CityRef Strategist::goalOf(const Legion& legion, bool spares) const
 
 Steps Strategist::strike()
 {
-    bool others = false; // as long as there is anybody else, friends are left alone
+    bool others = false; // as long as there is anybody else, friends are left alone; a truce is waited for
     for (const auto& city : me().mCities)
-        for (const auto& next : around(*city)) others |= !game_.isPlayers(*next) && !isSpared(next->mCountryId);
+        for (const auto& next : around(*city)) others |= !game_.isPlayers(*next) && !isAlly(next->mCountryId);
     const auto all = legions();
     for (std::size_t i = 0; i < all.size() && game_.canCommand(); ++i) {
         const LegionRef legion = all[i];

@@ -3,12 +3,14 @@
 // legions, strikes the weakest neighbour when he is strong enough, guards his borders, and spends the rest at home. Allies come last.
 #include "battlemode/game_controller.h"
 #include "battlemode/muster.h"
+#include "warplay/story.h"
 
 class Strategist {
 public:
     // How much more his troops are worth than the dice say, since he leads them himself.
     explicit Strategist(float skill) : skill_(skill), game_(*GameController::instance()) {}
     [[nodiscard]] Steps turn();
+    [[nodiscard]] WarStory::Outlook outlook() const;
 
 private:
     using LegionRef = GameController::LegionRef;
@@ -20,6 +22,7 @@ private:
     [[nodiscard]] bool isAtBorder(const CityData& city) const;
     [[nodiscard]] bool canSpare(const Stocks& price, float part) const; // of what he has
     [[nodiscard]] bool isSpared(int country) const;                     // an ally, or under a truce
+    [[nodiscard]] bool isAlly(int country) const;
     [[nodiscard]] float chance(const Legion& legion, const CityData& city) const;
 
     void talk();

@@ -40,6 +40,7 @@ Steps playersTurn(Europe& e, WarPlan plan, float skill)
     e.thinks = true;
     e.watcher->countryActs(player);
     Strategist strategist(skill);
+    e.watcher->looksAhead(strategist.outlook());
     if (plan != WarPlan::nothing) {
         Steps deeds = plan == WarPlan::plain ? strategist.turn() : e.computers->playCountry(player);
         co_await deeds;

@@ -15,6 +15,7 @@ public:
 
     void lookUpPurse(int country);      // whose deeds come next
     void compareRelations(int country); // after what it did
+    void looksAhead(WarStory::Outlook outlook) { story_.outlooks.push_back(outlook); }
 
     Steps look(int city) override { return attacked(city); }
     Steps lookClosely(int city) override { return attacked(city); }
