@@ -3,6 +3,8 @@
 #include "battlemode/bm_global.h"
 #include "battlemode/diplomacy_manage.h"
 #include "battlemode/game_controller.h"
+#include "battlemode/muster.h"
+#include "battlemode/purse.h"
 #include "battlemode/screens/map/big_map_controller.h"
 #include "drive/lead.h"
 #include "driver/script.h"
@@ -31,6 +33,7 @@ public:
         const int last = game_.mCurrentTurn + turns;
         while (untilMyTurn() && game_.mCurrentTurn < last) {
             look("turn");
+            restore();
             for (auto order = next(); order.legion && !isOver(); order = next()) {
                 carryOut(order);
                 if (!untilMyTurn()) return;
@@ -38,7 +41,7 @@ public:
             look("ordered");
             const auto country = game_.getPlayerCountryData();
             out_ << fmt::format("turn {}: {} cities, {} legions, {} gold, {} wood, {} iron\n", game_.mCurrentTurn + 1, country->cityCount(),
-                               game_.getLegionsByCountryId(country->mCountryId).size(), country->mGold, country->mWood, country->mIron);
+                                game_.getLegionsByCountryId(country->mCountryId).size(), country->mGold, country->mWood, country->mIron);
             driver_.tap("btn_exitTurn");
             driver_.wait(1);
         }
@@ -54,7 +57,8 @@ private:
 
     void look(const std::string& what)
     {
-        if (!folder_.empty()) driver_.savePicture(fmt::format("{}/{:03}_turn{:02}_{}.png", folder_, ++pictures_, game_.mCurrentTurn + 1, what));
+        if (!folder_.empty())
+            driver_.savePicture(fmt::format("{}/{:03}_turn{:02}_{}.png", folder_, ++pictures_, game_.mCurrentTurn + 1, what));
     }
 
     // Reads and closes what has come up; false when there is nothing.
@@ -113,6 +117,25 @@ private:
         throw DriverError("nothing goes on\n" + driver_.tree());
     }
 
+    // Legions that have lost men recover, as long as there is money.
+    void restore()
+    {
+        for (const auto& legion : game_.getLegionsByCountryId(game_.mPlayerCountryId)) {
+            const Muster muster(legion);
+            const Purse::Recovery price = Purse::recovery(*legion);
+            if (legion->getHpPercent() > .8f || !muster.canPay({int(price.money)}, int(price.people))) continue;
+            tap(legion->mCityId);
+            if (game_.mCurSelectedCity != legion->mCityId) tap(legion->mCityId);
+            driver_.tap("btn_troop");
+            driver_.wait(1.2);
+            driver_.tap("btn_restore");
+            driver_.wait(.8);
+            look("restored");
+            driver_.tap("btn_return");
+            driver_.wait(1.2);
+        }
+    }
+
     // The best odds against an enemy beside one of the legions that can march.
     Order next()
     {
@@ -148,7 +171,8 @@ private:
         if (game_.mCurSelectedCity != from) throw DriverError(fmt::format("city {} isn't chosen by a tap", from));
         look("chosen");
         tap(order.to);
-        if (game_.canCommand() && !order.legion->isLegionMoved()) look("refused"), throw DriverError(fmt::format("nobody marches to {}", order.to));
+        if (game_.canCommand() && !order.legion->isLegionMoved())
+            look("refused"), throw DriverError(fmt::format("nobody marches to {}", order.to));
     }
 
     Driver& driver_;
