@@ -12,6 +12,7 @@ namespace {
 int steps(const Tile& a, const Tile& b) { return BoardLogic::getDistanceByTile(*a, *b); }
 float health(const PiecesLogic& u) { return u.getMaxHp() > 0 ? u.getCurHp() / u.getMaxHp() : 0; }
 constexpr float badlyHurt = .4f;
+constexpr int guardsWithin = 5;
 constexpr Judgement::Manner plain{.05f, 1}; // he is less careful than the computer
 }
 
@@ -47,6 +48,7 @@ void Player::findGoals()
     if (board_.mBattle.city && !board_.mBattle.city->playerAttacks)
         for (const Unit& own : PieceManager::mInstance->getPiecesByCountry(board_.m_CurrentPlayerCountry))
             if (own->typeOf(pieces_type_town)) posts_.push_back(own->mBoardTileLogic);
+    hasBoth_ = !posts_.empty() && std::ranges::any_of(goals_, [](const Tile& t) { return t->mObjPiece2 || t->mObjPiece->canOccupied(); });
     if (goals_.empty()) goals_ = fighters;
     if (goals_.empty()) goals_ = places;
     const bool late = 2 * board_.RoundCount() > last;
@@ -108,7 +110,9 @@ Tiles Player::goalsOf(const PiecesLogic& unit) const
     if (march != marches_.end()) return {march->second};
     const auto detour = detours_.find(unit.GUID());
     if (health(unit) >= badlyHurt && detour != detours_.end()) return {detour->second.second};
-    if (health(unit) >= badlyHurt) return posts_.empty() ? goals_ : posts_;
+    const auto guards = [&](const Tile& post) { return steps(unit.mBoardTileLogic, post) <= guardsWithin; };
+    const bool attacks = hasBoth_ && std::ranges::none_of(posts_, guards); // who stands near holds, the others take
+    if (health(unit) >= badlyHurt) return posts_.empty() || attacks ? goals_ : posts_;
     Tiles hospitals;
     for (const Unit& p : PieceManager::mInstance->getPieceDatasByCamp(board_.getPlayerCamp()))
         if (p->canOccupied() && p->canBuji() && (p->mBoardTileLogic->mObjPiece == p || p->mBoardTileLogic == unit.mBoardTileLogic))

@@ -43,5 +43,6 @@ private:
     Tiles posts_;                                 // what has to be held
     std::map<int, Tile> marches_;                 // who has to arrive where, by guid
     std::map<int, std::pair<int, Tile>> detours_; // who goes for which side task, and where, by guid
+    bool hasBoth_ = false;                        // places to take and others to hold
     float hurry_ = 1;
 };
