@@ -224,6 +224,19 @@ bool atTheMap(Driver& driver)
                3);
 }
 
+// Taps what a light shows, as nothing else answers then. False where there is none.
+bool obeyLight(Driver& driver)
+{
+    const GuidView* light = findInScene<GuidView>();
+    if (!light || !light->mTarget) return false;
+    try {
+        driver.tap(driver.pointOn(*light->mTarget));
+    } catch (const DriverError&) { // only to be read
+        driver.tap(Vec2{});
+    }
+    return true;
+}
+
 // The first of them that a finger reaches: others may lie under a story.
 bool tapOne(Driver& driver, std::initializer_list<const char*> buttons)
 {
@@ -244,10 +257,7 @@ void goOn(Driver& driver, const std::function<bool()>& arrived, std::initializer
     using Clock = std::chrono::steady_clock;
     for (const auto end = Clock::now() + std::chrono::minutes(2); Clock::now() < end;) {
         if (arrived()) return;
-        if (const GuidView* light = findInScene<GuidView>(); light && light->mTarget) // nothing else answers
-            driver.tap(driver.pointOn(*light->mTarget));
-        else if (!tapOne(driver, buttons))
-            driver.tap(Vec2{});
+        if (!obeyLight(driver) && !tapOne(driver, buttons)) driver.tap(Vec2{});
         driver.wait(1);
     }
     throw DriverError("the way doesn't go on\n" + driver.tree());
@@ -298,13 +308,7 @@ void follow(Driver& driver, const std::string& rest, std::ostream&)
     for (int i = 0; i < most; ++i) {
         driver.wait(3); // it closes in on what it shows
         if (!rest.empty()) driver.savePicture(fmt::format("{}_{:02}.png", rest, i));
-        const GuidView* light = findInScene<GuidView>();
-        if (!light || !light->mTarget) return;
-        try {
-            driver.tap(driver.pointOn(*light->mTarget));
-        } catch (const DriverError&) { // only to be read
-            driver.tap(Vec2{});
-        }
+        if (!obeyLight(driver)) return;
     }
     throw DriverError("the lights don't end");
 }

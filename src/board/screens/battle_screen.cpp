@@ -32,8 +32,11 @@ Signal closed(BaseUI* view)
 }
 }
 
+// Whoever speaks stands above the middle or below it, so what has just happened lies there.
 Steps BattleScreen::cinema(int id, Tiles about)
 {
+    const auto latest = std::find_if(about.rbegin(), about.rend(), [](const Tile& t) { return t.alive() && !t->isCovered(); });
+    if (latest != about.rend()) co_await look((*latest)->node().position().xy());
     CinemaView* story = CinemaView::showDialog(id);
     if (story) story->mAbout = std::move(about);
     co_await closed(story);

@@ -29,7 +29,8 @@ void PausePanel::leave()
 {
     if (board().mBattle.city) return ui().leave();
     const char* lost = board().RoundCount() < 2 ? "key_leaveFirstRound" : "key_leaveRound";
-    MsgDialog::ask(ui(), Msg::getMsgByKey(lost), [this] { ui().leave(); });
+    MsgDialog::ask(
+        ui(), Msg::getMsgByKey(lost), [this] { ui().leave(); }, true);
 }
 
 void PausePanel::show()

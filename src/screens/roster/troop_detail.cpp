@@ -67,7 +67,7 @@ void TroopDetail::showWho(const SpecialTroop& troop)
     ground_->setPicture(atSea ? "UI/common/troop/troop_bg00" : "UI/common/troop/troop_bg0");
     picture_->setPicture(type.mIcon + "_lh");
     quality_->setPicture(fmt::format("UI/common/troop/troop_box0{}", std::max(1, type.mHeadframe)));
-    type_->setText(type.mName);
+    type_->setText(troop.hasOwnName() ? type.mName : Global::getMainTypeName(type.mType));
     name_->setText(troop.m_name);
     if (const MedalData* medal = GameConfigData::mMedalData.find(troop.m_iconId)) badge_->setPicture(medal->m_icon);
     rank_.node().setShown(troop.getLevel() > 0);

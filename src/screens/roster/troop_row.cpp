@@ -2,6 +2,7 @@
 
 #include "data/game_config_data.h"
 #include "foundation/constant_data.h"
+#include "foundation/global.h"
 #include "profile/player_data.h"
 
 REGISTER_COMPONENT(TroopRow)
@@ -28,7 +29,7 @@ void TroopRow::show(const SpecialTroop& troop, int place, int count)
     clear();
     for (Node* part : {&icon_.node(), &number_.node(), &up.node(), &down.node(), &*names_}) part->setShown(true);
     icon_->setPicture(type.mIcon);
-    type_->setText(type.mName);
+    type_->setText(troop.hasOwnName() ? type.mName : Global::getMainTypeName(type.mType));
     name_->setText(troop.m_name);
     number_->setText(fmt::format("{:02}", place + 1));
     if (const MedalData* medal = GameConfigData::mMedalData.find(troop.m_iconId)) {

@@ -74,7 +74,7 @@ TEST_F(Troops, ASlotIsBoughtAndANewTroopRaisedInIt)
     EXPECT_EQ(count("ui_changeTroop"), 0);
     ASSERT_EQ(PlayerData::getAllTroopCount(), 3);
     EXPECT_EQ(PlayerData::getAllTroopSlotCount(), 3);
-    EXPECT_EQ(driver.text("panel_right/txt_type"), GameConfigData::mPiecesConfig.at(troop(2).m_piecesId).mName);
+    EXPECT_EQ(driver.text("panel_right/txt_name"), GameConfigData::mPiecesConfig.at(troop(2).m_piecesId).mName);
 }
 
 TEST_F(Troops, APackForAFreeSlotFillsIt)
