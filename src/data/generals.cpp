@@ -161,6 +161,12 @@ void GameXmlLoader::ParserGeneralData(Table<int, std::shared_ptr<GeneralData>>& 
     });
 }
 
+std::string BaseSkillData::getDescribAndTerms(int level) const
+{
+    const std::string terms = getTerms();
+    return terms.empty() ? getDescrib(level) : getDescrib(level) + " " + terms;
+}
+
 std::string PassiveSkillData::getDescrib(int level) const
 {
     const float value = m_baseVal + m_valueCoe * float(level);

@@ -12,6 +12,7 @@ struct BaseSkillData {
     virtual ~BaseSkillData() = default;
     [[nodiscard]] virtual std::string getDescrib(int /*level*/) const { return {}; } // with the value at that level
     [[nodiscard]] virtual std::string getTerms() const { return {}; }                // price and time, where it has them
+    [[nodiscard]] std::string getDescribAndTerms(int level) const;
 
     int m_id = 0;
     std::string m_name, m_icon;

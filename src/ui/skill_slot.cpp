@@ -13,11 +13,9 @@ void SkillSlot::showRow(BaseUI& screen, const Node& row, Node& bubble, const std
         row.child(int(i))->the<SkillSlot>().show(screen, bubble, i < skills.size() ? skills[i] : Skill{});
 }
 
-static std::string terms(const BaseSkillData& skill) { return skill.getTerms().empty() ? "" : " " + skill.getTerms(); }
-
 std::string SkillSlot::tell(const BaseSkillData& skill, int level)
 {
-    return "<color=#8a2233>" + skill.m_name + "</color>\n" + skill.getDescrib(level) + terms(skill) +
+    return "<color=#8a2233>" + skill.m_name + "</color>\n" + skill.getDescribAndTerms(level) +
            (skill.getTerms().empty() ? "" : " " + Msg::getMsgByKey("key_honourFrom"));
 }
 
@@ -30,7 +28,7 @@ void SkillSlot::show(BaseUI& screen, Node& bubble, Skill skill)
     icon_->setPicture(data->m_icon);
     level_->setText(skill.level < 0 ? "" : "Lv." + toText(skill.level + 1));
     if (name_) name_->setText(data->m_name);
-    if (text_) text_->setText(data->getDescrib(std::max(skill.level, 0)) + terms(*data));
+    if (text_) text_->setText(data->getDescribAndTerms(std::max(skill.level, 0)));
     auto& button = node().the<CustomButton>();
     button.onPointDown.clear();
     button.onPointUp.clear();

@@ -40,7 +40,7 @@ void ui_getGeneral::showGeneral(const GeneralData& general)
         slot.setShown(skill);
         if (!skill) continue;
         slot.the<Image>("icon").setPicture((*skill)->m_icon);
-        if (i == 0) m_skillDesTxt->setText((*skill)->getDescrib(0));
+        if (i == 0) m_skillDesTxt->setText((*skill)->getDescribAndTerms(0));
     }
 }
 

@@ -27,7 +27,7 @@ protected:
     virtual void use() {}                                                     // clicked while it can be used
     [[nodiscard]] virtual Image* face() const { return node().get<Image>(); } // the picture that shows its state
     bool sinks_ = true;
-    float feel_ = 0; // a finger is wider than a small button: units beyond its edges that answer as well
+    Vec2 feel_; // a finger is wider than a small button: units beyond its sides, and above and below it, that answer as well
 
 private:
     void showState();

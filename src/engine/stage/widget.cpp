@@ -19,7 +19,7 @@ void Widget::fields(Fields& f)
 bool Widget::holds(Vec2 point) const
 {
     const Area area = node().area();
-    return Area{area.x - feel_, area.y - feel_, area.w + 2 * feel_, area.h + 2 * feel_}.holds(point);
+    return Area{area.x - feel_.x, area.y - feel_.y, area.w + 2 * feel_.x, area.h + 2 * feel_.y}.holds(point);
 }
 
 // ---------------------------------------------------------------- groups

@@ -16,11 +16,11 @@ public:
     [[nodiscard]] virtual bool holds(Vec2 point) const;
     [[nodiscard]] bool catches() const { return catches_; }
     void setCatches(bool catches) { catches_ = catches; }
-    void setFeel(float around) { feel_ = around; } // units beyond its edges where it catches them as well
+    void setFeel(Vec2 around) { feel_ = around; } // units beyond its edges where it catches them as well
 
 protected:
     bool catches_ = false;
-    float feel_ = 0;
+    Vec2 feel_;
 };
 
 // How an object and all below it are seen together. Components that have a say derive from Grouping beside Component;

@@ -44,7 +44,7 @@ void GeneralChoice::showGeneral(Node& cell, int id)
 {
     General& general = *PlayerData::getGeneralById(id);
     const BaseSkillData& command = *GameConfigData::m_skillData.at(general.getSkillIdxBySortIdx(0));
-    cell.the<Text>("Text").setText(command.getDescrib(general.getSkillLevelBySortIdx(0)));
+    cell.the<Text>("Text").setText(command.getDescribAndTerms(general.getSkillLevelBySortIdx(0)));
     cell.the<Image>("img_skill").setPicture(command.m_icon);
     cell.the<Image>("img_general").setPicture(general.getIcon());
     cell.the<Text>("img_general/txt_name").setText(general.getGeneralName());

@@ -98,7 +98,7 @@ void m_changeMainSkill::flushSkills()
         const BaseSkillData& command = *GameConfigData::m_skillData.at(id);
         row.the<Image>("img_skill").setPicture(command.m_icon);
         row.the<Text>("txt_name").setText(command.m_name);
-        row.the<Text>("Text").setText(command.getDescrib(level));
+        row.the<Text>("Text").setText(command.getDescribAndTerms(level));
         row.the<Text>("txt_lv").setText(fmt::format("Lv.{}", level + 1));
         const bool chosen = id == cg->getSkillIdxBySortIdx(0);
         row.at("btn_ture/gou").setShown(chosen);

@@ -32,7 +32,8 @@ protected:
 constexpr const char* buttons = R"(<node name="big" size="100,40"><Button/>
     <node name="icon" at="-60,0" size="40,40"><Image catches="true"/></node>
     <node name="small" at="40,0" size="20,20"><Button/></node>
-    <node name="tiny" at="0,-60" size="8,8"><Button feel="10"/></node></node>)";
+    <node name="tiny" at="0,-60" size="8,8"><Button feel="10"/></node>
+    <node name="flat" at="0,-120" size="40,8"><Button feel="0,10"/></node></node>)";
 
 TEST_F(Press, EndsInAClickWhereItBegan)
 {
@@ -49,6 +50,8 @@ TEST_F(Press, EndsInAClickWhereItBegan)
         {"on a plain child, outside the button itself", {{-70, 0}, {-70, 0}}, "big "},
         {"button on a button", {{40, 0}, {40, 0}}, "small "},
         {"beside a tiny one that feels more", {{13, -60}, {13, -60}}, "tiny "},
+        {"below one that feels more only there", {{0, -133}, {0, -133}}, "flat "},
+        {"beside the same", {{23, -120}, {23, -120}}, ""},
         {"from one to the other", {{40, 0}, {0, 0}}, ""},
         {"beside", {{0, 100}, {0, 100}}, ""},
     };
