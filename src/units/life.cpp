@@ -22,6 +22,8 @@ void PiecesLogic::onStart()
 
 void PiecesLogic::setGUID(int guid)
 {
+    constexpr int last = 1'000'000'000; // later units need numbers, too
+    if (guid > last) throw engine::BadBytes(fmt::format("a unit has the number {}", guid));
     mPiecesData.m_guid = guid;
     m_maxpGuid = std::max(m_maxpGuid, guid + 1);
 }

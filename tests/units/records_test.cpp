@@ -54,6 +54,9 @@ TEST(Records, ABattleComesBackAsItWas)
         saved[0].piece.data.mTileId = nowhere;
         EXPECT_THROW(PieceManager::mInstance->loadFromBuffer(saved), BadBytes) << nowhere;
     }
+    saved[0].piece.data.mTileId = 0;
+    saved[0].piece.data.m_guid = std::numeric_limits<int>::max(); // no other could follow it
+    EXPECT_THROW(PieceManager::mInstance->loadFromBuffer(saved), BadBytes);
 }
 
 TEST(Records, APieceCountsWhereItBelongs)
