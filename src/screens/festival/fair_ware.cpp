@@ -7,6 +7,7 @@
 #include "screens/shop/goods.h"
 #include "ui/ui_manager.h"
 #include "ui/view_id.h"
+#include "ui/word_picture.h"
 
 REGISTER_COMPONENT(FairWare)
 
@@ -47,7 +48,7 @@ void FairWare::show(const Festival& festival, const ExChangeConfig& ware, const 
 void FairWare::showStock(const Festival& festival, const ExChangeConfig& ware, bool available)
 {
     mask_->setShown(!available);
-    own_->setPicture("UI/" + Language::getLanguageCode() + (joins(ware) ? "/sign_owned" : "/shop/shop_sellout"));
+    own_->setPicture(wordPicture(joins(ware) ? "sign_owned" : "shop/shop_sellout"));
     if (!stock_) return;
     stock_->setShown(available && ware.mStock > 1);
     if (available) stock_->the<Text>("txt_stock").setText(std::to_string(festival.left(ware)));

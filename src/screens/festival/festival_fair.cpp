@@ -9,6 +9,7 @@
 #include "screens/shop/goods.h"
 #include "ui/ui_item_get.h"
 #include "ui/ui_tips_view.h"
+#include "ui/word_picture.h"
 
 void FestivalFair::onStart()
 {
@@ -41,7 +42,7 @@ void FestivalFair::buySuccess()
 
 void FestivalFair::refreshCount() { eggCount->setText(grouped(festival().balance)); }
 
-void FestivalFair::refresLanguage() { img_title->setPicture("UI/" + Language::getLanguageCode() + "/" + look().titles[mPageIndex]); }
+void FestivalFair::refresLanguage() { img_title->setPicture(wordPicture(look().titles[mPageIndex])); }
 
 void FestivalFair::keyShowTips()
 {

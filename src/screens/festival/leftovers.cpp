@@ -17,6 +17,13 @@ void exchangeAll(Property<int>& items, int money)
     P::saveToFile();
 }
 
+const Node& showInLanguage(Node& english, Node& chinese)
+{
+    english.setShown(!Global::isChina());
+    chinese.setShown(Global::isChina());
+    return Global::isChina() ? chinese : english;
+}
+
 void showMoney(int money)
 {
     ui_itemGet::showRewards({{TYPE_MONEY, "", money}});
@@ -31,9 +38,7 @@ public:
         View::onStart();
         constexpr int each = 20;
         const int left = P::ChristmasGingerbreadCount, money = left * each;
-        m_chinese->setShown(Global::isChina());
-        m_english->setShown(!Global::isChina());
-        const Node& panel = Global::isChina() ? *m_chinese : *m_english;
+        const Node& panel = showInLanguage(*m_english, *m_chinese);
         panel.the<Text>("text2").setText(fmt::format(" x {}", left));
         panel.the<Text>("text5").setText(fmt::format(" x {}", money));
         exchangeAll(P::ChristmasGingerbreadCount, money);
@@ -57,9 +62,7 @@ public:
         View::onStart();
         constexpr int coins = 6; // the ware that tells what an egg is worth
         const int money = P::EggCount * GameConfigData::mEasterExChangeConfig.at(coins).mCount;
-        m_chinese->setShown(Global::isChina());
-        m_english->setShown(!Global::isChina());
-        const Node& panel = Global::isChina() ? *m_chinese : *m_english;
+        const Node& panel = showInLanguage(*m_english, *m_chinese);
         panel.the<Text>("eggCount").setText(fmt::format("x{}", P::EggCount()));
         panel.the<Text>("goldCount").setText(fmt::format("x{}", money));
         on(btn_ok, [this, money] {

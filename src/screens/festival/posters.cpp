@@ -1,19 +1,15 @@
 // A festival opens: its poster hangs before the player once a day. Either button sends it to where the festival is found later: "targetPos"
 // in its bag, and "closeEvent" follows.
 #include "foundation/audio_manager.h"
-#include "foundation/text.h"
 #include "ui/view.h"
-
-namespace {
-std::string words(const char* picture) { return "UI/" + Language::getLanguageCode() + "/" + picture; }
-}
+#include "ui/word_picture.h"
 
 class UI_celebrationPosterPopup : public View<UI_celebrationPosterPopup, View_Id::UI_posterPopup> {
 public:
     void onStart() override
     {
         View::onStart();
-        m_poster->setPicture(words("Xmas/xm_banner"));
+        m_poster->setPicture(wordPicture("Xmas/xm_banner"));
         on(btn_goTo, [this] {
             StartMove();
             UIManager::LoadDialg(int(View_Id::ui_christmasday));
@@ -41,7 +37,7 @@ public:
     void onStart() override
     {
         View::onStart();
-        m_poster->setPicture(words("easter/easter_banner"));
+        m_poster->setPicture(wordPicture("easter/easter_banner"));
         on(btn_close, [this] {
             AudioManager::playAudio("Click_normal");
             close();

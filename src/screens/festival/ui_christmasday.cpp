@@ -7,6 +7,7 @@
 #include "profile/player_data.h"
 #include "screens/shop/goods.h"
 #include "ui/gains.h"
+#include "ui/word_picture.h"
 
 REGISTER_COMPONENT(ui_christmasday)
 
@@ -87,7 +88,7 @@ void ui_christmasday::refreshCelebrationOakLeavesCcount()
 void ui_christmasday::refresLanguage()
 {
     FestivalFair::refresLanguage();
-    const std::string folder = "UI/" + Language::getLanguageCode() + "/Xmas/";
+    const std::string folder = wordPicture("Xmas/");
     m_packTitle->setPicture(folder + "gift_xm_title");
     image_xm_text->setPicture(folder + "xm_txt");
     image_xm_text->setNativeSize();

@@ -2,10 +2,10 @@
 
 #include "battlemode/bm_global.h"
 #include "foundation/global.h"
-#include "foundation/text.h"
 #include "profile/player_data.h"
 #include "ui/ui_manager.h"
 #include "ui/view_id.h"
+#include "ui/word_picture.h"
 
 #include <fmt/format.h>
 
@@ -38,7 +38,7 @@ bool CampaignList::offered(int number)
 
 void CampaignList::draw(int number)
 {
-    const std::string folder = "UI/" + Language::getLanguageCode() + "/missioncamp/missioncamp_";
+    const std::string folder = wordPicture("missioncamp/missioncamp_");
     auto& picture = entry(number).the<Image>();
     if (number <= others) {
         const bool open = PlayerData::m_curOpenedCountry[std::size_t(number)];

@@ -1,16 +1,16 @@
 #include "screens/offers/ui_russian_gift.h"
 
 #include "foundation/audio_manager.h"
-#include "foundation/text.h"
 #include "profile/player_data.h"
+#include "ui/word_picture.h"
 
 REGISTER_COMPONENT(ui_russianGift)
 
 void ui_russianGift::onStart()
 {
     View::onStart();
-    image_title->setPicture("UI/" + Language::getLanguageCode() + "/russian/r_title");
-    image_text->setPicture("UI/" + Language::getLanguageCode() + "/russian/r_txt");
+    image_title->setPicture(wordPicture("russian/r_title"));
+    image_text->setPicture(wordPicture("russian/r_txt"));
     const auto opens = [this](const Child<Button>& button, View_Id view, uiParam bag) {
         on(button, [view, bag] {
             AudioManager::playAudio("Click_normal");

@@ -7,6 +7,7 @@
 #include "foundation/text.h"
 #include "profile/player_data.h"
 #include "screens/social/social_buttons.h"
+#include "ui/word_picture.h"
 
 REGISTER_COMPONENT(ui_conquerorbg)
 
@@ -14,7 +15,7 @@ void ui_conquerorbg::onStart()
 {
     View::onStart();
     const bool chinese = Global::isChina();
-    m_poster->setPicture("UI/" + Language::getLanguageCode() + "/zizoreded_bg");
+    m_poster->setPicture(wordPicture("zizoreded_bg"));
     m_condition->setText(Msg::getMsgByKey("key_unlockFuncTip", ConstantData::mBeginBattleModeLevel + 1));
     for (Node* chinas : {&btnqq.node(), &*m_groupTip}) chinas->setShown(chinese);
     btngo.node().setShown(!chinese);

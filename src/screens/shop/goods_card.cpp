@@ -6,6 +6,7 @@
 #include "profile/player_data.h"
 #include "profile/products.h"
 #include "screens/shop/goods.h"
+#include "ui/word_picture.h"
 
 REGISTER_COMPONENT(PackCard)
 REGISTER_COMPONENT(HeapCard)
@@ -37,7 +38,7 @@ void PackCard::showThing(const char* path, int number)
 
 void PackCard::show(const ShopData& pack)
 {
-    const std::string words = "UI/" + Language::getLanguageCode() + "/shop/shop_";
+    const std::string words = wordPicture("shop/shop_");
     const bool soldOut = Products::soldOut(pack);
     showPicture("img_icon", pack.m_icon);
     showPicture("band/img_title", pack.mIconName);

@@ -9,6 +9,7 @@
 #include "screens/shop/goods.h"
 #include "screens/shop/ui_shop.h"
 #include "ui/ui_item_get.h"
+#include "ui/word_picture.h"
 
 REGISTER_COMPONENT(ui_firstCharge)
 
@@ -20,7 +21,7 @@ void ui_firstCharge::onStart()
 {
     View::onStart();
     mCloseEvent.add(m_paramSession.getValue("closeEvent", Callback<>()));
-    m_icon->setPicture("UI/" + Language::getLanguageCode() + "/shop_gift/gift_firstcharge");
+    m_icon->setPicture(wordPicture("shop_gift/gift_firstcharge"));
     showThings(*m_things, thanks);
     on(m_close, [this] {
         AudioManager::playAudio("Click_negative");

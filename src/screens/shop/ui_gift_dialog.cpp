@@ -10,6 +10,7 @@
 #include "ui/beckon.h"
 #include "ui/purchase_helper.h"
 #include "ui/ui_item_get.h"
+#include "ui/word_picture.h"
 
 REGISTER_COMPONENT(ui_giftDialog)
 
@@ -71,7 +72,7 @@ void ui_giftDialog::showPrice(const ShopData& pack)
     m_off.node().setShown(open && !pack.m_offIcon.empty());
     if (m_off.node().shownSelf()) m_off->setPicture(pack.m_offIcon);
     m_soldOut.node().setShown(Products::soldOut(pack));
-    m_soldOut->setPicture("UI/" + Language::getLanguageCode() + "/shop/shop_sellout");
+    m_soldOut->setPicture(wordPicture("shop/shop_sellout"));
 }
 
 // A short offer lasts as long as its time; what belongs to one pack alone comes with it.

@@ -11,6 +11,7 @@
 #include "screens/shop/goods.h"
 #include "screens/shop/goods_card.h"
 #include "ui/purchase_helper.h"
+#include "ui/word_picture.h"
 
 REGISTER_COMPONENT(ui_shop)
 
@@ -37,7 +38,7 @@ void ui_shop::bind()
     m_titlePanel->initTitle("key_store");
     m_titlePanel->addReturnCallBack(Callback<>(*this, [this] { keyReturn(); }));
     m_titlePanel->resetAddBtn(Callback<>(*this, [this] { keyPage(coins); }), Callback<>(*this, [this] { keyPage(medals); }));
-    m_double->setPicture("UI/" + Language::getLanguageCode() + "/shop/shop_double");
+    m_double->setPicture(wordPicture("shop/shop_double"));
     for (int page = 0; page < m_pages->childCount(); ++page)
         on(m_pages->child(page)->the<Button>(), [this, page] {
             AudioManager::playAudio("Click_normal");

@@ -2,10 +2,10 @@
 #include "foundation/audio_manager.h"
 #include "foundation/global.h"
 #include "foundation/release_setting.h"
-#include "foundation/text.h"
 #include "profile/player_data.h"
 #include "screens/social/social_buttons.h"
 #include "ui/view.h"
+#include "ui/word_picture.h"
 
 // More missions (view 45).
 class ui_comingSoonMission : public View<ui_comingSoonMission, View_Id::ui_comingSoonMission> {
@@ -57,7 +57,7 @@ public:
     void onStart() override
     {
         View::onStart();
-        const std::string folder = "UI/" + Language::getLanguageCode() + "/zizoreded/";
+        const std::string folder = wordPicture("zizoreded/");
         bgImg->setPicture(folder + "zizoreded");
         Confirm.node().the<Image>().setPicture(folder + "zizoreded_btn");
         m_medal->setShown(Global::isChina() && !PlayerData::m_hasOpenQQ);

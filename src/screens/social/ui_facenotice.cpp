@@ -3,9 +3,9 @@
 #include "foundation/audio_manager.h"
 #include "foundation/global.h"
 #include "foundation/release_setting.h"
-#include "foundation/text.h"
 #include "profile/player_data.h"
 #include "ui/ui_item_get.h"
+#include "ui/word_picture.h"
 
 REGISTER_COMPONENT(ui_Facenotice)
 
@@ -70,7 +70,7 @@ void ui_Facenotice::showPage(bool gifts)
 void ui_Facenotice::InitFansPanel()
 {
     const bool chinese = Global::isChina();
-    m_caption->setPicture("UI/" + Language::getLanguageCode() + (chinese ? "/fbfans/fans_txt02" : "/fbfans/fans_txt01"));
+    m_caption->setPicture(wordPicture(chinese ? "fbfans/fans_txt02" : "fbfans/fans_txt01"));
     m_caption->setNativeSize();
     on(btn1, [this] { payOnce(P::isGetFansFirstReward, btn1); });
     on(btn2, [this] { payOnce(P::isGetFansSecondReward, btn2); });

@@ -3,7 +3,7 @@
 #include "foundation/audio_manager.h"
 #include "foundation/global.h"
 #include "foundation/release_setting.h"
-#include "foundation/text.h"
+#include "ui/word_picture.h"
 
 REGISTER_COMPONENT(UI_FeedBackBattleMode)
 
@@ -16,7 +16,7 @@ bool UI_FeedBackBattleMode::leadsSomewhere() { return !releaseSetting(Global::is
 void UI_FeedBackBattleMode::onStart()
 {
     View::onStart();
-    img_word->setPicture("UI/" + Language::getLanguageCode() + "/zizoreded/zizoreded_notice");
+    img_word->setPicture(wordPicture("zizoreded/zizoreded_notice"));
     for (const Child<Button>* others : {&btn_go, &btn_ins}) others->node().setShown(!Global::isChina());
     btn_tb.node().setShown(Global::isChina());
     btn_qq.node().setShown(false); // there is nothing behind it

@@ -11,6 +11,7 @@
 #include "ui/gains.h"
 #include "ui/purchase_helper.h"
 #include "ui/ui_item_get.h"
+#include "ui/word_picture.h"
 
 REGISTER_COMPONENT(StarGift)
 REGISTER_COMPONENT(StarTier)
@@ -69,7 +70,7 @@ void ui_starAward::onStart()
 
 void ui_starAward::build()
 {
-    title_->setPicture("UI/" + Language::getLanguageCode() + (track_.camp == CampType::type_France ? "/sa_title01" : "/sa_title03"));
+    title_->setPicture(wordPicture(track_.camp == CampType::type_France ? "sa_title01" : "sa_title03"));
     honours_->setText(Products::find(track_.product())->m_name);
     stars_->setText(fmt::format("{}/{}", track_.stars(), StarTrack::tiers() * StarTrack::starsATier));
     int medals = 0;

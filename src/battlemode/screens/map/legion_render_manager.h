@@ -1,6 +1,6 @@
 #pragma once
-// The legions on the map: a piece for each, beside its city, where there is none the garrison; or what the player wants to see there instead. Follows the records: what has
-// moved or fallen meanwhile is put right in the next frame, except for pieces that are on their way.
+// The legions on the map: a piece for each, beside its city, and where there is none the garrison; or what the player wants to see there
+// instead. Follows the records: what has moved or fallen meanwhile is put right in the next frame, except for pieces that are on their way.
 #include "battlemode/screens/map/city_description.h"
 #include "battlemode/screens/map/legion_box.h"
 #include "battlemode/screens/map/line_effect.h"
@@ -18,7 +18,7 @@ public:
     void flushIsMoved();                          // who can still act in this turn
     void flushLines(const BigMapController& map); // to where legions are bound that have not arrived
     void onCameraSizeChanged(const BigMapController& map);
-    void freshLegionShowState(const BigMapController& map); // what the player wants to see
+    void freshLegionShowState(const BigMapController& map);  // what the player wants to see
     void setDiplomacy(const BigMapController& map, bool on); // only flags
     void setVisible(bool visible);
 

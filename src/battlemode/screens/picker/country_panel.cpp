@@ -9,6 +9,7 @@
 #include "foundation/constant_data.h"
 #include "foundation/text.h"
 #include "ui/base_ui.h"
+#include "ui/word_picture.h"
 
 REGISTER_COMPONENT(RulerCell)
 REGISTER_COMPONENT(CountryPanel)
@@ -114,7 +115,7 @@ void CountryPanel::showRuler(const ScenarioCountryConfig& start)
     fadeTo(*generalIcon, 1, .5).delay(.3);
     constexpr const char* modes[] = {"easy", "normal", "difficult"};
     if (start.mDiffcult >= 1 && start.mDiffcult <= 3)
-        mode->setPicture("UI/" + Language::getLanguageCode() + "/zizoreded/zizoreded_chose_" + modes[start.mDiffcult - 1]);
+        mode->setPicture(wordPicture("zizoreded/zizoreded_chose_") + modes[start.mDiffcult - 1]);
     cityNum->setText(std::to_string(game.getCountryData(start.m_countryId)->cityCount()));
     troopNum->setText(std::to_string(game.getLegionsByCountryId(start.m_countryId).size()));
 }
