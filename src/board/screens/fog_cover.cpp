@@ -52,17 +52,25 @@ void FogCover::cover(const BoardTileLogic& tile, bool covered, double seconds)
     Piece& piece = at(tile);
     if (piece.covered == covered) return;
     piece.covered = covered;
-    fadeTo(*piece.sheet, covered, std::max(seconds, atOnce)).ease(Ease::InOutSine); // also out of an earlier fade
+    fadeTo(*piece.sheet, covered, std::max(seconds, atOnce)).ease(Ease::InOutSine).then(*piece.sheet, [this, &tile] { drawEdges(tile); });
+    drawEdges(tile);
+}
+
+void FogCover::drawEdges(const BoardTileLogic& tile)
+{
     drawEdge(tile);
     for (const Tile& next : board_->getSurroundTiles(tile)) drawEdge(*next);
 }
 
+// Edges stay soft until the sheets beside them have faded in: the land still shines through.
 void FogCover::drawEdge(const BoardTileLogic& tile)
 {
     Piece& piece = at(tile);
-    const bool edge = !piece.covered || std::ranges::any_of(board_->getSurroundTiles(tile), [&](const Tile& t) { return !at(*t).covered; });
-    lay(*piece.sheet, piece.number, edge);
-    const bool misty = edge && piece.covered;
+    const auto isSeen = [](const Piece& p) { return !p.covered; };
+    const auto isOpen = [](const Piece& p) { return !p.covered || p.sheet->color().a < 1; };
+    const auto oneBeside = [&](auto is) { return std::ranges::any_of(board_->getSurroundTiles(tile), [&](const Tile& t) { return is(at(*t)); }); };
+    lay(*piece.sheet, piece.number, isOpen(piece) || oneBeside(isOpen));
+    const bool misty = piece.covered && oneBeside(isSeen);
     if (piece.misty != misty) fadeTo(*piece.mist, misty, drift);
     piece.misty = misty;
 }

@@ -15,6 +15,7 @@ private:
         bool covered = true, misty = true;
     };
     [[nodiscard]] Piece& at(const BoardTileLogic& tile) { return pieces_.at(tile.index()); }
+    void drawEdges(const BoardTileLogic& tile); // its own and those of the tiles around it
     void drawEdge(const BoardTileLogic& tile);
     void lay(Sprite& sheet, int number, bool soft) const;
     void addRing();

@@ -130,21 +130,23 @@ TEST_F(Looks, WhatATaskAsksForIsPinnedUntilItIsDone)
 TEST_F(Looks, FogFollowsTheTileInTheMiddleOfAFade)
 {
     begin({{guard, france, 3002}, {austrianLine, austria, 3003}});
-    const Tile far = battle->tile(7);
-    const auto paper = [&] {
+    const Tile far = battle->tile(7), beside = battle->tile(8);
+    const auto paper = [&](const Tile& tile) {
         for (const Sprite* s : battle->board.node().allBelow<Sprite>())
-            if (s->node().name() == "miwu(Clone)" && (s->node().position().xy() - far->node().position().xy()).length() < .01f)
-                return s->color().a;
-        return -1.f;
+            if (s->node().name() == "miwu(Clone)" && (s->node().position().xy() - tile->node().position().xy()).length() < .01f) return s;
+        throw std::logic_error("there is no paper");
     };
-    EXPECT_EQ(paper(), 1);
+    EXPECT_EQ(paper(far)->color().a, 1);
+    EXPECT_EQ(paper(beside)->mask(), "");
     far->setMiwuCountWithAction(1, 1);
     driver.wait(.5);
-    EXPECT_GT(paper(), .1f);
-    EXPECT_LT(paper(), .9f);
+    EXPECT_GT(paper(far)->color().a, .1f);
+    EXPECT_LT(paper(far)->color().a, .9f);
     far->setMiWuCount(0);
+    EXPECT_NE(paper(beside)->mask(), "") << "a straight edge would show";
     driver.wait(1);
-    EXPECT_EQ(paper(), 1);
+    EXPECT_EQ(paper(far)->color().a, 1);
+    EXPECT_EQ(paper(beside)->mask(), "");
 }
 
 // ---------------------------------------------------------------- the small map
