@@ -49,6 +49,11 @@ public:
             look("end");
             if (findInScene<CinemaView>()) driver_.tap(Vec2{});
         }
+        if (findInScene<ui_settlement>()) {
+            constexpr double opens = 8; // after the stars
+            driver_.wait(opens);
+            look("result");
+        }
         out_ << fmt::format("round {}: {}\n", round_, won_ ? "won" : "lost");
     }
 

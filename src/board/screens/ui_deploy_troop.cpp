@@ -95,6 +95,7 @@ void ui_deployTroop::showButtons()
     m_dragHint->setShown(!done);
     mConFirmDeploy.node().setShown(done);
     m_rest->setShown(done && !m_waiting.empty());
+    m_moveHint->setShown(m_waiting.empty() && !m_placed.empty());
 }
 
 bool ui_deployTroop::isDeployTile(const Tile& tile) const
