@@ -2,7 +2,8 @@
 """Paints the ground of a battle board from a text that shows it.
 
     ground.py FILE OUT.png          FILE holds a <ground climate="summer" buildings="south" seed="1"> with a row of letters for each
-                                    row of tiles; with a third argument, "places", they are drawn as well
+                                    row of tiles; with a third argument, "places", they are drawn as well.
+                                    ships="9,1 12,0": transports lie at anchor there, in that column and row
 
 A letter is what lies on a tile; ways join by themselves:
     .  open land     f  forest     h  hill      m  mountain    d  desert    s  snow     ~  sea      i  ice
@@ -52,8 +53,9 @@ def fine(coarse, size):
 class Ground:
     """The maps of a board in pixels: how much a place is wood, water and so on."""
 
-    def __init__(self, board, climate, zoom):
+    def __init__(self, board, climate, zoom, ships=()):
         self.board, self.climate, self.zoom, self.river = board, climate, zoom, RIVER * climate.get("flood", 1)
+        self.ships = ships
         self.size = round(board.w * zoom), round(board.h * zoom)
         self.letters = cells(board)
         self.rivers, self.roads = list(ways(board, RIVERS, "~i")), list(ways(board, ROADS))
@@ -405,6 +407,14 @@ def planted(g, out, wet):
     return out
 
 
+def anchored(g, out):
+    """Transports with furled sails. No unit, so they are smaller than one."""
+    for c, r in g.ships:
+        (x, y), one = g.board.middle(c, r), sign("transport", (c + r) % 2, .58 * g.zoom, ())
+        stamp(out, one, round(x * g.zoom) - one.shape[1] // 2, round((y + 8) * g.zoom) - round(one.shape[0] * 7 / 13))
+    return out
+
+
 def covered(taken, x, y, half, high):
     """How much of a box above a place is taken; the map has a quarter of the pixels in each direction."""
     l, r, t, b = (max(0, int(v / 4)) for v in (x - half, x + half + 4, y - high, y + 4))
@@ -416,7 +426,8 @@ def read(element, zoom=2):
     with open(CLIMATES, encoding="utf-8") as f:
         climates = json.load(f)
     climate = climates[element.get("climate", "summer")]
-    return Ground(Board(element.text, int(element.get("seed", 1))), {**climates.get(climate.get("like"), {}), **climate}, zoom)
+    ships = [tuple(int(n) for n in tile.split(",")) for tile in element.get("ships", "").split()]
+    return Ground(Board(element.text, int(element.get("seed", 1))), {**climates.get(climate.get("like"), {}), **climate}, zoom, ships)
 
 
 def paint(g):
@@ -425,7 +436,7 @@ def paint(g):
     out = roads(g, out)
     h, w = out.shape[:2]
     out *= 1 + (numpy.tile(paper(), (h // 2048 + 1, w // 2048 + 1))[:h, :w] * (1 - .5 * wet))[..., None]
-    return numpy.clip(planted(g, out, wet) * rgb(g.climate.get("light", "#ffffff")), 0, 1)
+    return numpy.clip(planted(g, anchored(g, out), wet) * rgb(g.climate.get("light", "#ffffff")), 0, 1)
 
 
 def with_places(board, picture, style, zoom=2):

@@ -7,7 +7,7 @@ from makers import fog
 from package import CONTENT, Job
 
 TEXTS = CONTENT / "levels" / "grounds"
-SIGNS = [CONTENT / "art" / "parts" / "tiles" / f"{name}.svg" for name in ("hill", "hump", "mesa", "mountain")]
+SIGNS = [CONTENT / "art" / "parts" / "tiles" / f"{name}.svg" for name in ("hill", "hump", "mesa", "mountain", "transport")]
 PICTURES = "Board/ground/%s@2x.jpg", "Board/survey/%s@2x.jpg", "Board/survey/%s.picture.xml"
 
 
