@@ -68,7 +68,9 @@ void FogCover::drawEdge(const BoardTileLogic& tile)
     Piece& piece = at(tile);
     const auto isSeen = [](const Piece& p) { return !p.covered; };
     const auto isOpen = [](const Piece& p) { return !p.covered || p.sheet->color().a < 1; };
-    const auto oneBeside = [&](auto is) { return std::ranges::any_of(board_->getSurroundTiles(tile), [&](const Tile& t) { return is(at(*t)); }); };
+    const auto oneBeside = [&](auto is) {
+        return std::ranges::any_of(board_->getSurroundTiles(tile), [&](const Tile& t) { return is(at(*t)); });
+    };
     lay(*piece.sheet, piece.number, isOpen(piece) || oneBeside(isOpen));
     const bool misty = piece.covered && oneBeside(isSeen);
     if (piece.misty != misty) fadeTo(*piece.mist, misty, drift);

@@ -62,7 +62,8 @@ private:
     std::vector<Placed> m_placed;
     std::optional<Drag> m_drag;
 
-    Child<Node> m_bar{this, "Canvas/Panel"}, m_dragHint{this, "Canvas/txt_drag"}, m_rest{this, "Canvas/txt_rest"}, m_moveHint{m_bar, "txt_move"};
+    Child<Node> m_bar{this, "Canvas/Panel"}, m_dragHint{this, "Canvas/txt_drag"}, m_rest{this, "Canvas/txt_rest"},
+        m_moveHint{m_bar, "txt_move"};
     Child<ScrollView> m_list{m_bar, "list"};
     Child<Button> mAutoDeploy{this, "Canvas/AutoBtn"}, mConFirmDeploy{this, "Canvas/Confirm"};
 };

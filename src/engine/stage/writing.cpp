@@ -184,6 +184,13 @@ bool mayBreak(const Letter& before, const Letter& after)
     return after.code != ' ' && notFirst.find(after.code) == notFirst.npos && notLast.find(before.code) == notLast.npos;
 }
 
+// Whether a word of one letter lies before this place: it rather begins the next line than ends this one.
+bool followsShortWord(std::span<const Letter> letters, std::size_t start, std::size_t at)
+{
+    const auto isLatin = [](char32_t c) { return (c | 0x20) >= 'a' && (c | 0x20) <= 'z'; };
+    return at > start + 3 && letters[at - 1].code == ' ' && isLatin(letters[at - 2].code) && letters[at - 3].code == ' ';
+}
+
 LineOfText lineOf(std::span<const Letter> letters, float size)
 {
     while (!letters.empty() && letters.back().code == ' ') letters = letters.first(letters.size() - 1);
@@ -207,7 +214,7 @@ std::size_t lineEnd(std::span<const Letter> letters, std::size_t start, float ro
     float width = 0;
     for (std::size_t i = start; i < letters.size(); ++i) {
         if (letters[i].code == '\n') return i;
-        if (i > start && mayBreak(letters[i - 1], letters[i])) good = i;
+        if (i > start && mayBreak(letters[i - 1], letters[i]) && !followsShortWord(letters, start, i)) good = i;
         width += face(letters[i].face).advance(letters[i].code) * size;
         if (room > 0 && width > room + .01f && letters[i].code != ' ' && i > start) return good > start ? good : i;
     }

@@ -190,6 +190,9 @@ TEST_F(StageTest, LinesBreakWhereReadersExpectIt)
     // A comma does not begin a line, an opening mark does not end one.
     EXPECT_NEAR(measureText(style, "一二三四，五", 81).x, 60, 1);
     EXPECT_NEAR(measureText(style, "一二三（四五", 81).x, 60, 1);
+    // Nor does a word of one letter, unless it stands alone there.
+    EXPECT_NEAR(measureText(style, "We wait. I attack", measureText(style, "We wait. I at").x).x, measureText(style, "We wait.").x, 1);
+    EXPECT_NEAR(measureText(style, "I attack", measureText(style, "attack").x + 1).x, measureText(style, "attack").x, 1);
 }
 
 TEST_F(StageTest, TagsColourTheirPart)
