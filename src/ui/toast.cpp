@@ -84,12 +84,23 @@ void Toast::show(const std::string& text)
     Node& place = Node::make("place", &node);
     place.setBox({.anchorMin = {0, 0}, .anchorMax = {1, 1}});
     toast.place_ = place;
-    riseNote(place, text, textOnDark, picture, 20);
+    if (!popUp_) toast.begin();
+}
+
+void Toast::waitFor(Node& popUp) { popUp_ = popUp; }
+
+void Toast::begin()
+{
+    begun_ = true;
+    riseNote(*place_, text_, textOnDark, picture, 20);
 }
 
 void Toast::makeRoom() { moveLocalYTo(*place_, pitch * float(++later_), .2).inRealTime(); }
 
 void Toast::onFrame()
 {
-    if (place_->childCount() == 0) destroy(node());
+    if (!begun_ && !popUp_)
+        begin();
+    else if (begun_ && place_->childCount() == 0)
+        destroy(node());
 }

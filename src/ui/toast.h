@@ -12,10 +12,14 @@ void riseNote(Node& canvas, const std::string& text, Color color, const std::str
 class Toast : public Component {
 public:
     static void show(const std::string& text);
+    static void waitFor(Node& popUp); // which needs the room: notes rise when it is gone
     void onFrame() override;
 
 private:
+    void begin();
     void makeRoom();
+    static inline Handle<Node> popUp_;
+    bool begun_ = false;
     std::string text_;
     Handle<Node> place_;
     int later_ = 0; // notes that came after it

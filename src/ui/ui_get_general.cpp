@@ -3,6 +3,7 @@
 #include "data/game_config_data.h"
 #include "engine/scene/random.h"
 #include "foundation/audio_manager.h"
+#include "ui/toast.h"
 
 REGISTER_COMPONENT(ui_getGeneral)
 
@@ -12,6 +13,8 @@ int quality(const GeneralData& gd) { return gd.m_maxjunxian > 8 ? 3 : gd.m_maxju
 
 std::string ui_getGeneral::getGeneralBox(const GeneralData& gd) { return fmt::format("UI/common/general/general_k0{}", quality(gd)); }
 std::string ui_getGeneral::getGeneralGround(const GeneralData& gd) { return fmt::format("UI/common/general/general_g0{}", quality(gd)); }
+
+void ui_getGeneral::onCreate() { Toast::waitFor(node()); }
 
 void ui_getGeneral::onStart()
 {

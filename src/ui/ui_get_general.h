@@ -5,6 +5,7 @@
 
 class ui_getGeneral : public View<ui_getGeneral, View_Id::ui_getGeneral> {
 public:
+    void onCreate() override;
     void onStart() override;
     [[nodiscard]] static std::string getGeneralBox(const GeneralData& gd);    // his portrait's frame, by the highest rank he can reach
     [[nodiscard]] static std::string getGeneralGround(const GeneralData& gd); // and what is behind him

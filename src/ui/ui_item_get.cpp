@@ -3,6 +3,7 @@
 #include "foundation/constant_data.h"
 #include "foundation/global.h"
 #include "ui/coin_flight.h"
+#include "ui/toast.h"
 #include "ui/ui_get_general.h"
 
 REGISTER_COMPONENT(ui_itemGet)
@@ -38,6 +39,7 @@ void ui_itemGet::showGains(std::vector<Reward> gains, const std::string& picture
 
 void ui_itemGet::onCreate()
 {
+    Toast::waitFor(node());
     if (Global::IsLittlShopFromGameScene) canvasRenderMode = Canvas::Mode::overlay;
 }
 

@@ -99,9 +99,8 @@ void ui_dailytaskreward::keyGo(const DailyTaskConfig& task)
 
 void ui_dailytaskreward::keyVideo()
 {
-    auto* lobbys = findInScene<VideoButton>();
     if (DateTime::now().since(P::m_preWatchAdTime) <= ConstantData::Ads_Time) return toastKey("key_waitMoment");
-    if (lobbys) lobbys->keyAds();
+    VideoButton::keyAds();
 }
 
 void ui_dailytaskreward::openPages() { UIManager::LoadDialg(int(Global::isChina() ? View_Id::GiftCodeView : View_Id::ui_Facenotice)); }
@@ -130,7 +129,7 @@ std::vector<Reward> ui_dailytaskreward::addBonus()
     if (sweetsLeft()) {
         P::ChristmasGingerbreadCount += sweets;
         gains.push_back({TYPE_GINGER_BREAD, "-1", sweets});
-        if (++P::m_GainGingerbreadManDailyTaskCount == Global::mChristmasDailyRewardTotalCount) toastKey("key_christmasbyWinGameUseUp");
+        ++P::m_GainGingerbreadManDailyTaskCount;
     } else if (Global::mIsOpenEaster && P::mGainEggByTastTimes < Global::mEggByTastLimitTime) {
         ++P::mGainEggByTastTimes;
         P::EggCount += sweets;
@@ -142,9 +141,11 @@ std::vector<Reward> ui_dailytaskreward::addBonus()
 void ui_dailytaskreward::keyBonus()
 {
     if (std::exchange(P::m_getDailyTask, true)) return;
+    const bool sweet = withFestival() && sweetsLeft();
     const auto gains = addBonus();
     P::saveToFile();
     ui_itemGet::showGains(gains);
+    if (sweet && !sweetsLeft()) toastKey("key_christmasbyWinGameUseUp");
     updateLeftPanel();
 }
 

@@ -29,11 +29,8 @@ bool VideoButton::offered() { return Global::m_currentChannel != channel_amazon 
 
 void VideoButton::onCreate()
 {
-    button_->clicked.add(*this, [this] { keyAds(); });
-    refreshRightAdsBtn();
+    button_->clicked.add(*this, [] { keyAds(); });
 }
-
-void VideoButton::refreshRightAdsBtn() { christmas_->setShown(bringsGingerbread()); }
 
 void VideoButton::onFrame()
 {
@@ -44,6 +41,7 @@ void VideoButton::onFrame()
     const double left = ConstantData::Ads_Time - DateTime::now().since(P::m_preWatchAdTime);
     button_->setInteractable(left < 0);
     time_->setText(left < 0 ? Msg::getMsgByKey("key_freeAds") : Global::GetTime(float(left)));
+    christmas_->setShown(bringsGingerbread());
     if (!offered()) node().setShown(false);
 }
 
@@ -57,7 +55,7 @@ void VideoButton::keyAds(Watched also)
     }
     AudioManager::playAudio("Click_normal");
     if (!AdsScript::canplayVideo()) return;
-    AdsScript::mVideoCallback.add(*this, [this](bool earned, const std::string&) { adsCallBack(earned); });
+    AdsScript::mVideoCallback.add([](bool earned, const std::string&) { adsCallBack(earned); });
     if (also) AdsScript::mVideoCallback.add(std::move(also));
     AdsScript::RequestVideo("");
 }
@@ -72,10 +70,11 @@ void VideoButton::pay()
     }
     P::Medal += medals;
     std::vector<Reward> rewards{{TYPE_MEDAL, "", medals}};
+    bool last = false; // gingerbread that videos bring
     if (bringsGingerbread()) {
         ++P::m_GainGingerbreadManByAdsCount;
         P::ChristmasGingerbreadCount += Global::mChristmasByAdsOnTime;
-        if (++P::m_GainGingerBreadManByAdsTotalCount == Global::mChristmasByAdsTotalCount) BaseUI::toastKey("key_christmasDailytaslUseUp");
+        last = ++P::m_GainGingerBreadManByAdsTotalCount == Global::mChristmasByAdsTotalCount;
         rewards.push_back({TYPE_GINGER_BREAD, "", Global::mChristmasByAdsOnTime});
     } else if (Global::mIsOpenEaster && P::mGainEggByAdTimes < Global::mEggByAdLimitTime) {
         ++P::mGainEggByAdTimes;
@@ -83,6 +82,7 @@ void VideoButton::pay()
         rewards.push_back({TYPE_EGG, "", festivalItems});
     }
     ui_itemGet::showRewards(rewards);
+    if (last) BaseUI::toastKey("key_christmasDailytaslUseUp");
 }
 
 void VideoButton::adsCallBack(bool issuccess)
@@ -90,7 +90,6 @@ void VideoButton::adsCallBack(bool issuccess)
     if (!issuccess) return BaseUI::toastKey("key_adsFailed");
     pay();
     ++P::mAdsCount;
-    refreshRightAdsBtn();
     P::updateDailyTask({condition_watchAd});
     P::m_preWatchAdTime = DateTime::now();
     P::saveToFile();

@@ -1,4 +1,6 @@
 #include "engine/services/store.h"
+#include "profile/ads_script.h"
+#include "screens/adverts/house_adverts.h"
 #include "screens/days/day_strip.h"
 #include "screens/days/ui_daily_reward.h"
 #include "screens/days/ui_dailytaskreward.h"
@@ -119,4 +121,20 @@ TEST_F(Days, FiveTasksBringABonus)
     EXPECT_EQ(std::pair(P::Medal - medals, P::ChristmasGingerbreadCount - sweets), std::pair(30, 100));
     EXPECT_FALSE(driver.get("DailyTask/btn_get").the<Button>().interactable());
     EXPECT_FALSE(driver.find("DailyTask/Image2")) << "that was the last gingerbread";
+}
+
+TEST_F(Days, AVideoIsWatchedFromTheTasksWhereverTheyOpen)
+{
+    AdsScript::initAds();
+    P::m_dailyTaskData = {std::make_shared<DailyTaskData>(0)};
+    UIManager::loadView(int(View_Id::ui_shop)); // in place of the lobby
+    driver.wait(1);
+    ui_dailytaskreward::showDialog();
+    tap("btn_goto");
+    const int medals = P::Medal;
+    driver.wait(AdvertCard::seconds);
+    tap("btn_done");
+    EXPECT_EQ(P::Medal, medals + 5);
+    thanks();
+    EXPECT_TRUE(driver.find("rightPanel/Viewport/Content/dailyTaskItem(Clone)/btn_get"));
 }

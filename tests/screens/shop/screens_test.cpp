@@ -19,7 +19,8 @@ protected:
     [[nodiscard]] bool told(const char* key)
     {
         for (Node* note : topNodes())
-            if (note->name() == "toast" && note->getBelow<Text>()->text() == Msg::getMsgByKey(key)) return true;
+            if (const Text* text = note->name() == "toast" ? note->getBelow<Text>() : nullptr)
+                if (text->text() == Msg::getMsgByKey(key)) return true;
         return false;
     }
 };
@@ -38,7 +39,9 @@ TEST_F(ShopScreens, ThePageFollowsAPurchaseAndLeadsBack)
     tap("ui_giftDialog(Clone)/Canvas/Panel/bg/btn_buy");
     tap("btn_sign");
     EXPECT_EQ(count("ui_giftDialog"), 0);
+    EXPECT_FALSE(told("key_buySuccess")) << "it would cover what he got";
     tap("ui_itemGet(Clone)/Canvas/Panel/bg/btn_close");
+    EXPECT_TRUE(told("key_buySuccess"));
     EXPECT_FALSE(packs().back()->buy->interactable()) << "it is the last one now";
     EXPECT_TRUE(packs().back()->node().at("img_soldout").shown());
     EXPECT_TRUE(packs().front()->buy->interactable());
