@@ -1,5 +1,6 @@
 #include "screens/roster/general_roster.h"
 
+#include "battlemode/bm_global.h"
 #include "data/game_config_data.h"
 #include "foundation/constant_data.h"
 #include "foundation/global.h"
@@ -68,8 +69,10 @@ bool isGuestOfHonour(int general)
 void openPackOf(int general, engine::Callback<> closed)
 {
     constexpr int starTrack[] = {44, 45, 48, 49}; // products that its tiers bring
-    const int pack = GameConfigData::mGeneralDatas.at(general)->m_giftIdx;
+    const GeneralData& row = *GameConfigData::mGeneralDatas.at(general);
+    const int pack = row.m_giftIdx;
     const bool track = std::ranges::find(starTrack, pack) != std::end(starTrack);
+    BMGlobal::mStarAwardShowCamp = int(PlayerData::isInCamp(row, CampType::type_France) ? CampType::type_France : CampType::type_Other);
     UIManager::LoadDialg(int(track ? View_Id::ui_starAward : View_Id::ui_giftDialog),
                          uiParam().setValue("shopIdx", pack).setValue("closeEvent", std::move(closed)));
 }

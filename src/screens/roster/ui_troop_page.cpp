@@ -187,7 +187,8 @@ void ui_troopPage::updateChangeInfoPanel()
 void ui_troopPage::confirmChange()
 {
     AudioManager::playAudio("Click_normal");
-    if (!m_input->text().empty()) PlayerData::getTroopData(m_curSelectTroopId)->m_name = m_input->text();
+    SpecialTroop& troop = *PlayerData::getTroopData(m_curSelectTroopId);
+    troop.m_name = m_input->text().empty() ? GameConfigData::mPiecesConfig.at(troop.m_piecesId).mName : m_input->text();
     PlayerData::saveToFile();
     updateLeftPanel();
     m_rightPanel->updateRightPanel(m_curSelectTroopId);

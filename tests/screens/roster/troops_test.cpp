@@ -1,4 +1,5 @@
 #include "data/game_config_data.h"
+#include "engine/stage/text_input.h"
 #include "foundation/constant_data.h"
 #include "foundation/text.h"
 #include "screens/roster/led.h"
@@ -124,6 +125,10 @@ TEST_F(Troops, GetANameAndAnotherArm)
     driver.type("!");
     tap("btn_check");
     EXPECT_EQ(troop(0).m_name, "Old Guard!");
+    tap("btn_changeMedal2");
+    driver.get("Input_name").the<TextInput>().setText("");
+    tap("btn_check");
+    EXPECT_FALSE(troop(0).hasOwnName()) << "he took it back";
     tap("btn_troopChange");
     EXPECT_EQ(count("ui_changeTroop"), 1);
     tap("btn_return");

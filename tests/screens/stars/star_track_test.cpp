@@ -1,3 +1,5 @@
+#include "data/game_config_data.h"
+#include "screens/roster/general_roster.h"
 #include "screens/shop/customer.h"
 #include "screens/stars/ui_star_award.h"
 
@@ -53,4 +55,19 @@ TEST_F(Stars, AGiftIsCollectedOnceAndTheOthersAreShown)
     tap("ui_troopgeneralDetail(Clone)/Canvas/Panel/bg/btn_close");
     tap("ui_starAward(Clone)/Canvas/Panel/bg/btn_close");
     EXPECT_EQ(closed, 1);
+}
+
+TEST_F(Stars, InAWarAGeneralLeadsToHisOwnCampaignsTrack)
+{
+    Global::mCurGameMode = GameMode::Battle;
+    for (const auto& [general, side] : {std::pair(21, CampType::type_Other), {1, CampType::type_France}}) { // Wellington, Napoleon
+        auto& row = *GameConfigData::mGeneralDatas.at(general);
+        const int pack = std::exchange(row.m_giftIdx, shopItem_44);
+        openPackOf(general, {});
+        row.m_giftIdx = pack;
+        EXPECT_EQ(StarTrack::chosen().camp, side) << general;
+        EXPECT_EQ(count("ui_starAward"), 1);
+        tap("ui_starAward(Clone)/Canvas/Panel/bg/btn_close");
+    }
+    Global::mCurGameMode = GameMode::Mission;
 }
