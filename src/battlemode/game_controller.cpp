@@ -1,6 +1,7 @@
 #include "battlemode/game_controller.h"
 
 #include "battlemode/bm_global.h"
+#include "battlemode/diplomacy_manage.h"
 #include "battlemode/turns.h"
 #include "battlemode/war_file.h"
 #include "battlemode/war_views.h"
@@ -280,6 +281,13 @@ void GameController::setState(BattleMode_State state)
 
 // ---------------------------------------------------------------- the player
 void GameController::onCitySelected(int cityId) { parts_->marches.tap(cityId); }
+
+bool GameController::beginsWar(int cityId) const { return parts_->marches.sentBy(cityId) && isSpared(*getCityDataByCityId(cityId)); }
+
+bool GameController::isSpared(const CityData& city) const
+{
+    return !isPlayers(city) && DiplomacyManage::Instance().getDiplomacyState(mPlayerCountryId, city.mCountryId) != DiplomacyState::war;
+}
 
 void GameController::onRevertSelected()
 {

@@ -60,6 +60,7 @@ public:
     [[nodiscard]] std::vector<LegionRef> getLegionByCityId(int cityId) const;
     [[nodiscard]] std::vector<LegionRef> getLegionsByCountryId(int countryId) const;
     [[nodiscard]] bool isPlayers(const CityData& city) const { return city.mCountryId == mPlayerCountryId; }
+    [[nodiscard]] bool isSpared(const CityData& city) const;                 // its country is not at war with the player's
     [[nodiscard]] bool isCountryRuin(int countryId) const;                   // it holds no city
     [[nodiscard]] const engine::OrderedMap<int, bool>& aiCountryState();     // the computer's countries that were ever found without one
     [[nodiscard]] float getScenarioResourceBoost(int countryId) const;       // a factor of its income
@@ -85,6 +86,7 @@ public:
     // ================================================================ the player
     [[nodiscard]] bool canCommand() const { return mState == State_playerControl && mStep == -1; }
     void onCitySelected(int cityId); // a tap on the map: chooses a city, or sends the chosen one's legion there
+    [[nodiscard]] bool beginsWar(int cityId) const; // such a tap, when it sends a legion against a country that is no enemy yet
     void onRevertSelected();         // nothing is chosen any more
     void onLegionOrdered(LegionRef legion, int toCity); // the same order without taps
     [[nodiscard]] bool canUndoMove() const { return mMovedLegion != nullptr; }

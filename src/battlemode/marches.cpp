@@ -29,13 +29,18 @@ std::vector<int> GameController::canMoveCitys(int cityId) const
 }
 
 // ---------------------------------------------------------------- what the player has chosen
-void Marches::tap(int cityId)
+LegionRef Marches::sentBy(int cityId) const
 {
     const auto city = game_.getCityDataByCityId(cityId), chosen = game_.getCityDataByCityId(game_.mCurSelectedCity);
-    if (!game_.canCommand() || !city) return;
-    if (city == chosen) return chooseNothing();
-    const bool orders = chosen && game_.isPlayers(*chosen) && chosen->isCityConnect(cityId);
-    if (const LegionRef legion = orders ? game_.legionThatCanGo(*chosen, *city) : nullptr) return game_.onLegionOrdered(legion, cityId);
+    const bool orders = game_.canCommand() && city && chosen && game_.isPlayers(*chosen) && chosen->isCityConnect(cityId);
+    return orders ? game_.legionThatCanGo(*chosen, *city) : nullptr;
+}
+
+void Marches::tap(int cityId)
+{
+    if (!game_.canCommand() || !game_.getCityDataByCityId(cityId)) return;
+    if (cityId == game_.mCurSelectedCity) return chooseNothing();
+    if (const LegionRef legion = sentBy(cityId)) return game_.onLegionOrdered(legion, cityId);
     choose(cityId);
 }
 

@@ -13,6 +13,7 @@ public:
 
     // ---- what the player has chosen
     void tap(int cityId);
+    [[nodiscard]] GameController::LegionRef sentBy(int cityId) const; // whom a tap there sends to it; none: it only chooses
     void choose(int cityId);
     void chooseNothing();
 

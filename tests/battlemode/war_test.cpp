@@ -63,6 +63,19 @@ TEST_F(War, ALegionMarchesOnceATurnAndCanBeCalledBack)
     EXPECT_TRUE(game.canCommand());
 }
 
+TEST_F(War, ATapThatBeginsAWarIsKnownBeforehand)
+{
+    begin();
+    constexpr int hanover = 43, berlin = 30, copenhagen = 8;
+    EXPECT_FALSE(game.beginsWar(berlin)) << "nobody is sent there";
+    game.onCitySelected(hanover);
+    EXPECT_TRUE(game.beginsWar(berlin) && game.beginsWar(copenhagen));
+    EXPECT_FALSE(game.beginsWar(ulm)) << "Austria is an enemy";
+    EXPECT_FALSE(game.beginsWar(amsterdam) || game.beginsWar(hanover)) << "the player's own";
+    give(berlin, rebels);
+    EXPECT_FALSE(game.beginsWar(berlin));
+}
+
 TEST_F(War, TheFirstLegionThatMayGoMarches)
 {
     begin();

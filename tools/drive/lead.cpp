@@ -7,6 +7,7 @@
 #include "driver/script.h"
 #include "foundation/mian_camera.h"
 #include "screens/lobby/army_slot.h"
+#include "screens/lobby/loading_view.h"
 #include "screens/lobby/troop_card.h"
 #include "ui/guid_view.h"
 #include "wargame/player.h"
@@ -204,15 +205,6 @@ private:
     bool won_ = false;
 };
 
-void lead(Driver& driver, const std::string& rest, std::ostream& out)
-{
-    std::istringstream in(rest);
-    int rounds = 1;
-    std::string folder, skip;
-    in >> rounds >> folder >> skip;
-    Leader(driver, folder, skip == "skip", out).lead(rounds);
-}
-
 // ---------------------------------------------------------------- from the table and back
 // Its bar answers; it takes a moment to arrive.
 bool atTheMap(Driver& driver)
@@ -304,6 +296,16 @@ void playMission(Driver& driver, const std::string& rest, std::ostream& out)
     goOn(driver, isAtBoard, {"btnok"});
     Leader(driver, folder, skip == "skip", out).lead(mostRounds);
     goOn(driver, there, {"ui_back", "btn_finish", "battleModeTipPanel/btn_exit", "btn_close"});
+}
+
+void lead(Driver& driver, const std::string& rest, std::ostream& out)
+{
+    std::istringstream in(rest);
+    int rounds = 1;
+    std::string folder, skip;
+    in >> rounds >> folder >> skip;
+    if (!isAtBoard() && driver.waitUntil([] { return findInScene<LoadingView>() != nullptr; }, 3)) goOn(driver, isAtBoard, {});
+    Leader(driver, folder, skip == "skip", out).lead(rounds);
 }
 
 // Taps what a light shows, until none is left.

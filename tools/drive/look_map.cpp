@@ -11,6 +11,14 @@
 #include "profile/player_data.h"
 #include "start/war_for_europe.h"
 
+void tapCity(Driver& driver, int city)
+{
+    const Vec2 place = findInScene<BigMapController>()->getCityPosByCityId(city);
+    MianCamera::mInstance->CameraMove(Vec3(place), 0);
+    driver.wait(.1);
+    driver.tap(Screen::toCanvas(Camera::main()->toPixels(place)));
+}
+
 namespace {
 BigMapController& theMap() { return *findInScene<BigMapController>(); }
 
@@ -102,7 +110,7 @@ void play(Driver& driver, const std::vector<std::string>& order)
         if (!parse(order.at(2), at)) throw DriverError(order[2] + " is no place");
         look(std::stof(order.at(1)), at);
     } else if (order[0] == "tap") {
-        driver.tap(Screen::toCanvas(Camera::main()->toPixels(theMap().getCityPosByCityId(number(1)))));
+        tapCity(driver, number(1));
     } else if (order[0] == "conquests") {
         Random random(7);
         for (int i = 0; i < number(1); ++i) conquerCity(random.range(0, 48));

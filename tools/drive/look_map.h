@@ -10,7 +10,7 @@
 //     war rebels 47              they rise there before the player's next turn
 //     map 0 40                   as the war begins, in the first turn of country 0, with 40 legions (militia where there are fewer)
 //     map look 4.2 -2,0.5        the camera's size and place
-//     map tap 47                 as a player does
+//     map tap 47                 brings the city into view and taps it
 //     map conquests 50           so many cities fall to a neighbour, without a fight
 //     map replay                 all of them once more
 //     map hurt 47                its legion has lost more than half of its men
@@ -21,8 +21,11 @@
 //     map borders enemies        which ones blink; "allies", "none"
 //     map march 47 45            the legion of a city goes to another one: "occupy", "conquer", "repulse" are attacks; from a city to
 //                                itself: rebels
+#include "driver/driver.h"
+
 void addMap();
 
 // The same for a program of its own, with the next scene, and the screen above it.
 void openMap(int player, int legions);
 void conquerCity(int which); // one of all, by a neighbour
+void tapCity(engine::Driver& driver, int city);

@@ -5,8 +5,8 @@
 #include "battlemode/game_controller.h"
 #include "battlemode/muster.h"
 #include "battlemode/purse.h"
-#include "battlemode/screens/map/big_map_controller.h"
 #include "drive/lead.h"
+#include "drive/look_map.h"
 #include "driver/script.h"
 
 #include <filesystem>
@@ -156,10 +156,7 @@ private:
 
     void tap(int city)
     {
-        const Vec2 place = findInScene<BigMapController>()->getCityPosByCityId(city);
-        MianCamera::mInstance->CameraMove(Vec3(place), 0);
-        driver_.wait(.1);
-        driver_.tap(Screen::toCanvas(Camera::main()->toPixels(place)));
+        tapCity(driver_, city);
         driver_.wait(.7);
     }
 

@@ -143,7 +143,10 @@ Steps AiBehaviorExecute::hadleAiLegionAttack(LegionRef legion, CityRef target)
     if (legion->mCityId == target->mId) co_return;
     const CityData* to = wayTo(*legion, *target);
     if (!to || !GameController::canLegionMoveTohere(*legion, *to)) co_return;
-    if (to->mCountryId != legion->mCountryId) report("key_makeAttack", legion->mCountryId, to->mCountryId);
+    if (to->mCountryId != legion->mCountryId) {
+        const auto now = DiplomacyManage::Instance().getDiplomacyState(legion->mCountryId, to->mCountryId);
+        report(now == DiplomacyState::war ? "key_makeAttack" : "key_breakPeace", legion->mCountryId, to->mCountryId);
+    }
     co_await game().handleAiLegion(legion, to->mId);
 }
 

@@ -5,6 +5,8 @@
 #include "battlemode/screens/map/march_arrow.h"
 #include "foundation/audio_manager.h"
 #include "foundation/finger_contral.h"
+#include "foundation/text.h"
+#include "ui/msg_dialog.h"
 
 REGISTER_COMPONENT(BigMapController)
 
@@ -163,7 +165,24 @@ void BigMapController::touched()
     if (city == 0) return;
     if (!mayTouch()) return;
     AudioManager::playAudio("Click_normal");
-    selectCity(*getCityLogic(city), {1, 0});
+    const auto choose = [this, city] { selectCity(*getCityLogic(city), {1, 0}); };
+    if (givesOrders() && GameController::instance()->beginsWar(city))
+        askForWar(getCityLogic(city)->mCountryId, choose);
+    else
+        choose();
+}
+
+void BigMapController::askForWar(int country, std::function<void()> yes)
+{
+    const int player = GameController::instance()->getPlayerCountryId();
+    const bool ally = DiplomacyManage::Instance().getDiplomacyState(player, country) == DiplomacyState::ally;
+    const std::string& name = GameConfigData::mCountryConfig.at(country).mName;
+    MsgDialog::ask(*this, Msg::getMsgByKey(ally ? "key_attackAlly" : "key_attackNeutral", name), std::move(yes), true);
+}
+
+bool BigMapController::givesOrders() const
+{
+    return !diplomacy_ && GameController::instance()->mCurLegionShowState == LegionShowState::Amy;
 }
 
 // ---------------------------------------------------------------- selection
@@ -174,7 +193,7 @@ void BigMapController::selectCity(CityLogic& city, Vec2 offset, Callback<> then)
     if (diplomacy_ && city.mCountryId == BMCommonDefine::mRebelCountry) return;
     MianCamera::mInstance->CameraMove(Vec3(city.BuildingPos() + offset), std::move(then), .5f);
     mark(city.mCityId);
-    if (!diplomacy_ && game.mCurLegionShowState == LegionShowState::Amy) game.onCitySelected(city.mCityId);
+    if (givesOrders()) game.onCitySelected(city.mCityId);
     BroadcastCenter::BoradCast(BMCommonDefine::BROADCAST_SELECTCITY,
                                DataBundle::getDefaultBundle()->setValue("cityId", city.mCityId)->setValue("countryId", city.mCountryId));
 }
@@ -215,8 +234,11 @@ void BigMapController::showSelection()
     const CityLogic* from = getCityLogic(city);
     if (!from || !game.canCommand() || from->mCountryId != game.getPlayerCountryId()) return;
     arrows_ = Node::make("arrows", &node());
-    for (const int to : game.canMoveCitys(city))
-        makeMarchArrow(*arrows_, road(city, to), pieceScale(), getCityLogic(to)->mCountryId != from->mCountryId);
+    for (const int to : game.canMoveCitys(city)) {
+        const auto goal = game.getCityDataByCityId(to);
+        const March march = game.isPlayers(*goal) ? March::home : game.isSpared(*goal) ? March::beginsWar : March::attack;
+        makeMarchArrow(*arrows_, road(city, to), pieceScale(), march);
+    }
 }
 
 Road BigMapController::road(int from, int to)

@@ -71,6 +71,8 @@ private:
     [[nodiscard]] static bool isChoosing(); // a war or a country
     [[nodiscard]] static bool mayTouch();
     void touched();
+    [[nodiscard]] bool givesOrders() const; // a tap on a city, and doesn't only look at it
+    void askForWar(int country, std::function<void()> yes);
     Steps playEvolve();
     void lookFromAfar(bool afar);
     void blinkBorders(void (DiplomacyManage::*partners)(int country, std::vector<int>& list) const, bool red);

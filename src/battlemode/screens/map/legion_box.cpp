@@ -42,6 +42,13 @@ void LegionBox::fill(bool own)
     fillArms(own);
 }
 
+void LegionBox::showWalls(int strength)
+{
+    walls_.node().setShown(strength > 0);
+    walls_->setPicture(plate_->picture() == "BattleMode/plate_own" ? "BattleMode/garrison_own" : "BattleMode/garrison");
+    wallsValue_->setText(std::to_string(strength));
+}
+
 void LegionBox::fillArms(bool own)
 {
     const auto kinds = legion_->getTypeList();

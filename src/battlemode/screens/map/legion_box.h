@@ -11,6 +11,7 @@ public:
     [[nodiscard]] const std::shared_ptr<Legion>& legion() const { return legion_; }
 
     void fill(bool own);
+    void showWalls(int strength); // of the city behind it, which fights beside it; 0: it has none
     void showReady(bool ready) { ready_->setShown(ready); } // it can still act
     enum class Detail { near, far, flag };                  // all; without general and arms; only whose it is
     void showDetail(Detail detail);
@@ -31,9 +32,10 @@ private:
     [[nodiscard]] std::string bestFigure() const;
     void fillArms(bool own);
     Child<Node> ready_{this, "ready"}, near_{this, "near"}, troops_{near_, "troops"}, diplomacy_{this, "LegionDiploy"};
-    Child<Sprite> stand_{this, "stand"}, plate_{this, "plate"}, flag_{plate_, "flag"}, health_{plate_, "hpCur"}, head_{near_, "head"};
+    Child<Sprite> stand_{this, "stand"}, plate_{this, "plate"}, flag_{plate_, "flag"}, health_{plate_, "hpCur"}, head_{near_, "head"},
+        walls_{near_, "walls"};
     Child<Figure> figure_{this, "figure"};
-    Child<WorldText> value_{plate_, "value"};
+    Child<WorldText> value_{plate_, "value"}, wallsValue_{walls_, "value"};
     std::shared_ptr<Legion> legion_;
     std::string soldier_;
 };

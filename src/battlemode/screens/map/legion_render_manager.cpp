@@ -1,5 +1,6 @@
 #include "battlemode/screens/map/legion_render_manager.h"
 
+#include "battlemode/bm_global.h"
 #include "battlemode/game_controller.h"
 #include "battlemode/screens/map/big_map_controller.h"
 
@@ -40,6 +41,7 @@ void LegionRenderManager::place(const CityLogic& city, const std::shared_ptr<Leg
 {
     LegionBox& box = getLegionItemObject(legion);
     box.fill(legion->mCountryId == GameController::instance()->getPlayerCountryId());
+    box.showWalls(BMGlobal::isRebelCountry(legion->mCountryId) ? 0 : int(city.getCityData()->getGarrisonValue()));
     if (!box.away) {
         dress(box);
         box.city = city.mCityId;

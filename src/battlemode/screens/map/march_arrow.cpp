@@ -3,6 +3,8 @@
 #include "battlemode/screens/map/country_colors.h"
 #include "engine/scene/drawable.h"
 
+#include <array>
+
 namespace {
 // It grows wider towards its head; `more` on all sides.
 void drawArrow(Node& parent, const Road& road, float scale, float more, Vec2 by, Color color, int order)
@@ -37,11 +39,12 @@ void drawArrow(Node& parent, const Road& road, float scale, float more, Vec2 by,
 }
 }
 
-Node& makeMarchArrow(Node& parent, const Road& road, float pieceScale, bool attack)
+Node& makeMarchArrow(Node& parent, const Road& road, float pieceScale, March march)
 {
+    constexpr std::array colors{Color{.18f, .33f, .6f}, Color{.63f, .13f, .2f}, Color{.82f, .53f, .1f}};
     Node& all = Node::make("arrow", &parent);
     drawArrow(all, road, pieceScale, .02f, {.02f, -.035f}, {.13f, .08f, .05f, .35f}, 0);
     drawArrow(all, road, pieceScale, .02f, {}, CountryColors::cream, 1);
-    drawArrow(all, road, pieceScale, 0, {}, attack ? Color{.63f, .13f, .2f} : Color{.18f, .33f, .6f}, 2);
+    drawArrow(all, road, pieceScale, 0, {}, colors[std::size_t(march)], 2);
     return all;
 }

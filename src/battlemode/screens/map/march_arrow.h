@@ -1,6 +1,8 @@
 #pragma once
-// An arrow along a road, in blue for a march and in red for an attack, with a pale edge and a shadow.
+// An arrow along a road, with a pale edge and a shadow: blue for a march, red for an attack, yellow for one that begins a war.
 #include "battlemode/screens/map/roads.h"
 #include "engine/scene/node.h"
 
-Node& makeMarchArrow(Node& parent, const Road& road, float pieceScale, bool attack);
+enum class March { home, attack, beginsWar };
+
+Node& makeMarchArrow(Node& parent, const Road& road, float pieceScale, March march);

@@ -165,7 +165,7 @@ bool ShownWar::fallOrStay(LegionBox& box)
 Steps ShownWar::approach(Box box, int from, int to, bool attacks)
 {
     const Road road = map().road(from, to);
-    const Handle<Node> arrow(makeMarchArrow(map().node(), road, map().pieceScale(), attacks));
+    const Handle<Node> arrow(makeMarchArrow(map().node(), road, map().pieceScale(), attacks ? March::attack : March::home));
     AudioManager::playAudio("legion_walk");
     co_await walk(box, road, attacks ? beforeDefenders(road, to) : 1);
     if (arrow) destroy(*arrow);
