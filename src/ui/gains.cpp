@@ -18,3 +18,9 @@ void floatGain(Node& beside, int gain, const char* unit)
     fadeTo(text, 0, .5).delay(.7);
     destroyAfter(text, 1.2);
 }
+
+void endGains(Node& beside)
+{
+    for (int i = beside.childCount(); i-- > 0;)
+        if (Node& part = *beside.child(i); part.name() == "gain(Clone)") destroy(part);
+}

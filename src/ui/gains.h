@@ -5,3 +5,4 @@
 
 void pop(Node& part, float from);                              // it jumps up, and settles from this size
 void floatGain(Node& beside, int gain, const char* unit = ""); // "+6%" rises from a value
+void endGains(Node& beside);                                   // before another value is told there

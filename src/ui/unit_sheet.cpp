@@ -4,7 +4,6 @@
 #include "foundation/constant_data.h"
 #include "foundation/global.h"
 #include "foundation/text.h"
-#include "ui/base_ui.h"
 #include "ui/gains.h"
 
 // ---------------------------------------------------------------- values
@@ -60,7 +59,7 @@ UnitSheet::UnitSheet(const ChildBase& texts, const Names& names, const ChildBase
 void UnitSheet::tell(const UnitValues& now) const
 {
     for (std::size_t i = 0; i < texts_.size(); ++i) {
-        BaseUI::destoryChildObj(texts_[i].node()); // what the last promotion brought
+        endGains(texts_[i].node());
         const int more = int(now.more[i]);
         texts_[i]->setText(toText(int(now.base[i])) + (more > 0 ? fmt::format("+<color=#1A4C7B>{}</color>", more) : ""));
     }

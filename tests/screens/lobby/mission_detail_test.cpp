@@ -70,6 +70,7 @@ TEST_F(BeforeAMission, ATapSendsATroopOrTakesItBack)
     tapTroop(0);
     tapTroop(1);
     EXPECT_EQ(army(), (std::vector{id(0), id(1), -1}));
+    EXPECT_TRUE(driver.find("num_mov/sign")) << "its values have lost their signs";
     tapTroop(0);
     EXPECT_EQ(army(), (std::vector{-1, id(1), -1}));
     tapTroop(2); // a ship
