@@ -1,6 +1,7 @@
 #include "board/screens/shown_battle.h"
 
 #include "board/screens/battle_pictures.h"
+#include "board/screens/fills_view.h"
 #include "foundation/audio_manager.h"
 #include "foundation/mian_camera.h"
 #include "profile/player_data.h"
@@ -42,8 +43,14 @@ void ShownBattle::animation(Tile tile, const std::string& template_)
 {
     if (!Resources::has(template_)) return logError("{}: there is no such animation", template_);
     Node& shown = makeFrom(template_, &board_->node());
-    shown.setPosition({tile->node().position().xy(), shown.localPosition().z});
+    if (shown.get<FillsView>()) // weather
+        shown.setParent(&Camera::main()->node(), Node::Keep::local);
+    else
+        shown.setPosition({tile->node().position().xy(), shown.localPosition().z});
     Figure& figure = shown.the<Figure>();
+    figure.onEvent().add(figure, [](const engine::AnimationEvent& event) {
+        if (event.name == "sound") AudioManager::playAudio(event.text);
+    });
     figure.play(std::string(figure.startAnimation())).onEnd = Callback<>(figure, [&shown] { destroy(shown); });
 }
 
