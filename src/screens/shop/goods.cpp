@@ -54,15 +54,20 @@ void showThings(const Node& rows, const std::vector<Reward>& rewards)
 
 std::string otherWay(const ShopData& pack)
 {
-    int generals = 0, price = 0;
+    int generals = 0, price = 0, instead = 0;
     for (const Reward& reward : pack.rewards()) {
         int id = -1;
         if (reward.type != TYPE_GENERAL || !parse(reward.id, id)) continue;
         const GeneralData& general = *GameConfigData::mGeneralDatas.at(id);
+        if (PlayerData::hasGeneral(id)) {
+            instead += general.Price;
+            continue;
+        }
         if (general.m_canBuy == buyFromActivity) return Msg::getMsgByKey("key_orFair");
         ++generals;
         price += general.Price;
     }
+    if (instead > 0) return Msg::getMsgByKey("key_comesAsMedals", instead);
     const bool people = generals > 0 || amount(pack, TYPE_TROOP) > 0;
     return generals == 0 ? Msg::getMsgByKey(people ? "key_orWin" : "key_orEarn")
                          : Msg::getMsgByKey(generals == 1 ? "key_orHire" : "key_orHireAll", price);

@@ -1,4 +1,5 @@
 #include "customer.h"
+#include "data/game_config_data.h"
 #include "screens/shop/goods_card.h"
 #include "screens/shop/ui_first_charge.h"
 #include "screens/shop/ui_gift_dialog.h"
@@ -120,6 +121,11 @@ TEST_F(ShopScreens, APackShowsWhatBelongsToIt)
     EXPECT_TRUE(driver.get("bg/btn_num2").shown());
     tap("bg/btn_close");
     EXPECT_EQ(std::pair(count("ui_giftDialog"), closed), std::pair(0, 1));
+    constexpr int davout = 3;
+    P::addGeneral(davout);
+    open(47);
+    EXPECT_EQ(driver.text("said/txt_won"), Msg::getMsgByKey("key_comesAsMedals", GameConfigData::mGeneralDatas.at(davout)->Price));
+    tap("bg/btn_close");
 
     P::setCurSpecilOfferGift(106);
     open(106);
