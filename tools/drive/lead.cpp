@@ -51,8 +51,14 @@ public:
             if (findInScene<CinemaView>()) driver_.tap(Vec2{});
         }
         if (findInScene<ui_settlement>()) {
-            constexpr double opens = 8; // after the stars
-            driver_.wait(opens);
+            constexpr double untilGift = 9;
+            driver_.wait(untilGift);
+            const bool troop = driver_.find("txt_tap"); // it goes away wherever it is tapped
+            if (troop || driver_.find("btn_close")) {
+                look("gift");
+                troop ? driver_.tap(Vec2{0, -250}) : driver_.tap("btn_close");
+                driver_.wait(1);
+            }
             look("result");
         }
         out_ << fmt::format("round {}: {}\n", round_, won_ ? "won" : "lost");
