@@ -100,14 +100,18 @@ Tiles tilesOf(const Units& units)
 }
 
 // "All" are those that the enemy holds at the moment.
-// Where all enemies have to fall, the last of their soldiers may leave villages behind: these bear a mark from then on.
+// Where all enemies have to fall, nobody should have to look for the last ones, nor for the villages that they leave behind.
 Units Goals::targetsOf(const GameTaskData& task) const
 {
-    const bool onlyPlacesLeft = task.m_taskType == GameMianTask_clearEnemy && board_.m_curEnemyNum <= 0;
-    if (task.m_taskType != GameMianTask_occupyAllCity && !onlyPlacesLeft) return task.m_objList;
-    Units places = PieceManager::mInstance->getPieceDatasByMismatchCamp(board_.getPlayerCamp());
-    std::erase_if(places, [](const Unit& u) { return u->CountryIdx() < 0 || !u->canOccupied(); });
-    return places;
+    constexpr int few = 5;
+    const bool lastOnes = task.m_taskType == GameMianTask_clearEnemy && board_.m_curEnemyNum <= few;
+    if (task.m_taskType != GameMianTask_occupyAllCity && !lastOnes) return task.m_objList;
+    Units left;
+    for (const int country : board_.mCountries)
+        if (board_.getCampSideByCountryId(country) != board_.getPlayerCamp())
+            std::ranges::copy(fightersOf(country), std::back_inserter(left));
+    if (!lastOnes) std::erase_if(left, [](const Unit& u) { return !u->canOccupied(); });
+    return left;
 }
 
 void Goals::CameraMoveMainTaskPoint(int taskidx, Callback<> done)

@@ -12,6 +12,7 @@ Steps BattleScreen::pause(double length)
 
 Steps BattleScreen::showTurnPanel(Turn turn)
 {
+    updateTaskPanel(); // the enemy has moved
     if (m_ui.alive()) co_await m_ui->showTurnPanel(std::move(turn));
 }
 

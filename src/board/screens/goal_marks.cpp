@@ -29,6 +29,8 @@ void GoalMarks::show()
             std::erase_if(targets, [&](const Unit& u) { return std::ranges::find(onTheSide, u) != onTheSide.end(); });
         if (task.m_taskType == GameMianTask_movetToDestination)
             for (const Tile& tile : task.m_tileList) pin(tile, true);
+        else if (task.m_taskType == GameMianTask_clearEnemy)
+            for (const Unit& left : targets) left->isInMiwu() ? pin(left->mBoardTileLogic, true) : mark({left}, true, all);
         else
             mark(targets, true, task.m_taskType == GameMianTask_occupyTargets ? std::function<bool(const PiecesLogic&)>(others) : all);
     }

@@ -115,6 +115,7 @@ TEST_F(Looks, WhatATaskAsksForIsPinnedUntilItIsDone)
 {
     begin({{hussars, france, 2002}, {village, -1, 1004}, {austrianLine, austria, 6008}});
     BoardLogic& board = battle->board;
+    board.m_GameTask = {{BoardTask::GameMianTask_none, -1, {}, {}}};
     for (const auto& [kind, tile] : {std::pair{BoardTask::BranchTask_Occupy, 1004}, {BoardTask::BranchTask_KillTargetInTurn, 6008}}) {
         BoardLogic::BranchTaskData& task = board.mBranchTask.emplace_back();
         task.m_taskType = kind;
@@ -125,6 +126,20 @@ TEST_F(Looks, WhatATaskAsksForIsPinnedUntilItIsDone)
     order(2002, 1004);
     board.screen().updateTaskPanel();
     EXPECT_EQ(shown("minimapItem3"), 0);
+}
+
+TEST_F(Looks, NobodyLooksForTheLastEnemies)
+{
+    std::vector<Placed> units{{hussars, france, 2002}, {village, austria, 6001}};
+    for (int tile = 6003; tile < 6009; ++tile) units.push_back({austrianLine, austria, tile});
+    begin(units);
+    BoardLogic& board = battle->board;
+    board.m_GameTask = {{BoardTask::GameMianTask_clearEnemy, -1, {}, {}}};
+    board.screen().updateTaskPanel();
+    EXPECT_EQ(shown("minimapItem3"), 0);
+    battle->at(6003)->excuteDamage(1000, {}, false);
+    driver.wait(2);
+    EXPECT_EQ(shown("minimapItem3"), 6) << "five out of sight, and their village";
 }
 
 TEST_F(Looks, FogFollowsTheTileInTheMiddleOfAFade)
