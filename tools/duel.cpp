@@ -1,6 +1,6 @@
 // Balance of the tables: two units fight on a board, by all the rules of the game. Run it in the project's folder.
 //   duel            branch against branch: how often the row wins, and after how many attacks
-//   duel price      the same at equal price: who falls is followed by the next one, as many as one sum of medals buys
+//   duel price      the same at equal price: who falls is followed by the next one, as many as one sum of medals buys; also at sea
 //   duel 104 304    these unit types against one another
 //   duel money      what the missions pay, and what it buys
 #include "ai/ai_logic.h"
@@ -208,7 +208,11 @@ int main(int argc, char** argv)
     Resources::mount(PACKAGE_FOLDER);
     Msg::init("xmlData/msg_en");
     GameXmlLoader::loadAll();
-    if (argc == 2 && std::string_view(argv[1]) == "price") return compare({104, 105, 102, 107, 108, 109, 110, 113, 115, 116}, false, 400), 0;
+    if (argc == 2 && std::string_view(argv[1]) == "price") {
+        constexpr int medals = 400;
+        compare({104, 105, 102, 107, 108, 109, 110, 113, 115, 116}, false, medals);
+        return compare({114, 117, 119}, true, medals), 0;
+    }
     if (argc > 1) {
         std::vector<int> ids;
         for (int i = 1; i < argc; i++) ids.push_back(std::atoi(argv[i]));

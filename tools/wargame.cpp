@@ -6,6 +6,9 @@
 //   wargame cities                   the plain plan attacks and defends a city on each battlefield
 //   wargame careful                  the careful plan: he brings the best that he can pay for, keeps out of reach, and strikes together
 //   wargame means                    what a player has by the time of each mission
+//   wargame arms                     how often he wins on hard with troops of one arm alone, as many as he can pay for
+//   wargame technologies             equal armies: how often the one wins that has a technology, a general or higher ranks besides;
+//                                    numbers behind it: these technologies alone
 //   wargame equal other=FOLDER       against the graphs in FOLDER/xmlData/ai/units.xml, of an earlier package for example
 // More words: times=20 battles for each line, from=100 for others than the first ones, cores=4, idle=1 lists who hardly ever did anything,
 // as it does for named missions; tell=1 tells a single battle, order by order. aside=2 sends so many units for each side task, to see
@@ -24,6 +27,7 @@
 #include "wargame/player.h"
 
 #include <algorithm>
+#include <array>
 #include <cstdio>
 #include <functional>
 #include <map>
@@ -40,7 +44,7 @@ struct Entry {
 struct Wishes {
     std::vector<std::string> levels;
     std::vector<int> difficulty;
-    bool equal = false, cities = false, means = false;
+    bool equal = false, cities = false, means = false, arms = false, technologies = false;
     std::string other;
     int times = 20, from = 0, cores = 4, idle = 0, tell = 0, aside = 0, asleep = 0, troop = 0;
 };
@@ -57,6 +61,10 @@ Wishes understand(int count, char** words)
             w.cities = true;
         else if (word == "means")
             w.means = true;
+        else if (word == "arms")
+            w.arms = true;
+        else if (word == "technologies")
+            w.technologies = true;
         else if (word == "careful")
             Player::careful = true;
         else if (named != std::end(difficulties))
@@ -78,7 +86,7 @@ Wishes understand(int count, char** words)
     }
     if (!w.levels.empty()) w.idle = 1;
     if (w.tell) w.times = w.cores = 1;
-    if (w.difficulty.empty()) w.difficulty = {0, 1, 2};
+    if (w.difficulty.empty()) w.difficulty = w.arms ? std::vector{2} : std::vector{0, 1, 2};
     return w;
 }
 
@@ -129,6 +137,66 @@ std::vector<Entry> equals(const Wishes& wishes)
                              [opponent, field = std::string("field_") + ground](int number) { return playEqual(field, opponent, number); },
                              {}});
         }
+    return lines;
+}
+
+constexpr std::pair<int, const char*> arms[] = {{18, "line"},    {20, "grenadier"}, {29, "skirmish"},  {19, "hussar"}, {21, "dragoon"},
+                                                {32, "lancer"},  {22, "cuirass"},   {51, "horse gun"}, {23, "gun"},    {35, "howitzer"},
+                                                {48, "gunboat"}, {45, "frigate"},   {46, "liner"}};
+
+// A line for each arm of each mission.
+std::vector<Entry> singleArms(const Wishes& wishes)
+{
+    std::vector<Entry> lines;
+    for (const auto& [camp, levels] : GameConfigData::mLevelDatasCamp)
+        for (std::size_t i = 0; i < levels.size(); ++i)
+            for (const int difficulty : wishes.difficulty) {
+                const Battle::Mission mission{camp, int(i), game_DiffcultMode(difficulty)};
+                const std::string file = mission.file(), name = file.substr(0, file.rfind('_'));
+                if (!wishes.levels.empty() && std::ranges::find(wishes.levels, name) == wishes.levels.end()) continue;
+                for (const auto& [arm, called] : arms)
+                    lines.push_back({levels[i].mName.substr(0, 18),
+                                     [=](int number) { return playArm(mission, pieces_type(arm), number).value_or(Tally()); },
+                                     {}});
+            }
+    return lines;
+}
+
+void printArms(const std::vector<Entry>& lines)
+{
+    constexpr std::size_t width = std::size(arms);
+    std::array<Tally, width> all;
+    fmt::print("{:18}", "wins of 100");
+    for (const auto& [arm, called] : arms) fmt::print("{:>10}", called);
+    const auto cell = [](const Tally& t) { fmt::print("{:>10}", t.battles ? std::to_string(100 * t.won / t.battles) : "-"); };
+    for (std::size_t i = 0; i < lines.size(); ++i) {
+        if (i % width == 0) fmt::print("\n{:18}", lines[i].name);
+        cell(lines[i].tally);
+        all[i % width].add(lines[i].tally);
+    }
+    fmt::print("\n{:18}", "all");
+    std::ranges::for_each(all, cell);
+    fmt::print("\n");
+}
+
+std::vector<Entry> advantages(const Wishes& wishes)
+{
+    std::vector<std::pair<std::string, Advantage>> all{{"nothing", {}},
+                                                       {"a general", {-1, true}},
+                                                       {"three ranks for one unit", {-1, false, 3}},
+                                                       {"a general and three ranks for his unit", {-1, true, 3}},
+                                                       {"three ranks for all", {-1, false, 0, 3}}};
+    for (const auto& [id, t] : GameConfigData::mScienceData)
+        if (wishes.levels.empty() || std::ranges::find(wishes.levels, std::to_string(id)) != wishes.levels.end())
+            all.push_back({fmt::format("{:3} {}", id, t.m_name), {id}});
+    std::vector<Entry> lines;
+    for (const auto& [name, advantage] : all)
+        lines.push_back({name,
+                         [=](int number) {
+                             constexpr int fields = int(std::size(battlefields));
+                             return playAdvantage(std::string("field_") + battlefields[number / 4 % fields], advantage, number);
+                         },
+                         {}});
     return lines;
 }
 
@@ -240,16 +308,25 @@ try {
     }
     Node::make("ai").add<AIDatas>();
     if (wishes.means) return Means::print(), 0;
-    std::vector<Entry> lines = wishes.equal ? equals(wishes) : wishes.cities ? cities(wishes) : missions(wishes);
+    std::vector<Entry> lines = wishes.equal          ? equals(wishes)
+                               : wishes.cities       ? cities(wishes)
+                               : wishes.arms         ? singleArms(wishes)
+                               : wishes.technologies ? advantages(wishes)
+                                                     : missions(wishes);
     if (lines.empty()) throw std::runtime_error("there is no such mission");
-    fmt::print("{:37}  won   round     lost          killed        {}   late lost endless\n", "",
-               wishes.equal ? "from all ends      " : "stars         ");
-    std::fflush(stdout);
     Player::tells = wishes.tell;
     Player::aside = wishes.aside;
     Player::asleep = wishes.asleep;
     troopBrought = wishes.troop;
     playAll(lines, wishes);
+    if (wishes.arms) return printArms(lines), 0;
+    if (wishes.technologies) {
+        for (const Entry& line : lines)
+            fmt::print("{:40} {}, {} endless\n", line.name, share(line.tally.won, line.tally.battles), line.tally.endless);
+        return 0;
+    }
+    fmt::print("{:37}  won   round     lost          killed        {}   late lost endless\n", "",
+               wishes.equal ? "from all ends      " : "stars         ");
     for (const Entry& line : lines) print(line, wishes);
     if (wishes.levels.empty()) printUnused();
     return 0;

@@ -99,9 +99,9 @@ TEST(March, TheChosenUnitKnowsWhatItMayDo)
 // A gun's table of ranges: how near and how far, over whose heads.
 TEST(March, WhomAUnitMayHit)
 {
-    SmallBattle b(9, 1, {{116, 0, 0}, {prussian, 1, 1}, {prussian, 1, 2}, {town, 1, 3}, {prussian, 1, 4}});
+    SmallBattle b(9, 1, {{414, 0, 0}, {prussian, 1, 1}, {prussian, 1, 2}, {town, 1, 3}, {prussian, 1, 4}});
     b.at(0)->getAttackAbleList(b.tile(0), false);
-    EXPECT_EQ(b.at(0)->attackAbleTile, (Tiles{b.tile(2), b.tile(3)})) << "howitzers reach two and three tiles";
+    EXPECT_EQ(b.at(0)->attackAbleTile, (Tiles{b.tile(2), b.tile(3)})) << "mortars reach two and three tiles";
     b.at(2)->mPiecesData.m_ishide = true;
     b.at(0)->getAttackAbleList(b.tile(0), false);
     EXPECT_EQ(b.at(0)->attackAbleTile, Tiles{b.tile(3)}) << "nobody sees the other one";

@@ -9,6 +9,8 @@
 #include "wargame/means.h"
 #include "wargame/player.h"
 
+#include <span>
+
 namespace {
 constexpr int mostRounds = 60;
 constexpr const char* onlyCharges = "charge";
@@ -97,19 +99,20 @@ std::array<int, 20> bringTroops(const Battle::Mission& mission, int number)
                                                  pieces_type(21), pieces_type(23), pieces_type(32), pieces_type(22)},
         atSea{pieces_type(45), pieces_type(46)};
     const LevelData& data = *mission.data();
-    const Means means(mission);
+    const Means means(mission, troopBrought ? GameConfigData::mPiecesConfig.at(troopBrought).ConscriptionPrice : 0);
     means.give(mission);
     const int country = read(mission.file()).m_CurrentPlayerCountry;
     std::vector<int> choice;
     for (const pieces_type kind : data.m_isOnlySeaHelper ? atSea : onLand) {
         const int id = unitOf(country, kind);
-        if (id >= 0 && (choice.empty() || GameConfigData::mPiecesConfig.at(id).ConscriptionPrice <= means.medalsForTroop)) choice.push_back(id);
+        if (id >= 0 && (choice.empty() || GameConfigData::mPiecesConfig.at(id).ConscriptionPrice <= means.medalsForTroop))
+            choice.push_back(id);
     }
     const auto value = [](int id) { return GameConfigData::mPiecesConfig.at(id).pieceBattleVal; };
     Random random{std::uint64_t(number)};
     PlayerData::mTroopDatas.clear();
     auto brought = Battle::noTroops();
-    for (int i = 0; i < data.mTroopNum && !choice.empty(); ++i) {
+    for (int i = 0; i < std::min(data.mTroopNum, means.troops) && !choice.empty(); ++i) {
         const int any = choice[std::size_t(random.range(0, int(choice.size())))];
         const int id = troopBrought ? troopBrought : Player::careful ? *std::ranges::max_element(choice, {}, value) : any;
         const auto troop = PlayerData::addSpecialTroop(data.m_country, GameConfigData::mPiecesConfig.at(id).mPrefabPath, id, 1);
@@ -151,6 +154,17 @@ Tally playMission(const Battle::Mission& mission, int number)
     return tally;
 }
 
+std::optional<Tally> playArm(const Battle::Mission& mission, pieces_type arm, int number)
+{
+    const int type = unitOf(read(mission.file()).m_CurrentPlayerCountry, arm);
+    const bool sails = type >= 0 && GameConfigData::isPieceTypeOf(pieces_type_navy, GameConfigData::mPiecesConfig.at(type));
+    if (type < 0 || sails != bool(mission.data()->m_isOnlySeaHelper)) return {};
+    const int before = std::exchange(troopBrought, type);
+    const Tally tally = playMission(mission, number);
+    troopBrought = before;
+    return tally;
+}
+
 // ---------------------------------------------------------------- equal armies
 namespace {
 const std::string foreign = "other ";
@@ -173,35 +187,45 @@ void play(PiecesLogic& unit, Opponent opponent)
     if (opponent == Opponent::other) unit.mPiecesData.m_AIName = foreign + unit.ConfigData().mAiName;
 }
 
-// The ground and the towns of a battlefield, with the same army at each of its ends.
-LevelFile equalArmies(const std::string& ground, bool playerIsLeft, Random& random)
+constexpr int mixed[] = {104, 104, 104, 105, 102, 101, 107, 107, 108, 110, 115, 115, 113, 116};
+
+// Where the two sides of a level begin: its marks for troops, or its fleets.
+std::array<std::vector<int>, 2> endsOf(const LevelFile& level)
 {
-    constexpr int france = 0, austria = 4;
-    constexpr int types[] = {104, 104, 104, 105, 102, 101, 107, 107, 108, 110, 115, 115, 113, 116};
-    LevelFile level = read(ground + "_attack");
     std::array<std::vector<int>, 2> ends;
     for (const LevelPiece& p : level.pieces) {
-        const std::string& marker = GameConfigData::mPiecesConfig.at(p.type).mPrefabPath;
-        if (marker.starts_with("p_mark_troop_0")) ends[0].push_back(p.tile);
-        if (marker.starts_with("p_mark_troop_1")) ends[1].push_back(p.tile);
+        const PiecesConfig& type = GameConfigData::mPiecesConfig.at(p.type);
+        if (type.mPrefabPath.starts_with("p_mark_troop_0")) ends[0].push_back(p.tile);
+        if (type.mPrefabPath.starts_with("p_mark_troop_1")) ends[1].push_back(p.tile);
+        if (GameConfigData::isPieceTypeOf(pieces_type_navy, type)) ends[p.piece.camp == 0 ? 0 : 1].push_back(p.tile);
     }
+    return ends;
+}
+
+// The ground and the towns of a battlefield, with the same army at each of its ends. Each place draws from types of its own, in turn.
+LevelFile equalArmies(LevelFile level, bool playerIsLeft, Random& random, const std::vector<std::span<const int>>& choices)
+{
+    constexpr int france = 0, austria = 4;
+    const auto ends = endsOf(level);
     std::erase_if(level.pieces, [](const LevelPiece& p) {
         const PiecesConfig& type = GameConfigData::mPiecesConfig.at(p.type);
         return !GameConfigData::isPieceTypeOf(pieces_type_Map, type) && !type.hasFunction(Pfunction_productRes);
     });
     int guid = 0;
     for (LevelPiece& p : level.pieces) {
-        p.layer = 2;
+        const auto standsOn = [&](const std::vector<int>& end) { return std::ranges::find(end, p.tile) != end.end(); };
+        p.layer = std::ranges::any_of(ends, standsOn) ? 2 : 1;
         p.piece.country = p.piece.camp = -1; // towns belong to whoever comes first
         guid = std::max(guid, p.piece.guid);
     }
     for (std::size_t i = 0; i < std::min(ends[0].size(), ends[1].size()); ++i) {
-        int type = types[random.range(0, int(std::size(types)))];
+        const auto& types = choices[i % choices.size()];
+        int type = types[std::size_t(random.range(0, int(types.size())))];
         const auto sticks = [&](const LevelPiece& p) { // guns would never get out of a wood
             return (p.tile == ends[0][i] || p.tile == ends[1][i]) &&
                    GameConfigData::mPiecesConfig.at(p.type).mCostMove > GameConfigData::mPiecesConfig.at(type).mMoveDistance;
         };
-        if (std::ranges::any_of(level.pieces, sticks)) type = types[0];
+        if (std::ranges::any_of(level.pieces, sticks)) type = mixed[0];
         for (const bool players : {true, false}) {
             LevelPiece piece{type, {}, ends[players == playerIsLeft ? 0 : 1][i], 1};
             piece.piece.guid = ++guid;
@@ -230,16 +254,10 @@ void learnOther()
     destroyNow(node);
 }
 
-Tally playEqual(const std::string& ground, Opponent opponent, int number)
+namespace {
+// To the last soldier. The first army is the player's or the other one.
+Tally fightEqual(BoardLogic& board, bool left, bool players)
 {
-    const bool left = number & 1, players = number & 2; // where the first army stands, and whether it is the player's
-    Random random(std::uint64_t(number / 4));           // the same troops four times
-    BoardLogic& board = stand(equalArmies(ground, left == players, random), "MissionLevel/battleMode/" + ground, number);
-    auto charge = std::make_shared<AILogicData>();
-    charge->m_curaction = ai_action_goattack;
-    addGraph({0, onlyCharges, charge});
-    for (const AIData& graph : otherGraphs()) addGraph(graph);
-    for (const Unit& u : PieceManager::mInstance->getPieceDatasByCamp(players ? 1 : 0)) play(*u, opponent);
     Tally tally;
     tally.own = tally.enemies = board.m_curEnemyNum;
     watch(tally);
@@ -253,6 +271,74 @@ Tally playEqual(const std::string& ground, Opponent opponent, int number)
     tally.killed = tally.enemies - left2();
     if (tally.won) ++tally.ends[std::size_t((left ? 0 : 1) + (players ? 0 : 2))];
     return tally;
+}
+}
+
+Tally playEqual(const std::string& ground, Opponent opponent, int number)
+{
+    const bool left = number & 1, players = number & 2; // where the first army stands, and whether it is the player's
+    Random random(std::uint64_t(number / 4));           // the same troops four times
+    BoardLogic& board =
+        stand(equalArmies(read(ground + "_attack"), left == players, random, {mixed}), "MissionLevel/battleMode/" + ground, number);
+    auto charge = std::make_shared<AILogicData>();
+    charge->m_curaction = ai_action_goattack;
+    addGraph({0, onlyCharges, charge});
+    for (const AIData& graph : otherGraphs()) addGraph(graph);
+    for (const Unit& u : PieceManager::mInstance->getPieceDatasByCamp(players ? 1 : 0)) play(*u, opponent);
+    return fightEqual(board, left, players);
+}
+
+// ---------------------------------------------------------------- what one advantage is worth
+namespace {
+// What a player can bring of these arms.
+std::vector<int> typesOf(const std::vector<pieces_type>& arms)
+{
+    std::vector<int> types;
+    for (const int id : {104, 105, 102, 101, 107, 108, 109, 110, 113, 115, 116, 319, 114, 117, 119})
+        if (std::ranges::find(arms, GameConfigData::mPiecesConfig.at(id).mType) != arms.end()) types.push_back(id);
+    return types;
+}
+
+// A general goes where he is best.
+void lend(LevelFile& level, int camp, const Advantage& advantage, Random& random)
+{
+    std::vector<LevelPiece*> army;
+    for (LevelPiece& p : level.pieces)
+        if (p.piece.camp == camp) army.push_back(&p);
+    if (advantage.ranksOfAll)
+        for (LevelPiece* p : army) p->piece.rank = advantage.ranksOfAll;
+    std::vector<const GeneralData*> hired;
+    for (const auto& [id, g] : GameConfigData::mGeneralDatas)
+        if (g->m_canBuy == canBuy && g->Price > 0) hired.push_back(g.get());
+    const GeneralData& general = *hired[std::size_t(random.range(0, int(hired.size())))];
+    LevelPiece& led = **std::ranges::max_element(
+        army, {}, [&](const LevelPiece* p) { return general.getCoeByPieceType(GameConfigData::mPiecesConfig.at(p->type).mType, 0); });
+    if (advantage.general) led.piece.generalId = general.m_idx;
+    if (advantage.ranks) led.piece.rank = advantage.ranks;
+}
+}
+
+Tally playAdvantage(const std::string& ground, const Advantage& advantage, int number)
+{
+    const bool left = number & 1, players = number & 2;
+    Random random(std::uint64_t(number / 4));
+    const ScienceData* technology = GameConfigData::mScienceData.find(advantage.technology);
+    const std::vector<int> served = technology ? typesOf(technology->m_linkPieces) : std::vector<int>();
+    const bool atSea = !served.empty() && GameConfigData::isPieceTypeOf(pieces_type_navy, GameConfigData::mPiecesConfig.at(served[0]));
+    const Battle::Mission trafalgar{CampType::type_Other, 11, game_DiffcultMode_easy};
+    std::vector<std::span<const int>> choices{mixed};
+    if (!served.empty()) choices = atSea ? std::vector<std::span<const int>>{served} : std::vector<std::span<const int>>{served, mixed};
+    LevelFile level = equalArmies(read(atSea ? trafalgar.file() : ground + "_attack"), left == players, random, choices);
+    lend(level, players ? 0 : 1, advantage, random);
+    Battle battle;
+    PlayerData::m_playerScienceDic.clear();
+    if (technology && players) {
+        const bool common = technology->m_country != CountryType::type_Prussia;
+        battle.mission.campaign = common ? CampType::type_France : CampType::type_Other;
+        PlayerData::addScienceByCountry(technology->m_id, common ? CountryType::type_France : CountryType::type_Prussia);
+    } else if (technology)
+        level.m_enemyTech = {technology->m_id};
+    return fightEqual(stand(level, atSea ? trafalgar.data()->mPrefab : "MissionLevel/battleMode/" + ground, number, battle), left, players);
 }
 
 // ---------------------------------------------------------------- fights for cities

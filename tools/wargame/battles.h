@@ -1,7 +1,10 @@
 #pragma once
 // Whole battles without a window. Each starts with random numbers of its own, and the same ones give the same battle.
 #include "board/battle.h"
+#include "data/units.h"
 #include "wargame/tally.h"
+
+#include <optional>
 
 // The player gets as many troops of his country as the level takes, others in each battle, a level better with every second mission.
 [[nodiscard]] std::array<int, 20> bringTroops(const Battle::Mission& mission, int number);
@@ -9,6 +12,9 @@ inline int troopBrought = 0; // unless this names the type of all of them
 
 // The player's side by a plain plan, with as many troops of his own as the level takes.
 [[nodiscard]] Tally playMission(const Battle::Mission& mission, int number);
+
+// The same with troops of one arm alone, as many as he can pay for; none where he can't bring it.
+[[nodiscard]] std::optional<Tally> playArm(const Battle::Mission& mission, pieces_type arm, int number);
 
 // Who plays the second of two equal armies.
 enum class Opponent { itself, charge, other };
@@ -18,6 +24,15 @@ void learnOther(); // the graphs of the package that is mounted now
 // theirs as well, by one that only goes for the nearest enemy, or by other ones. They change ends, and who begins. "Won" counts for the
 // first one.
 [[nodiscard]] Tally playEqual(const std::string& ground, Opponent opponent, int number);
+
+// What the first of two equal armies has and the second lacks.
+struct Advantage {
+    int technology = -1;  // every other unit is one that it serves; those of ships fight at sea
+    bool general = false; // one that can be hired, where he is best
+    int ranks = 0;        // of one unit, the general's
+    int ranksOfAll = 0;
+};
+[[nodiscard]] Tally playAdvantage(const std::string& ground, const Advantage& advantage, int number);
 
 // Eight troops a side fight for a city on a battlefield, the same kinds on both, others in each battle; it may have a garrison besides. The
 // player attacks or defends by the plain plan.

@@ -50,16 +50,20 @@ std::vector<int> hire(const Battle::Mission& mission, int medals)
 CountryType sideOf(const Battle::Mission& mission) { return mission.inFrance() ? CountryType::type_France : CountryType::type_Prussia; }
 }
 
-Means::Means(const Battle::Mission& mission)
+Means::Means(const Battle::Mission& mission, int priceOfTroop)
 {
-    constexpr int forCoalition = 4, dearest = 100;
+    constexpr int forCoalition = 4, dearest = 100, cheapest = 50;
     const int difficulty = int(mission.difficulty);
     if (!mission.inFrance()) earn(*this, CampType::type_France, forCoalition, 0);
     for (int easier = 0; easier < difficulty; ++easier) earn(*this, mission.campaign, mission.level + 1, easier);
     earn(*this, mission.campaign, mission.level, difficulty);
     technologies = research(sideOf(mission), money / 2);
-    const int troops = std::max(mission.data()->mTroopNum, 1);
-    medalsForTroop = std::clamp(medals / 2 / troops, 50, dearest);
+    troops = std::max(mission.data()->mTroopNum, 1);
+    medalsForTroop = std::clamp(medals / 2 / troops, cheapest, dearest);
+    if (priceOfTroop > 0) {
+        troops = std::clamp(std::max(medals, cheapest * troops) / priceOfTroop, 1, troops);
+        medalsForTroop = priceOfTroop;
+    }
     generals = hire(mission, (medals - medalsForTroop * troops) / 2);
     const int experience = battles * experienceOfBattle;
     while (GameConfigData::mLevelInfoData.at(troopLevel).m_troopAllExp <= experience) ++troopLevel;
