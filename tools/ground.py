@@ -3,7 +3,8 @@
 
     ground.py FILE OUT.png          FILE holds a <ground climate="summer" buildings="south" seed="1"> with a row of letters for each
                                     row of tiles; with a third argument, "places", they are drawn as well.
-                                    ships="9,1 12,0": transports lie at anchor there, in that column and row
+                                    ships="9,1 12,0": transports lie at anchor there, in that column and row;
+                                    light="#e6c8c0": that of the hour
 
 A letter is what lies on a tile; ways join by themselves:
     .  open land     f  forest     h  hill      m  mountain    d  desert    s  snow     ~  sea      i  ice
@@ -426,8 +427,9 @@ def read(element, zoom=2):
     with open(CLIMATES, encoding="utf-8") as f:
         climates = json.load(f)
     climate = climates[element.get("climate", "summer")]
+    hour = {"light": element.get("light")} if element.get("light") else {}
     ships = [tuple(int(n) for n in tile.split(",")) for tile in element.get("ships", "").split()]
-    return Ground(Board(element.text, int(element.get("seed", 1))), {**climates.get(climate.get("like"), {}), **climate}, zoom, ships)
+    return Ground(Board(element.text, int(element.get("seed", 1))), {**climates.get(climate.get("like"), {}), **climate, **hour}, zoom, ships)
 
 
 def paint(g):
