@@ -60,7 +60,8 @@ void ui_settlement::initPanelData(const BoardLogic& board)
 {
     constexpr const char* difficulties[] = {"key_easy", "key_normal", "key_hard"};
     const LevelData& level = *m_mission.data();
-    m_fieldPicture->setPicture(fmt::format("UI/settle/{}_{}", m_result.won ? "victory" : "defeat", int(level.m_country)));
+    m_fieldPicture->setPicture(fmt::format("UI/settle/{}_{}", m_result.won ? "victory" : "defeat",
+                                           level.m_isOnlySeaHelper ? "sea" : std::to_string(int(level.m_country))));
     m_resultText->setText(Msg::getMsgByKey(m_result.won ? "key_victory" : "key_defeat"));
     m_level->setText(m_result.won ? level.mName + " " + Msg::getMsgByKey(difficulties[m_mission.difficulty]) : "");
     m_record->the<Text>("text_total1/txt_num").setText(toText(board.mCurKillNum));

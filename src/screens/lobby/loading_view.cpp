@@ -52,6 +52,7 @@ void LoadingView::onStart()
 
 std::string LoadingView::campPicture()
 {
+    if (const LevelData* level = battle().mission.data(); level && level->m_isOnlySeaHelper) return "UI/loading/camp_sea";
     const int leads = country();
     const bool hasCamp = leads <= int(CountryType::type_Austria); // nobody else is led by the player
     return fmt::format("UI/loading/camp_{}", hasCamp ? leads : 0);
