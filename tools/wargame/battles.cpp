@@ -47,6 +47,23 @@ void watch(Tally& tally)
     });
 }
 
+// Whether the places that the player has to take are guarded.
+void inspect(Tally& tally, const BoardLogic& board)
+{
+    const auto isEnemy = [&](const Unit& u) { return u && u->CountryCamp() == 1 - board.getPlayerCamp(); };
+    const auto& task = board.m_GameTask.at(0);
+    Units places = task.m_objList;
+    if (task.m_taskType == BoardTask::GameMianTask_occupyAllCity) places = PieceManager::mInstance->getPieceDatasByCamp(1 - board.getPlayerCamp());
+    for (const Unit& place : places) {
+        if (!stands(place) || !place->canOccupied() || !isEnemy(place)) continue;
+        Tiles near = board.getSurroundTiles(*place->mBoardTileLogic);
+        near.push_back(place->mBoardTileLogic);
+        Tally::Post& post = tally.posts[place->getTileId()];
+        ++post.rounds;
+        post.bare += std::ranges::none_of(near, [&](const Tile& t) { return isEnemy(t->mObjPiece) && t->mObjPiece->canBattleAble(); });
+    }
+}
+
 template<class Turn, class End> void fight(BoardLogic& board, Turn playersTurn, End isOver)
 {
     board.node().setShown(true);
@@ -139,7 +156,7 @@ Tally playMission(const Battle::Mission& mission, int number)
     watch(tally);
     Player player(board);
     fight(
-        board, [&] { player.turn(); }, [&] { return board.isDecided(); });
+        board, [&] { inspect(tally, board), player.turn(); }, [&] { return board.isDecided(); });
     const bool won = board.mWon.value_or(false);
     if (Player::tells)
         for (const Unit& u : PieceManager::mInstance->getPieceDatasByMismatchCamp(board.getPlayerCamp()))

@@ -16,6 +16,7 @@ void Tally::add(const Tally& other)
         mine.idle += placed.idle;
         mine.astray += placed.astray;
     }
+    for (const auto& [tile, post] : other.posts) posts[tile].rounds += post.rounds, posts[tile].bare += post.bare;
 }
 
 void Tally::write(engine::ByteWriter& out) const
@@ -24,6 +25,8 @@ void Tally::write(engine::ByteWriter& out) const
     out.write(int(units.size()));
     for (const auto& [guid, placed] : units)
         out.write(guid), out.write(placed.name), out.write(placed.steps), out.write(placed.idle), out.write(placed.astray);
+    out.write(int(posts.size()));
+    for (const auto& [tile, post] : posts) out.write(tile), out.write(post.rounds), out.write(post.bare);
 }
 
 void Tally::read(engine::ByteReader& in)
@@ -32,5 +35,9 @@ void Tally::read(engine::ByteReader& in)
     for (int left = in.count(); left > 0; --left) {
         Placed& placed = units[in.read<int>()];
         in(placed.name), in(placed.steps), in(placed.idle), in(placed.astray);
+    }
+    for (int left = in.count(); left > 0; --left) {
+        Post& post = posts[in.read<int>()];
+        in(post.rounds), in(post.bare);
     }
 }

@@ -11,6 +11,9 @@ struct Tally {
         std::string name;
         int steps = 0, idle = 0, astray = 0; // astray: back to where it came from, without a blow
     };
+    struct Post { // a place that decides, while the enemy holds it
+        int rounds = 0, bare = 0; // bare: nobody stands in it or beside it
+    };
 
     int battles = 0, won = 0;
     int late = 0, beaten = 0, endless = 0; // how the others ended: by the clock, by a loss, not at all. Who has only half of the enemy's
@@ -20,6 +23,7 @@ struct Tally {
     std::array<int, 3> stars{};
     std::array<int, 4> ends{};   // victories of equal armies: as the player's from the left and from the right, then as the other one
     std::map<int, Placed> units; // by guid
+    std::map<int, Post> posts;   // by tile
 
     void add(const Tally& other);
     void write(engine::ByteWriter& out) const;
