@@ -22,6 +22,13 @@ void ui_general::onStart()
     excuteDelayTime(.1f, Callback<>(*this, [this] { startTeach(); }));
 }
 
+void ui_general::onReAppear()
+{
+    if (std::ranges::count_if(generalIds, PlayerData::hasGeneral) == serving_) return;
+    showList();
+    if (m_generalBigPanel.node().shownSelf()) m_generalBigPanel->refresh();
+}
+
 void ui_general::bind()
 {
     m_skillUpgradePanel->trainingWanted.add(*this, [this] { keyTrainSkill(); });
@@ -65,8 +72,8 @@ void ui_general::showList()
 {
     constexpr float pitch = 176, gap = 8; // from cell to cell, and between them
     generalIds = generalsOnShow();
-    m_collected->setText(
-        Msg::getMsgByKey("key_inService", int(std::ranges::count_if(generalIds, PlayerData::hasGeneral)), int(generalIds.size())));
+    serving_ = std::ranges::count_if(generalIds, PlayerData::hasGeneral);
+    m_collected->setText(Msg::getMsgByKey("key_inService", int(serving_), int(generalIds.size())));
     auto places = generalIds;
     const auto columns = std::size_t(std::max(1.f, (m_cellParTransform->size().x + gap) / pitch));
     if (Global::mCurGameMode != GameMode::Battle)

@@ -12,6 +12,7 @@
 class ui_general : public View<ui_general, View_Id::ui_general, true> {
 public:
     void onStart() override;
+    void onReAppear() override; // somebody may have joined in the shop or at the fair
     void initGeneralData(); // the list anew, with nothing over it
     void showGeneralDetail(int general, bool animated);
     void keyReturn();
@@ -29,6 +30,7 @@ private:
     Tween drop(Node& panel); // from above the screen
 
     std::vector<int> generalIds;
+    std::ptrdiff_t serving_ = 0; // of them
     Child<Node> m_root{this, "Canvas/Panel"};
     Child<ui_topComponent> m_title{m_root, "ui_topComponent"};
     Child<Node> m_generalListPanel{m_root, "panel_generalList"};

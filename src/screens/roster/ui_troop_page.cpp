@@ -36,6 +36,11 @@ void ui_troopPage::onStart()
     if (!PlayerData::mIsTeachTroopView && !troops_.empty()) excuteDelayTime(.1f, Callback<>(*this, [this] { handleTeach(0); }));
 }
 
+void ui_troopPage::onReAppear()
+{
+    if (!troops_.empty() && int(troops_.size()) != PlayerData::getAllTroopCount()) updateLeftPanel();
+}
+
 void ui_troopPage::keyReturn()
 {
     if (m_changePanel->shownSelf()) {

@@ -11,6 +11,7 @@
 class ui_troopPage : public View<ui_troopPage, View_Id::ui_troopPage, true> {
 public:
     void onStart() override;
+    void onReAppear() override; // the shop may have sent a regiment
 
 private:
     void updateLeftPanel();

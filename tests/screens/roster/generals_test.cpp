@@ -75,6 +75,20 @@ TEST_F(Generals, AreHiredPromotedAndSchooled)
     EXPECT_EQ(count("ui_general"), 1);
 }
 
+TEST_F(Generals, WhoJoinsInTheShopServesAfterwards)
+{
+    PlayerData::mIsTeachGeneralView = PlayerData::mIsteachGeneralTrain = true;
+    open();
+    allInScene<ui_general>().front()->showGeneralDetail(davout, false);
+    driver.tap("panel_medal/btn_add");
+    driver.wait(1);
+    PlayerData::addGeneral(davout);
+    driver.tap("btn_return");
+    driver.wait(1);
+    EXPECT_TRUE(driver.find("panel_generalBigInfo/btn_upgrade"));
+    EXPECT_FALSE(driver.find("panel_generalBigInfo/btn_buy"));
+}
+
 TEST_F(Generals, ArePaidOnceForAQuickSecondTap)
 {
     PlayerData::mIsTeachGeneralView = PlayerData::mIsteachGeneralTrain = true;

@@ -98,6 +98,15 @@ TEST_F(Troops, APackForAFreeSlotFillsIt)
     EXPECT_EQ(count("ui_changeTroop"), 1) << "nothing is left to offer";
 }
 
+TEST_F(Troops, WhoJoinsInTheShopIsThereAfterwards)
+{
+    open();
+    tap("panel_money/btn_add");
+    Global::addItemByData(TYPE_TROOP, "105", 1);
+    tap("btn_return");
+    EXPECT_TRUE(rows()[2]->up.node().shown());
+}
+
 TEST_F(Troops, RiseLearnAndForget)
 {
     troop(0).setLevel(3);
