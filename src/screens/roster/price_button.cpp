@@ -1,16 +1,30 @@
 #include "screens/roster/price_button.h"
 
+#include "foundation/broadcast.h"
+#include "foundation/constant_data.h"
 #include "profile/player_data.h"
 
 REGISTER_COMPONENT(PriceButton)
 
+void PriceButton::onCreate()
+{
+    BroadcastCenter::addListener(ConstantData::REFRESH_REFRESH_MONEY,
+                                 BroadcastListener(*this, [this](const std::string&, DataBundle*) { colour(); }));
+}
+
 void PriceButton::offer(int price, const std::string& key)
+{
+    price_ = price;
+    number_->setText(std::to_string(price));
+    colour();
+    show(key, true);
+}
+
+void PriceButton::colour()
 {
     constexpr Color enough{.965f, .89f, .69f, 1}, tooMuch{1, .6f, .5f, 1};
     const bool medals = sign_->the<Image>().picture() == "UI/common/battle/resource_cash";
-    number_->setText(std::to_string(price));
-    number_->setColor(price > (medals ? PlayerData::Medal : PlayerData::Money) ? tooMuch : enough);
-    show(key, true);
+    number_->setColor(price_ > (medals ? PlayerData::Medal : PlayerData::Money) ? tooMuch : enough);
 }
 
 void PriceButton::close(const std::string& key) { show(key, false); }

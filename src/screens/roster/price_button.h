@@ -5,12 +5,15 @@
 
 class PriceButton : public Component, public HasChildren {
 public:
-    void offer(int price, const std::string& key = "key_Upgrade"); // reddish when the purse hasn't got it
+    void onCreate() override;
+    void offer(int price, const std::string& key = "key_Upgrade"); // reddish as long as the purse hasn't got it
     void close(const std::string& key = "key_levelMax");           // there is nothing left to buy
     Child<Button> button{this, ""};
 
 private:
     void show(const std::string& key, bool priced);
+    void colour();
+    int price_ = 0;
     Child<Image> ground_{this, ""};
     Child<CustomText> name_{this, "txt_name"};
     Child<Node> sign_{this, "img_money"};
