@@ -181,14 +181,17 @@ void printArms(const std::vector<Entry>& lines)
 
 std::vector<Entry> advantages(const Wishes& wishes)
 {
-    std::vector<std::pair<std::string, Advantage>> all{{"nothing", {}},
-                                                       {"a general", {-1, true}},
-                                                       {"three ranks for one unit", {-1, false, 3}},
-                                                       {"a general and three ranks for his unit", {-1, true, 3}},
-                                                       {"three ranks for all", {-1, false, 0, 3}}};
+    std::vector<std::pair<std::string, Advantage>> all;
+    for (const bool atSea : {false, true}) {
+        const char* where = atSea ? ", at sea" : "";
+        all.push_back({fmt::format("nothing{}", where), {.atSea = atSea}});
+        all.push_back({fmt::format("a general{}", where), {.atSea = atSea, .general = true}});
+        all.push_back({fmt::format("he and three ranks for his unit{}", where), {.atSea = atSea, .general = true, .ranks = 3}});
+        all.push_back({fmt::format("three ranks for all{}", where), {.atSea = atSea, .ranksOfAll = 3}});
+    }
     for (const auto& [id, t] : GameConfigData::mScienceData)
         if (wishes.levels.empty() || std::ranges::find(wishes.levels, std::to_string(id)) != wishes.levels.end())
-            all.push_back({fmt::format("{:3} {}", id, t.m_name), {id}});
+            all.push_back({fmt::format("{:3} {}", id, t.m_name), {.technology = id}});
     std::vector<Entry> lines;
     for (const auto& [name, advantage] : all)
         lines.push_back({name,

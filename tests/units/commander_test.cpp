@@ -134,14 +134,15 @@ TEST(Research, HelpsTheSideThatKnowsIt)
     loadCatalogue();
     PlayerData::resetToInitial();
     constexpr int cadence = 1, ramrod = 4; // strength and attack of line infantry, in percent
+    const auto percent = [](int technology) { return GameConfigData::mScienceData.at(technology).m_Value * 100; };
     PlayerData::addScienceByCountry(cadence, CountryType::type_France);
     SmallBattle b(7, 1, {{french, 0, 0}, {prussian, 1, 1}, {102, 0, 2}}, {}, {.mission = {.campaign = CampType::type_France}});
     b.board.m_enemyTech = {ramrod};
     for (const int turn : {0, 1}) {
         b.board.m_trunData.m_curRoundCountry = turn;
-        EXPECT_FLOAT_EQ(ScienceManager::checkBaseScience(*b.at(0), attribute_type_hp, 100), 5) << "whoever's turn it is";
+        EXPECT_FLOAT_EQ(ScienceManager::checkBaseScience(*b.at(0), attribute_type_hp, 100), percent(cadence)) << "whoever's turn it is";
         EXPECT_EQ(ScienceManager::checkBaseScience(*b.at(0), attribute_type_atk, 100), 0);
-        EXPECT_FLOAT_EQ(ScienceManager::checkBaseScience(*b.at(1), attribute_type_atk, 100), 4);
+        EXPECT_FLOAT_EQ(ScienceManager::checkBaseScience(*b.at(1), attribute_type_atk, 100), percent(ramrod));
         EXPECT_EQ(ScienceManager::checkBaseScience(*b.at(2), attribute_type_hp, 100), 0) << "light infantry has its own";
     }
     b.board.mBattle.city.emplace();

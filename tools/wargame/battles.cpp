@@ -307,11 +307,13 @@ Tally playEqual(const std::string& ground, Opponent opponent, int number)
 
 // ---------------------------------------------------------------- what one advantage is worth
 namespace {
+const std::vector<int> ships{114, 117, 119};
+
 // What a player can bring of these arms.
 std::vector<int> typesOf(const std::vector<pieces_type>& arms)
 {
     std::vector<int> types;
-    for (const int id : {104, 105, 102, 101, 107, 108, 109, 110, 113, 115, 116, 319, 114, 117, 119})
+    for (const int id : {104, 105, 102, 101, 107, 108, 109, 110, 113, 115, 116, 319, ships[0], ships[1], ships[2]})
         if (std::ranges::find(arms, GameConfigData::mPiecesConfig.at(id).mType) != arms.end()) types.push_back(id);
     return types;
 }
@@ -340,8 +342,8 @@ Tally playAdvantage(const std::string& ground, const Advantage& advantage, int n
     const bool left = number & 1, players = number & 2;
     Random random(std::uint64_t(number / 4));
     const ScienceData* technology = GameConfigData::mScienceData.find(advantage.technology);
-    const std::vector<int> served = technology ? typesOf(technology->m_linkPieces) : std::vector<int>();
-    const bool atSea = !served.empty() && GameConfigData::isPieceTypeOf(pieces_type_navy, GameConfigData::mPiecesConfig.at(served[0]));
+    const std::vector<int> served = technology ? typesOf(technology->m_linkPieces) : advantage.atSea ? ships : std::vector<int>();
+    const bool atSea = !served.empty() && served[0] == ships[0];
     const Battle::Mission trafalgar{CampType::type_Other, 11, game_DiffcultMode_easy};
     std::vector<std::span<const int>> choices{mixed};
     if (!served.empty()) choices = atSea ? std::vector<std::span<const int>>{served} : std::vector<std::span<const int>>{served, mixed};

@@ -28,6 +28,7 @@ void learnOther(); // the graphs of the package that is mounted now
 // What the first of two equal armies has and the second lacks.
 struct Advantage {
     int technology = -1;  // every other unit is one that it serves; those of ships fight at sea
+    bool atSea = false;   // so do these
     bool general = false; // one that can be hired, where he is best
     int ranks = 0;        // of one unit, the general's
     int ranksOfAll = 0;
