@@ -51,7 +51,7 @@ void FairWare::showStock(const Festival& festival, const ExChangeConfig& ware, b
     own_->setPicture(wordPicture(joins(ware) ? "sign_owned" : "shop/shop_sellout"));
     if (!stock_) return;
     stock_->setShown(available && ware.mStock > 1);
-    if (available) stock_->the<Text>("txt_stock").setText(std::to_string(festival.left(ware)));
+    if (available) stock_->the<Text>("txt_stock").setText(Msg::getMsgByKey("key_stock") + std::to_string(festival.left(ware)));
 }
 
 void FairWare::showCost(const ExChangeConfig& ware, bool payable)
