@@ -136,3 +136,11 @@ Goals::State Goals::judge(bool turnEnds)
     const bool alone = fightersOf(board_.m_CurrentPlayerCountry).empty();
     return alone ? State::failed : win ? State::met : State::open;
 }
+
+const char* Goals::whyLost() const
+{
+    if (fightersOf(board_.m_CurrentPlayerCountry).empty()) return "key_lostTroops";
+    const auto failed = std::ranges::find_if(m_GameTask, [this](const GameTaskData& t) { return judge(t, false) == State::failed; });
+    if (failed == m_GameTask.end()) return "key_lostTime";
+    return failed->m_taskType == GameMianTask_movetToDestination ? "key_lostMarch" : "key_lostPlace";
+}

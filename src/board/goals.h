@@ -29,6 +29,7 @@ public:
     // ---- the main tasks
     enum class State { open, met, failed };
     [[nodiscard]] State judge(bool turnEnds);           // of a mission; a fight for a city has its own end
+    [[nodiscard]] const char* whyLost() const;          // the key of what the player is told
     [[nodiscard]] static Units fightersOf(int country); // who has to be beaten, or keeps a side in the battle
 
     // ---- the side tasks

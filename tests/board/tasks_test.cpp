@@ -103,6 +103,30 @@ TEST(Tasks, DecideTheBattle)
     }
 }
 
+TEST(Tasks, WhoLosesLearnsWhy)
+{
+    struct {
+        std::function<void(Board&)> set, happens;
+        std::string why;
+    } rows[] = {
+        {[](Board& b) { b.setTask(GameMianTask_clearTarget, 1, {b.at(2011)}); }, [](Board& b) { b.endTurn(); }, "key_lostTime"},
+        {[](Board& b) { b.setTask(GameMianTask_protectedTargets, 5, {b.at(1)}); }, [](Board& b) { b.take(1, prussia), b.kill(0); },
+         "key_lostPlace"},
+        {[](Board& b) { b.setTask(GameMianTask_movetToDestination, 5, {b.at(0)}, {b.tile(1000)}); }, [](Board& b) { b.kill(0); },
+         "key_lostMarch"},
+        {[](Board& b) { b.setTask(GameMianTask_clearTarget, 5, {b.at(2011)}); },
+         [](Board& b) { b.take(1, prussia), b.kill(0), b.kill(2000); }, "key_lostTroops"},
+    };
+    for (const auto& row : rows) {
+        Board b;
+        row.set(b);
+        b.start();
+        row.happens(b);
+        EXPECT_EQ(b.state(), "lost") << row.why;
+        EXPECT_EQ(b.board.mGoals.whyLost(), row.why);
+    }
+}
+
 TEST(Tasks, HiddenMinesKeepNobodyFromVictory)
 {
     SmallBattle b(6, 1, {{line, france, 0}, {mine, prussia, 3}, {prussianLine, prussia, 5}});

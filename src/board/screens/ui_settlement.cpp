@@ -64,6 +64,7 @@ void ui_settlement::initPanelData(const BoardLogic& board)
                                            level.m_isOnlySeaHelper ? "sea" : std::to_string(int(level.m_country))));
     m_resultText->setText(Msg::getMsgByKey(m_result.won ? "key_victory" : "key_defeat"));
     m_level->setText(m_result.won ? level.mName + " " + Msg::getMsgByKey(difficulties[m_mission.difficulty]) : "");
+    m_reason->setText(m_result.won ? "" : Msg::getMsgByKey(board.mGoals.whyLost()));
     m_record->the<Text>("text_total1/txt_num").setText(toText(board.mCurKillNum));
     m_record->the<Text>("text_total2/txt_num").setText(toText(board.mAllLost));
     m_record->the<Text>("text_total3/txt_num").setText(toText(board.RoundCount()));

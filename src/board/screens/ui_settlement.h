@@ -46,7 +46,7 @@ private:
     Child<Image> m_fieldPicture{m_field, ""}, m_shade{m_bg, "shade"};
     Child<AnimationWidget> m_resultEffect{m_bg, "ui_eft"};
     Child<Group> m_resultGroup{m_bg, "ui_eft"};
-    Child<Text> m_resultText{m_bg, "ui_eft/txt_result"};
+    Child<Text> m_resultText{m_bg, "ui_eft/txt_result"}, m_reason{m_bg, "txt_reason"}; // of a defeat
     std::array<Child<AnimationWidget>, 3> m_stars{Child<AnimationWidget>{m_bg, "img_star1"}, {m_bg, "img_star2"}, {m_bg, "img_star3"}};
 
     Child<Node> m_root{m_bg, "ui_detailed"}, m_paper{m_root, "paper"};
