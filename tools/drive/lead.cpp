@@ -54,9 +54,9 @@ public:
             constexpr double untilGift = 9;
             driver_.wait(untilGift);
             const bool troop = driver_.find("txt_tap"); // it goes away wherever it is tapped
-            if (troop || driver_.find("btn_close")) {
+            if (troop || driver_.find("bg/bg/btn_close")) {
                 look("gift");
-                troop ? driver_.tap(Vec2{0, -250}) : driver_.tap("btn_close");
+                troop ? driver_.tap(Vec2{0, -250}) : driver_.tap("bg/bg/btn_close");
                 driver_.wait(1);
             }
             look("result");
