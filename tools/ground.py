@@ -293,6 +293,33 @@ def waves(g, out, depth):
     return over(out, surface)
 
 
+def reeds(g, out):
+    """They stand in the shallow water of a marsh, and in what is left of it on the land, those in front before those behind."""
+    surface, pen = g.pen()
+    sea, spots = shores(g)[0], []
+    for tile in g.board.tiles("~.-" if "reeds" in g.climate else "", 3):
+        chance, (mx, my) = g.board.chance("reed", *tile), g.board.middle(*tile)
+        spots += [(my + chance.uniform(-30, 30), mx + chance.uniform(-32, 32), chance.random()) for _ in range(110)]
+    for y, x, luck in sorted(spots):
+        px, py = round(x * g.zoom), round(y * g.zoom)
+        if not (0 <= px < g.size[0] and 0 <= py < g.size[1]) or luck > .9 * math.exp(-((float(sea[py, px]) - 2) / 4.5) ** 2) + .035 * (sea[py, px] > 6):
+            continue
+        for i, lean in enumerate((-1.8, -.7, .5, 1.6)):
+            high = 5.5 + 4.5 * ((luck * 97 + i * .37) % 1)
+            ink(pen, g.climate["reeds"][i % len(g.climate["reeds"])], .9)
+            pen.set_line_width(.75)
+            pen.move_to(x + lean * .6, y)
+            pen.curve_to(x + lean * .7, y - high * .5, x + lean, y - high * .8, x + lean * 1.8, y - high)
+            pen.stroke()
+            if i == 1:
+                ink(pen, "#5a3d22", .95)
+                pen.set_line_width(1.3)
+                pen.move_to(x + lean * 1.5, y - high * .86)
+                pen.line_to(x + lean * 1.8, y - high - .8)
+                pen.stroke()
+    return over(out, surface)
+
+
 # ---------------------------------------------------------------- roads
 def roads(g, out):
     """Two ruts of carts in trodden earth. They end at the water of a ford."""
@@ -435,7 +462,7 @@ def read(element, zoom=2):
 def paint(g):
     """The finished ground: red, green, blue from 0 to 1."""
     out, wet = water(g, puddles(g, tufts(g, fields(g, land(g)))))
-    out = roads(g, out)
+    out = roads(g, reeds(g, out))
     h, w = out.shape[:2]
     out *= 1 + (numpy.tile(paper(), (h // 2048 + 1, w // 2048 + 1))[:h, :w] * (1 - .5 * wet))[..., None]
     return numpy.clip(planted(g, anchored(g, out), wet) * rgb(g.climate.get("light", "#ffffff")), 0, 1)
