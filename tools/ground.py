@@ -4,7 +4,7 @@
     ground.py FILE OUT.png          FILE holds a <ground climate="summer" buildings="south" seed="1"> with a row of letters for each
                                     row of tiles; with a third argument, "places", they are drawn as well.
                                     ships="9,1 12,0": transports lie at anchor there, in that column and row;
-                                    light="#e6c8c0": that of the hour
+                                    light="#e6c8c0": that of the hour; hills="pyramid": what stands there instead, a part of tiles/
 
 A letter is what lies on a tile; ways join by themselves:
     .  open land     f  forest     h  hill      m  mountain    d  desert    s  snow     ~  sea      i  ice
@@ -427,7 +427,7 @@ def planted(g, out, wet):
                 stamp(out, thrown, px - one.shape[1] // 2, py - 2)
                 stamp(out, one, px - one.shape[1] // 2, py - round(one.shape[0] * .97))
         else:
-            one = sign(what, how[0], how[1] * g.zoom / 2, tuple(sorted(g.climate["signs"][what].items())))
+            one = sign(what, how[0], how[1] * g.zoom / 2, tuple(sorted(g.climate["signs"].get(what, {}).items())))
             py, half = round(y * g.zoom), 24 * how[1] * g.zoom
             px = min((round((x + d) * g.zoom) for d in (0, -6, 6, -12, 12, -18, 18)), key=lambda px: covered(taken, px, py, half, 1.2 * half))
             if covered(taken, px, py, half, half) < .07:
@@ -454,9 +454,11 @@ def read(element, zoom=2):
     with open(CLIMATES, encoding="utf-8") as f:
         climates = json.load(f)
     climate = climates[element.get("climate", "summer")]
-    hour = {"light": element.get("light")} if element.get("light") else {}
+    own = {"light": element.get("light")} if element.get("light") else {}
+    if element.get("hills"):
+        own["hills"] = [element.get("hills"), 3]
     ships = [tuple(int(n) for n in tile.split(",")) for tile in element.get("ships", "").split()]
-    return Ground(Board(element.text, int(element.get("seed", 1))), {**climates.get(climate.get("like"), {}), **climate, **hour}, zoom, ships)
+    return Ground(Board(element.text, int(element.get("seed", 1))), {**climates.get(climate.get("like"), {}), **climate, **own}, zoom, ships)
 
 
 def paint(g):
