@@ -71,12 +71,18 @@ bool inFight(const PiecesLogic& u)
     return u.mState == pieces_state::attacking || u.mState == pieces_state::attackback || u.mState == pieces_state::attack_locked;
 }
 
+// It may have done all that it can do without a step: held, forestalled, or waiting in ambush.
+bool hasMarched(const PiecesLogic& u)
+{
+    return u.IsMoved() && u.m_movedDistance > 0 && u.CountryIdx() == u.mBoardLogic->CurRoundCountry();
+}
+
 // A gun that fires after a move hits with full strength only when its commander lets it.
 bool hurriedGun(const PiecesLogic& u)
 {
     const Values v{u};
     constexpr auto skill = attribute_type_attackAffterMove;
-    return u.isPao() && u.IsMoved() && v.command(skill, valueType_num, none) <= 0 && v.command(skill, valueType_pecent, none) <= 0 &&
+    return u.isPao() && hasMarched(u) && v.command(skill, valueType_num, none) <= 0 && v.command(skill, valueType_pecent, none) <= 0 &&
            v.own(skill, valueType_num, none) >= 0;
 }
 }

@@ -57,11 +57,12 @@ Steps BoardLogic::attack(Unit attacker, Tile target, bool isSkill)
         takePositions(*a, *d);
         onPiecesStartFight(a, d);
         const auto answered = [&] { return answers && d->fightBackAble(a, a->mBoardTileLogic, d->mBoardTileLogic); };
-        co_await view().strike(a, d, answered());
+        const bool ready = answered(); // what silences it may be over with the blow
+        co_await view().strike(a, d, ready);
         if (!stands(a) || !stands(d)) break;
         a->strike(*d);
         co_await eventsOver();
-        if (!stands(a) || !stands(d) || !answered()) break;
+        if (!stands(a) || !stands(d) || !ready || !answered()) break;
 
         d->mState = pieces_state::attackback;
         co_await view().strikeBack(d, a);

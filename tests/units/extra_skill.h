@@ -1,5 +1,5 @@
 #pragma once
-// A skill that only a test knows, in place of those of one unit type.
+// A skill that only a test knows, in place of those of one unit type; a second one joins it.
 #include "profile/player_files.h"
 
 class ExtraSkill {
@@ -12,7 +12,8 @@ public:
         skill.m_id = id + count_++;
         skill.m_maxLv = 5;
         GameConfigData::m_skillData[skill.m_id] = std::make_shared<PassiveSkillData>(skill);
-        type_.skillIdxs = {skill.m_id};
+        if (before_.empty() || before_.back() < id) type_.skillIdxs.clear();
+        type_.skillIdxs.push_back(skill.m_id);
     }
     ~ExtraSkill()
     {

@@ -170,6 +170,42 @@ TEST(Fight, WhoCannotAnswerAForestallingBlowIsNotForestalledTwice)
     EXPECT_TRUE(f.a.IsAttack());
 }
 
+// It rides on after the blow, but the charge has silenced the target.
+TEST(Fight, WhoIsRiddenDownDoesNotAnswer)
+{
+    const ExtraSkill down(hussars,
+                          skillOf(attribute_type_canotFightback, num, 1, enemy, {skillTrigger_attack, skillTrigger_rush}, {0, 0})),
+        on(hussars, skillOf(attribute_type_moveAgin, num, 30));
+    for (const bool charges : {false, true}) {
+        Duel f(hussars);
+        const auto told = std::make_shared<Told>(f);
+        f.battle.board.mView = told;
+        f.a.mPiecesData.m_isMoved = charges;
+        if (charges) PiecesLogic::m_curRushedPieces = f.a.GUID();
+        f.attack();
+        EXPECT_EQ(told->log, charges ? "A!" : "A?D.");
+        EXPECT_FALSE(f.a.IsMoved());
+    }
+}
+
+TEST(Fight, OnlyAMarchHurriesGuns)
+{
+    const ExtraSkill limber(guns, skillOf(attribute_type_attackAffterMove, num, 1));
+    struct {
+        const char* what;
+        bool moved;
+        int tiles, turn, share;
+    } rows[] = {{"at rest", false, 0, 0, 1}, {"marched", true, 2, 0, 4}, {"held", true, 0, 0, 1}, {"in ambush", true, 2, 1, 1}};
+    Duel f(guns);
+    const float full = f.a.getDamage(f.d);
+    for (const auto& row : rows) {
+        f.a.mPiecesData.m_isMoved = row.moved;
+        f.a.m_movedDistance = row.tiles;
+        f.battle.board.m_trunData.m_curRoundCountry = row.turn;
+        EXPECT_EQ(f.a.getDamage(f.d), std::floor(full / float(row.share))) << row.what;
+    }
+}
+
 TEST(Fight, SkillsDoMoreThanWound)
 {
     struct Scene {
