@@ -246,6 +246,7 @@ std::string soundOf(const PiecesLogic& striker, const PiecesLogic& target)
 {
     if (!target.isBuildPiece()) return striker.ConfigData().m_atkAudio;
     if (striker.isPao() || striker.isNavy()) return "gun_attackBuild";
+    if (striker.typeOf(pieces_type_tujibubing)) return "bomb_attackBuild"; // grenadiers
     return striker.isBubing() || striker.typeOf(pieces_type_cavalry) ? "normal_attackBuild" : "";
 }
 
