@@ -170,8 +170,8 @@ class Battle:
         easier["normal"] = max(easier.values())
         _, strength, rounds, plain, careful = self.tune_by_both(easier["normal"])
         wanted = {d: self.enemy(s) for d, s in easier.items()} | {"hard": self.enemy(strength, rounds)}
-        self.write(wanted)
         shares = self.play({d: wanted[d] for d in easier})
+        self.write(wanted)
         print(f"{self.name:12} easy {shares['easy']:4.0%}  normal {shares['normal']:4.0%}  hard {plain:4.0%} careful {careful:4.0%}   ",
               *(f"{w.units}+{w.ranks} {w.money} {w.rounds}" for w in wanted.values()), flush=True)
 
