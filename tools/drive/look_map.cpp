@@ -19,6 +19,12 @@ void tapCity(Driver& driver, int city)
     driver.tap(Screen::toCanvas(Camera::main()->toPixels(place)));
 }
 
+void chooseCity(Driver& driver, int city)
+{
+    for (int taps = 0; taps < 2 && GameController::instance()->mCurSelectedCity != city; ++taps) tapCity(driver, city), driver.wait(.7);
+    if (GameController::instance()->mCurSelectedCity != city) throw DriverError(fmt::format("city {} isn't chosen by a tap", city));
+}
+
 namespace {
 BigMapController& theMap() { return *findInScene<BigMapController>(); }
 
@@ -111,6 +117,8 @@ void play(Driver& driver, const std::vector<std::string>& order)
         look(std::stof(order.at(1)), at);
     } else if (order[0] == "tap") {
         tapCity(driver, number(1));
+    } else if (order[0] == "choose") {
+        chooseCity(driver, number(1));
     } else if (order[0] == "conquests") {
         Random random(7);
         for (int i = 0; i < number(1); ++i) conquerCity(random.range(0, 48));

@@ -11,6 +11,7 @@
 //     map 0 40                   as the war begins, in the first turn of country 0, with 40 legions (militia where there are fewer)
 //     map look 4.2 -2,0.5        the camera's size and place
 //     map tap 47                 brings the city into view and taps it
+//     map choose 47              the same, until it is the chosen one
 //     map conquests 50           so many cities fall to a neighbour, without a fight
 //     map replay                 all of them once more
 //     map hurt 47                its legion has lost more than half of its men
@@ -29,3 +30,4 @@ void addMap();
 void openMap(int player, int legions);
 void conquerCity(int which); // one of all, by a neighbour
 void tapCity(engine::Driver& driver, int city);
+void chooseCity(engine::Driver& driver, int city); // it may be chosen already
