@@ -67,8 +67,6 @@ bool Muster::canPay(const Stocks& price, int people) const
 
 void Muster::pay(const Stocks& price, int people)
 {
-    GameController& game = warOfMuster();
-    game.mTotalGoldConsume += price[0], game.mTotalWoodConsume += price[1], game.mTotalIronConsume += price[2];
     if (people) CityValueManager::Instance().changePopulationNum(legion_->mCityId, -people);
     Purse::pay(countryOfPlayer(), price);
 }

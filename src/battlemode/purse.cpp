@@ -29,7 +29,14 @@ bool Purse::canPay(const CountryData& country, const Stocks& price)
     return country.mGold >= price[0] && country.mWood >= price[1] && country.mIron >= price[2];
 }
 
-void Purse::pay(CountryData& country, const Stocks& price) { change(country, price, -1); }
+void Purse::pay(CountryData& country, const Stocks& price)
+{
+    GameController* game = GameController::instance();
+    if (game && game->mPlayerCountryId == country.mCountryId)
+        game->mTotalGoldConsume += price[0], game->mTotalWoodConsume += price[1], game->mTotalIronConsume += price[2];
+    change(country, price, -1);
+}
+
 void Purse::gain(CountryData& country, const Stocks& amount) { change(country, amount, 1); }
 
 Stocks Purse::reduced(int cityId, Stocks price)

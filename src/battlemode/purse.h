@@ -11,7 +11,7 @@ using Stocks = std::array<int, 3>; // money, wood, iron
 struct Purse {
     [[nodiscard]] static Stocks stocksOf(const CountryData& country) { return {country.mGold, country.mWood, country.mIron}; }
     [[nodiscard]] static bool canPay(const CountryData& country, const Stocks& price);
-    static void pay(CountryData& country, const Stocks& price); // it may go below 0: whoever must not, asks first
+    static void pay(CountryData& country, const Stocks& price); // it may go below 0: whoever must not, asks first. The player's is counted
     static void gain(CountryData& country, const Stocks& amount);
 
     // ---- prices. In a city with a training camp recruits and generals cost less; `anywhere` gives the full price.

@@ -65,7 +65,7 @@ TEST_F(Musters, ADraftIsPaidWhenItIsRaised)
     EXPECT_EQ(country().getCostMaterial(), upkeep);
     EXPECT_EQ(values.getPopulationValue(paris), 0);
     EXPECT_EQ(values.getStabilityValue(paris), calm - 5) << "a regiment of his own disturbs nobody";
-    EXPECT_EQ(game.mTotalGoldConsume, spent);
+    EXPECT_EQ(game.mTotalGoldConsume, spent + price[0]);
     EXPECT_EQ(BMGlobal::mTempRecruitCost, (std::array<int, 5>{}));
     EXPECT_TRUE(legionIn(paris)->isLegionMoved());
     EXPECT_TRUE(legionIn(paris)->mArmies.at(0)->IsSpecialTroop()) << "they stand in the order of their places";

@@ -1,20 +1,23 @@
 #include "drive/reign.h"
 
 #include "battlemode/bm_global.h"
-#include "battlemode/diplomacy_manage.h"
-#include "battlemode/game_controller.h"
-#include "battlemode/muster.h"
-#include "battlemode/purse.h"
+#include "battlemode/build_manager.h"
+#include "battlemode/cabinet.h"
+#include "battlemode/screens/legions/ui_battle_general_select.h"
+#include "battlemode/screens/legions/ui_battle_mode_troop_choose.h"
+#include "battlemode/tech_reform_manager.h"
 #include "drive/lead.h"
 #include "drive/look_map.h"
 #include "driver/script.h"
+#include "warplay/strategist.h"
 
 #include <filesystem>
 #include <ostream>
 #include <sstream>
 
 namespace {
-class Ruler {
+// The plain plan decides; its orders are given by touch.
+class Ruler : Strategist {
 public:
     struct Manner {
         std::string folder{};
@@ -22,10 +25,9 @@ public:
     };
 
     Ruler(Driver& driver, Manner manner, std::ostream& out) :
-        driver_(driver), out_(out), game_(*GameController::instance()), folder_(std::move(manner.folder)), skips_(manner.skips),
-        untilRebels_(manner.untilRebels), onBoard_(manner.onBoard)
+        Strategist(1), driver_(driver), out_(out), manner_(std::move(manner))
     {
-        if (!folder_.empty()) std::filesystem::create_directories(folder_);
+        if (!manner_.folder.empty()) std::filesystem::create_directories(manner_.folder);
     }
 
     void rule(int turns)
@@ -33,53 +35,77 @@ public:
         const int last = game_.mCurrentTurn + turns;
         while (untilMyTurn() && game_.mCurrentTurn < last) {
             look("turn");
-            restore();
-            for (auto order = next(); order.legion && !isOver(); order = next()) {
-                carryOut(order);
-                if (!untilMyTurn()) return;
-            }
+            govern();
+            if (isOver()) continue;
             look("ordered");
-            const auto country = game_.getPlayerCountryData();
-            out_ << fmt::format("turn {}: {} cities, {} legions, {} gold, {} wood, {} iron\n", game_.mCurrentTurn + 1, country->cityCount(),
-                                game_.getLegionsByCountryId(country->mCountryId).size(), country->mGold, country->mWood, country->mIron);
+            const CountryData& mine = me();
+            out_ << fmt::format("turn {}: {} cities, {} legions, {} gold, {} wood, {} iron\n", game_.mCurrentTurn + 1, mine.cityCount(),
+                                legions().size(), mine.mGold, mine.mWood, mine.mIron);
             driver_.tap("btn_exitTurn");
             driver_.wait(1);
         }
     }
 
 private:
-    struct Order {
-        GameController::LegionRef legion;
-        int to = -1;
-    };
+    using LegionRef = GameController::LegionRef;
+
+    void govern()
+    {
+        if (const int enemy = tooStrong(); enemy != -1) makePeace(enemy);
+        restoreAndFillUp();
+        strike();
+        if (isOver()) return;
+        closeUp();
+        restoreAndFillUp();
+        guard();
+        if (const int reform = nextReform(); reform != -1) carryOut(reform);
+        build();
+    }
 
     [[nodiscard]] bool isOver() const { return game_.mState == State_scenarioEnd; }
 
     void look(const std::string& what)
     {
-        if (!folder_.empty())
-            driver_.savePicture(fmt::format("{}/{:03}_turn{:02}_{}.png", folder_, ++pictures_, game_.mCurrentTurn + 1, what));
+        if (!manner_.folder.empty())
+            driver_.savePicture(fmt::format("{}/{:03}_turn{:02}_{}.png", manner_.folder, ++pictures_, game_.mCurrentTurn + 1, what));
     }
 
-    // Reads and closes what has come up; false when there is nothing.
+    void tap(std::string_view what, double then)
+    {
+        driver_.tap(what);
+        driver_.wait(then);
+    }
+
+    void tap(Node& what, double then)
+    {
+        driver_.tap(driver_.pointOn(what));
+        driver_.wait(then);
+    }
+
+    void expect(bool done, const std::string& what)
+    {
+        if (!done) look("refused"), throw DriverError(what + "\n" + driver_.tree());
+    }
+
+    // ================================================================ what comes up
+    // Reads and closes it; false when there is nothing.
     bool answer()
     {
         if (driver_.find("btn_handle"))
             fight();
         else if (driver_.find("newSettle/btn_battle")) {
             look("settled");
-            driver_.tap("newSettle/btn_battle");
-            driver_.wait(1);
+            tap("newSettle/btn_battle", 1);
         } else if (driver_.find("btnParent/btnOk")) {
             driver_.wait(.6);
             look("rebels");
-            if (untilRebels_) return false;
+            if (manner_.untilRebels) return false;
             driver_.tap("btnParent/btnOk");
         } else if (driver_.find("ui_BattleModeStartGuid") && !game_.canCommand()) {
             look("adviser");
             driver_.tap(Vec2{});
             driver_.wait(1.2);
-        } else if (skips_ && driver_.find("btnSkip"))
+        } else if (manner_.skips && driver_.find("btnSkip"))
             driver_.tap("btnSkip");
         else
             return false;
@@ -89,11 +115,11 @@ private:
     void fight()
     {
         constexpr int every = 4;
-        const bool staff = !onBoard_ || fights_++ % every != 0;
-        if (BMGlobal::mIsChoseAutoBattle != staff) driver_.tap("bg/auto"), driver_.wait(.3);
+        const bool staff = !manner_.onBoard || fights_++ % every != 0;
+        if (BMGlobal::mIsChoseAutoBattle != staff) tap("bg/auto", .3);
         look("fight");
         driver_.tap("btn_handle");
-        if (!staff) return leadBattle(driver_, skips_, out_);
+        if (!staff) return leadBattle(driver_, manner_.skips, out_);
         driver_.wait(3);
         look("fought");
     }
@@ -104,7 +130,7 @@ private:
         constexpr double step = .25, patience = 120, glance = 6;
         double waited = 0;
         for (int steps = 0; waited < patience; ++steps) {
-            if (isOver() || (untilRebels_ && driver_.find("btnParent/btnOk"))) return look("end"), false;
+            if (isOver() || (manner_.untilRebels && driver_.find("btnParent/btnOk"))) return look("end"), false;
             if (answer())
                 waited = 0;
             else if (game_.canCommand() && driver_.find("btn_exitTurn"))
@@ -117,66 +143,185 @@ private:
         throw DriverError("nothing goes on\n" + driver_.tree());
     }
 
-    // Legions that have lost men recover, as long as there is money.
-    void restore()
+    // ================================================================ legions
+    void openLegion(int city)
     {
-        for (const auto& legion : game_.getLegionsByCountryId(game_.mPlayerCountryId)) {
+        chooseCity(driver_, city);
+        tap("btn_troop", 1.2);
+    }
+
+    void restoreAndFillUp()
+    {
+        for (const auto& legion : legions()) {
             const Muster muster(legion);
             const Purse::Recovery price = Purse::recovery(*legion);
-            if (legion->getHpPercent() > .8f || !muster.canPay({int(price.money)}, int(price.people))) continue;
-            tap(legion->mCityId);
-            if (game_.mCurSelectedCity != legion->mCityId) tap(legion->mCityId);
-            driver_.tap("btn_troop");
-            driver_.wait(1.2);
-            driver_.tap("btn_restore");
-            driver_.wait(.8);
-            look("restored");
-            driver_.tap("btn_return");
-            driver_.wait(1.2);
+            const bool hurt = legion->getHpPercent() < .9f && muster.canPay({int(price.money) + 1}, int(price.people) + 1);
+            const bool grows = isAtBorder(*game_.getCityDataByCityId(legion->mCityId)) && freePlace(muster) != -1 &&
+                               bestTroop(muster, legion->mCityId, 1) != -1;
+            if (!hurt && !grows) continue;
+            openLegion(legion->mCityId);
+            if (hurt) tap("btn_restore", .6);
+            if (grows) fillUp(legion);
+            look("mustered");
+            tap("btn_return", 1.2);
         }
     }
 
-    // The best odds against an enemy beside one of the legions that can march.
-    Order next()
+    [[nodiscard]] static int freePlace(const Muster& muster)
     {
-        constexpr float enough = 1.25f;
-        Order best;
-        float odds = enough;
-        std::vector<int> enemies;
-        DiplomacyManage::Instance().getAllEnemy(game_.getPlayerCountryId(), enemies);
-        for (const auto& legion : game_.canMoveLegions)
-            for (const int id : game_.canMoveCitys(legion->mCityId)) {
-                const auto city = game_.getCityDataByCityId(id);
-                const bool enemy = std::ranges::count(enemies, city->mCountryId) > 0 || BMGlobal::isRebelCountry(city->mCountryId);
-                const float now = legion->getLegionBattleVal() / std::max(1.f, city->getBattleValue(true));
-                if (enemy && now > odds) odds = now, best = {legion, id};
+        for (int place = 0; place < muster.places(); ++place)
+            if (!muster.at(place)) return place;
+        return -1;
+    }
+
+    void fillUp(const LegionRef& legion)
+    {
+        const Muster muster(legion);
+        for (int place = freePlace(muster); place != -1; place = freePlace(muster)) {
+            const int unit = bestTroop(muster, legion->mCityId, 1);
+            if (unit == -1) return;
+            tap(fmt::format("troop{}", place), .8);
+            tap(*offerOf(unit), .3);
+            tap("btn_recuit", .7);
+            expect(muster.at(place) != nullptr, "nobody is recruited by a tap");
+        }
+    }
+
+    // On the tab of its arm.
+    Node* offerOf(int unit)
+    {
+        const std::string& name = GameConfigData::mPiecesConfig.at(unit).mName;
+        for (const char* tab : {"btn_page0", "btn_page1", "btn_page2"}) {
+            tap(tab, .3);
+            for (const RecruitOffer* offer : allInScene<RecruitOffer>())
+                if (offer->node().the<Text>("img_nameBg/txt_unitName").text() == name) return &offer->node();
+        }
+        expect(false, name + " isn't offered");
+        return nullptr;
+    }
+
+    // A new legion where the border is open.
+    void guard()
+    {
+        const auto cities = me().mCities;
+        for (const auto& city : cities) {
+            if (!city->mLegions.empty() || !isAtBorder(*city)) continue;
+            const int general = officer(city->mId);
+            const Muster first(std::make_shared<Legion>(game_.mPlayerCountryId, city->mId));
+            if (general == -1 || bestTroop(first, city->mId, 1) == -1) continue;
+            openLegion(city->mId);
+            appoint(general);
+            fillUp(game_.mDraft->legion());
+            look("raised");
+            if (game_.mDraft->legion()->getArmyCount() > 0) {
+                tap("btn_create", .8);
+                expect(!city->mLegions.empty(), "no legion is raised by a tap");
             }
-        return best;
+            tap("btn_return", 1.2);
+        }
     }
 
-    void tap(int city)
+    void appoint(int general)
     {
-        tapCity(driver_, city);
-        driver_.wait(.7);
+        tap("general1/icon", .9);
+        const auto& offered = findInScene<UI_battleGeneralSelect>()->mGenaralIdxs;
+        const auto place = std::ranges::find(offered, general) - offered.begin();
+        tap(*driver_.get("panel_generalList/Content").child(int(place)), .7);
+        tap(driver_.find("btn_generalUp") ? "btn_generalUp" : "img_RandombuyGeneral", .9);
+        expect(game_.mDraft->legion()->mFirstGeneral == general, "nobody is appointed by a tap");
     }
 
-    void carryOut(const Order& order)
+    // ================================================================ marches
+    void strike()
     {
-        const int from = order.legion->mCityId;
-        tap(from);
-        if (game_.mCurSelectedCity != from) tap(from); // it was chosen already
-        if (game_.mCurSelectedCity != from) throw DriverError(fmt::format("city {} isn't chosen by a tap", from));
+        const bool spares = sparesFriends();
+        for (const auto all = legions(); const auto& legion : all) {
+            if (isOver()) return;
+            if (const auto goal = legion->isLegionMoved() ? nullptr : goalOf(*legion, spares)) send(legion, goal->mId);
+        }
+    }
+
+    void closeUp()
+    {
+        for (const auto all = legions(); const auto& legion : all) {
+            const auto city = game_.getCityDataByCityId(legion->mCityId);
+            const int next = legion->isLegionMoved() || isAtBorder(*city) ? -1 : wayToBorder(*city);
+            if (next != -1) send(legion, next);
+        }
+    }
+
+    void send(const LegionRef& legion, int to)
+    {
+        const int from = legion->mCityId;
+        const auto home = game_.getCityDataByCityId(from);
+        if (home->indexOfFriendLegion(legion) < 0) return; // it fell
+        chooseCity(driver_, from);
         look("chosen");
-        tap(order.to);
-        if (game_.canCommand() && !order.legion->isLegionMoved())
-            look("refused"), throw DriverError(fmt::format("nobody marches to {}", order.to));
+        const bool asks = game_.beginsWar(to);
+        tapCity(driver_, to);
+        driver_.wait(.7);
+        if (asks) look("asked"), tap("btnok", .7);
+        expect(!game_.canCommand() || legion->isLegionMoved(), fmt::format("nobody marches from {} to {}", from, to));
+        untilMyTurn();
+    }
+
+    // ================================================================ at home and abroad
+    void carryOut(int reform)
+    {
+        const TechReformData& row = GameConfigData::mTechReformData.at(reform);
+        tap("btn_tech_change", 1.2);
+        tap(fmt::format("topPanel/page{}", row.pageId), .4);
+        tap('"' + row.name + '"', .4);
+        tap("btn_unlock", 1.5);
+        look("reformed");
+        expect(TechReformManager::Instance().hasTech(game_.mPlayerCountryId, reform), row.name + " isn't carried out by a tap");
+        tap("btn_return", 1.2);
+    }
+
+    void build()
+    {
+        const auto cities = me().mCities;
+        for (const auto& city : cities)
+            for (const BuildType type : BuildManager::Instance().getCanBuildList(city->mId))
+                if (wants(city->mId, type)) build(city->mId, type);
+    }
+
+    void build(int city, BuildType type)
+    {
+        const BuildManager& buildings = BuildManager::Instance();
+        const int before = buildings.getLevel(city, type), sites = buildings.getBuildingCount(city);
+        int site = 0;
+        while (site < sites && buildings.getBuildByIndex(city, site)->type != type) ++site;
+        chooseCity(driver_, city);
+        tap("btn_buildinfo", .8);
+        tap(fmt::format("left/site{}", site), .8);
+        if (site == sites) {
+            const auto types = buildings.getCanBuildList(city);
+            constexpr std::array offers{"economic/btn_upgrade", "sawmill/btn_upgrade", "steel/btn_upgrade"};
+            tap(offers.at(std::size_t(std::ranges::find(types, type) - types.begin())), .5);
+        } else
+            tap("btns/btn_upgrade", .5);
+        tap("btnParent/btnOk", 2.5);
+        look("built");
+        expect(buildings.getLevel(city, type) == before + 1, fmt::format("nothing is built in {} by a tap", city));
+        tap("btn_close", .5);
+        tap("btn_close", .5);
+    }
+
+    void makePeace(int enemy)
+    {
+        tap("btn_diplomacy", 2);
+        tapCity(driver_, game_.getCountryData(enemy)->mCities[0]->mId);
+        driver_.wait(1);
+        tap("peaceBtn", .8);
+        tap("pop/btnParent/btnOk", 3);
+        look("peace");
+        tap("btn_back", 1.5);
     }
 
     Driver& driver_;
     std::ostream& out_;
-    GameController& game_;
-    std::string folder_;
-    bool skips_ = false, untilRebels_ = false, onBoard_ = false;
+    Manner manner_;
     int pictures_ = 0, fights_ = 0;
 };
 

@@ -88,15 +88,20 @@ Steps Strategist::turn()
 }
 
 // ---------------------------------------------------------------- envoys: peace with the strongest of too many
-void Strategist::talk()
+int Strategist::tooStrong() const
 {
     std::set<int> enemies;
     for (const auto& city : me().mCities)
         for (const auto& next : around(*city))
             if (Cabinet::isOpen(Cabinet::Deal::peace, next->mCountryId)) enemies.insert(next->mCountryId);
-    if (enemies.size() < 3) return;
+    if (enemies.size() < 3) return -1;
     const int strongest = *std::ranges::max_element(enemies, {}, [&](int id) { return game_.getCountryData(id)->cityCount(); });
-    if (canSpare({Cabinet::price(Cabinet::Deal::peace, strongest)}, .5f)) Cabinet::deal(Cabinet::Deal::peace, strongest);
+    return canSpare({Cabinet::price(Cabinet::Deal::peace, strongest)}, .5f) ? strongest : -1;
+}
+
+void Strategist::talk()
+{
+    if (const int enemy = tooStrong(); enemy != -1) Cabinet::deal(Cabinet::Deal::peace, enemy);
 }
 
 // ---------------------------------------------------------------- troops
@@ -165,16 +170,21 @@ Strategist::CityRef Strategist::goalOf(const Legion& legion, bool spares) const
     return goal;
 }
 
+bool Strategist::sparesFriends() const
+{
+    return std::ranges::any_of(me().mCities, [this](const CityRef& city) {
+        return std::ranges::any_of(around(*city), [this](const CityRef& next) { return !game_.isPlayers(*next) && !isAlly(next->mCountryId); });
+    });
+}
+
 Steps Strategist::strike()
 {
-    bool others = false; // as long as there is anybody else, friends are left alone; a truce is waited for
-    for (const auto& city : me().mCities)
-        for (const auto& next : around(*city)) others |= !game_.isPlayers(*next) && !isAlly(next->mCountryId);
+    const bool spares = sparesFriends();
     const auto all = legions();
     for (std::size_t i = 0; i < all.size() && game_.canCommand(); ++i) {
         const LegionRef legion = all[i];
         if (legion->isLegionMoved()) continue;
-        const CityRef goal = goalOf(*legion, others);
+        const CityRef goal = goalOf(*legion, spares);
         if (!goal) continue;
         Steps order = game_.handleAiLegion(legion, goal->mId);
         co_await order;
@@ -211,15 +221,26 @@ Steps Strategist::closeUp()
 }
 
 // ---------------------------------------------------------------- at home
-void Strategist::reform()
+int Strategist::nextReform() const
 {
     for (const auto& [id, reform] : GameConfigData::mTechReformData)
-        if (canSpare(Purse::reform(id), .5f) && Cabinet::reform(id) == Cabinet::Answer::done) return;
+        if (canSpare(Purse::reform(id), .5f) && Cabinet::mayReform(id) == Cabinet::Answer::done) return id;
+    return -1;
+}
+
+void Strategist::reform()
+{
+    if (const int id = nextReform(); id != -1) Cabinet::reform(id);
+}
+
+bool Strategist::wants(int cityId, BuildType type) const
+{
+    return canSpare(Purse::building(cityId, type), .3f) && Cabinet::mayBuild(cityId, type) == Cabinet::Answer::done;
 }
 
 void Strategist::build()
 {
     for (const auto& city : me().mCities)
         for (const BuildType type : BuildManager::Instance().getCanBuildList(city->mId))
-            if (canSpare(Purse::building(city->mId, type), .3f)) Cabinet::build(city->mId, type);
+            if (wants(city->mId, type)) Cabinet::build(city->mId, type);
 }

@@ -12,7 +12,7 @@ public:
     [[nodiscard]] Steps turn();
     [[nodiscard]] WarStory::Outlook outlook() const;
 
-private:
+protected: // whoever gives the orders by touch asks him for them one by one
     using LegionRef = GameController::LegionRef;
     using CityRef = GameController::CityRef;
 
@@ -25,17 +25,21 @@ private:
     [[nodiscard]] bool isAlly(int country) const;
     [[nodiscard]] float chance(const Legion& legion, const CityData& city) const;
 
+    [[nodiscard]] int tooStrong() const; // the enemy to whom he offers peace; -1: none
     void talk();
     void restoreAndFillUp();
     void fillUp(const LegionRef& legion) const;
     [[nodiscard]] int bestTroop(const Muster& muster, int cityId, float part) const; // -1: none that he can pay for
     [[nodiscard]] int officer(int cityId) const;                                     // -1: none
+    [[nodiscard]] bool sparesFriends() const; // as long as there is anybody else; a truce is waited for
     [[nodiscard]] Steps strike();
     [[nodiscard]] CityRef goalOf(const Legion& legion, bool spares) const;
     [[nodiscard]] Steps closeUp();
     [[nodiscard]] int wayToBorder(const CityData& from) const; // the next city on it; -1: none
     void guard();
+    [[nodiscard]] int nextReform() const; // -1: none
     void reform();
+    [[nodiscard]] bool wants(int cityId, BuildType type) const;
     void build();
 
     float skill_;

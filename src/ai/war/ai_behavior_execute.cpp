@@ -145,7 +145,9 @@ Steps AiBehaviorExecute::hadleAiLegionAttack(LegionRef legion, CityRef target)
     if (!to || !GameController::canLegionMoveTohere(*legion, *to)) co_return;
     if (to->mCountryId != legion->mCountryId) {
         const auto now = DiplomacyManage::Instance().getDiplomacyState(legion->mCountryId, to->mCountryId);
-        report(now == DiplomacyState::war ? "key_makeAttack" : "key_breakPeace", legion->mCountryId, to->mCountryId);
+        const bool rebels = BMGlobal::isRebelCountry(to->mCountryId);
+        report(rebels ? "key_attackRebels" : now == DiplomacyState::war ? "key_makeAttack" : "key_breakPeace", legion->mCountryId,
+               to->mCountryId);
     }
     co_await game().handleAiLegion(legion, to->mId);
 }

@@ -51,11 +51,12 @@ Steps ShownWar::lookAt(int city, float size)
 void ShownWar::overview()
 {
     const float most = MianCamera::mInstance->node().the<FingerContral>().MaxOrthographicSize;
-    if (map().curSize() < most) map().zoomTo(most);
+    if (map().curSize() < most) overview_ = map().zoomTo(most);
 }
 
 Steps ShownWar::follow(int from, int to)
 {
+    if (overview_.running()) co_await overview_; // where the map ends in the view, its last size tells
     constexpr float margin = 1;
     const Vec2 a = map().getCityPosByCityId(from), b = map().getCityPosByCityId(to);
     const Area all = Camera::main()->view(), view{all.x + margin, all.y + margin, all.w - 2 * margin, all.h - 2 * margin};

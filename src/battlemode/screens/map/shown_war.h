@@ -50,4 +50,5 @@ private:
     [[nodiscard]] Box rise(const LegionRef& rebels, int city); // beside it, opposite the others
     [[nodiscard]] std::vector<Box> defenders(const WarFight& fight) const;
     static bool fallOrStay(LegionBox& box); // true: it falls
+    Tween overview_;
 };
