@@ -84,7 +84,7 @@ private:
 
     void expect(bool done, const std::string& what)
     {
-        if (!done) look("refused"), throw DriverError(what + "\n" + driver_.tree());
+        if (!done) look("refused"), throw DriverError(what);
     }
 
     // ================================================================ what comes up
@@ -226,6 +226,7 @@ private:
         tap("general1/icon", .9);
         const auto& offered = findInScene<UI_battleGeneralSelect>()->mGenaralIdxs;
         const auto place = std::ranges::find(offered, general) - offered.begin();
+        expect(place < std::ssize(offered), fmt::format("general {} isn't offered", general));
         tap(*driver_.get("panel_generalList/Content").child(int(place)), .7);
         tap(driver_.find("btn_generalUp") ? "btn_generalUp" : "img_RandombuyGeneral", .9);
         expect(game_.mDraft->legion()->mFirstGeneral == general, "nobody is appointed by a tap");

@@ -138,7 +138,7 @@ void Strategist::restoreAndFillUp()
 int Strategist::officer(int cityId) const
 {
     for (const auto& [id, general] : PlayerData::mGeneralDatas)
-        if (!Muster::isLeading(id) && !game_.GetDeadGeneral(id)) return id;
+        if (!general->isCustomGeneral() && !Muster::isLeading(id) && !game_.GetDeadGeneral(id)) return id;
     const auto& offer = game_.getCanRecuitRandomGeneral();
     const auto price = [cityId](int id) { return Purse::general(cityId, id)[0]; };
     const auto cheapest = std::ranges::min_element(offer, {}, price);

@@ -139,6 +139,9 @@ void UI_battleGeneralSelect::showButtons(int generalId)
     gift_.node().setShown(pack);
     fair_->setShown(strange && !medals && !pack);
     medals_->setText(toText(int(general.Price)));
+    const auto* fallen = choosing ? warOfGenerals().GetDeadGeneral(generalId) : nullptr;
+    back_.node().setShown(fallen);
+    if (fallen) back_->setText(Msg::getMsgByKey("key_RecoverInTurn", Muster::turnsUntilBack(fallen->mTurn)));
     if (!choosing || !officer) return;
     const Stocks price = Purse::general(Purse::anywhere, generalId);
     hire_->show(price, Muster(mCurLengion).purse());

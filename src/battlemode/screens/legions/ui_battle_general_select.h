@@ -49,6 +49,6 @@ private:
     Child<Node> photo_{sheet_, "ui_generalPhoto"};
     Child<Button> buy_{photo_, "img_buyGeneral"}, lead_{photo_, "btn_generalUp"}, gift_{photo_, "btn_gift"}, revive_{photo_, "Resurgence"};
     Child<PayButton> hire_{photo_, "img_RandombuyGeneral"};
-    Child<Text> medals_{buy_, "txt_num"};
+    Child<Text> medals_{buy_, "txt_num"}, back_{photo_, "txt_back"}; // who has fallen
     Child<Node> fair_{photo_, "txt_tip_activity"};
 };
