@@ -4,7 +4,8 @@
     ground.py FILE OUT.png          FILE holds a <ground climate="summer" buildings="south" seed="1"> with a row of letters for each
                                     row of tiles; with a third argument, "places", they are drawn as well.
                                     ships="9,1 12,0": transports lie at anchor there, in that column and row;
-                                    light="#e6c8c0": that of the hour; hills="pyramid": what stands there instead, a part of tiles/
+                                    light="#e6c8c0": that of the hour; hills="pyramid": what stands there instead, a part of tiles/;
+                                    flood="1.8": how much wider its rivers are
 
 A letter is what lies on a tile; ways join by themselves:
     .  open land     f  forest     h  hill      m  mountain    d  desert    s  snow     ~  sea      i  ice
@@ -293,6 +294,27 @@ def waves(g, out, depth):
     return over(out, surface)
 
 
+def floes(g, out):
+    """Ice that drifts down the rivers."""
+    surface, pen = g.pen()
+    for (a, b, c, d), start, end in g.rivers if "floes" in g.climate else ():
+        chance = g.board.chance("floe", round(a[0]), round(a[1]))
+        for _ in range(round(math.dist(a, d) / 4.5)):
+            t, size = chance.random(), chance.uniform(1.1, 2.6)
+            (x, y), (u, v) = on(a, b, c, d, t), on(a, b, c, d, min(1, t + .05))
+            aside = chance.uniform(-.34, .34) * g.river * min(1, start + (end - start) * t) / (math.hypot(u - x, v - y) or 1)
+            x, y, turn = x - (v - y) * aside, y + (u - x) * aside, chance.uniform(0, 6)
+            edge = [(x + size * k * math.cos(turn + i * 1.257), y + .7 * size * k * math.sin(turn + i * 1.257)) for i in range(5) for k in [chance.uniform(.75, 1.2)]]
+            for dy, colour in ((.55, look.dark(g.climate["water"][2], .35)), (0, g.climate["floes"])):
+                pen.move_to(edge[0][0], edge[0][1] + dy)
+                for px, py in edge[1:]:
+                    pen.line_to(px, py + dy)
+                pen.close_path()
+                ink(pen, colour, .9)
+                pen.fill()
+    return over(out, surface)
+
+
 def reeds(g, out):
     """They stand in the shallow water of a marsh, and in what is left of it on the land, those in front before those behind."""
     surface, pen = g.pen()
@@ -348,22 +370,22 @@ def stones(g, out, ford):
 
 def bridges(g, out):
     """Stone arches: a deck along the road between two walls, and its shadow on the water."""
-    surface, pen = g.pen()
+    half, (surface, pen) = max(9, g.river / 2 + 3.75), g.pen()
     for x, y, angle in crossings(g.board, ROADS):
         pen.save()
         pen.translate(x, y)
         pen.rotate(angle)
-        for left, top, wide, high, colour, alpha in ((-7, -3, 18, 10.5, "#1c130c", .4), (-9, -5.4, 18, 10.8, "#7b6a4e", 1), (-9, -4.2, 18, 8.4, "#dccaa2", 1)):
+        for left, top, wide, high, colour, alpha in ((2 - half, -3, 2 * half, 10.5, "#1c130c", .4), (-half, -5.4, 2 * half, 10.8, "#7b6a4e", 1), (-half, -4.2, 2 * half, 8.4, "#dccaa2", 1)):
             ink(pen, colour, alpha)
             pen.rectangle(left, top, wide, high)
             pen.fill()
         for top, colour in ((-5.2, "#efe0bd"), (4.1, "#b09a74")):
             ink(pen, colour)
-            pen.rectangle(-9.4, top, 18.8, 1.2)
+            pen.rectangle(-half - .4, top, 2 * half + .8, 1.2)
             pen.fill()
         ink(pen, "#6f5d42", .5)
         pen.set_line_width(.5)
-        for i in range(-6, 8, 3):
+        for i in numpy.arange(3 - half, half - .9, 3):
             pen.move_to(i, -4)
             pen.line_to(i, 4)
         pen.stroke()
@@ -457,6 +479,8 @@ def read(element, zoom=2):
     own = {"light": element.get("light")} if element.get("light") else {}
     if element.get("hills"):
         own["hills"] = [element.get("hills"), 3]
+    if element.get("flood"):
+        own["flood"] = float(element.get("flood"))
     ships = [tuple(int(n) for n in tile.split(",")) for tile in element.get("ships", "").split()]
     return Ground(Board(element.text, int(element.get("seed", 1))), {**climates.get(climate.get("like"), {}), **climate, **own}, zoom, ships)
 
@@ -464,7 +488,7 @@ def read(element, zoom=2):
 def paint(g):
     """The finished ground: red, green, blue from 0 to 1."""
     out, wet = water(g, puddles(g, tufts(g, fields(g, land(g)))))
-    out = roads(g, reeds(g, out))
+    out = roads(g, reeds(g, floes(g, out)))
     h, w = out.shape[:2]
     out *= 1 + (numpy.tile(paper(), (h // 2048 + 1, w // 2048 + 1))[:h, :w] * (1 - .5 * wet))[..., None]
     return numpy.clip(planted(g, anchored(g, out), wet) * rgb(g.climate.get("light", "#ffffff")), 0, 1)
