@@ -72,7 +72,7 @@ static const char* fallingIn(const std::string& climate)
 {
     if (climate == "desert") return nullptr;
     if (climate == "rain") return "Prefabs/sceneEffect/xiayu";
-    return climate == "winter" || climate == "night" ? "Prefabs/sceneEffect/xiaxue" : "Prefabs/sceneEffect/luoye";
+    return climate == "winter" || climate == "night" || climate == "frost" ? "Prefabs/sceneEffect/xiaxue" : "Prefabs/sceneEffect/luoye";
 }
 
 // The smoke that hides the board draws away.
