@@ -4,7 +4,8 @@
 //   wargame equal                    equal armies on the battlefields: the computer against itself, and against a side that only charges;
 //                                    "equal river" on one of them
 //   wargame cities                   the plain plan attacks and defends a city on each battlefield
-//   wargame careful                  the careful plan: he brings the best that he can pay for, keeps out of reach, and strikes together
+//   wargame careful                  somebody who has learned: he fights each mission patiently, boldly, and boldly with chosen troops, and
+//                                    keeps to what wins most. The last word of a line says what that is
 //   wargame means                    what a player has by the time of each mission
 //   wargame arms                     how often he wins on hard with troops of one arm alone, as many as he can pay for
 //   wargame technologies             equal armies: how often the one wins that has a technology, a general or higher ranks besides;
@@ -31,6 +32,7 @@
 #include <cstdio>
 #include <functional>
 #include <map>
+#include <span>
 
 namespace {
 constexpr std::string_view difficulties[] = {"easy", "normal", "hard"};
@@ -39,12 +41,13 @@ struct Entry {
     std::string name;
     std::function<Tally(int number)> play;
     Tally tally;
+    const char* way = ""; // of the careful player, in that mission
 };
 
 struct Wishes {
     std::vector<std::string> levels;
     std::vector<int> difficulty;
-    bool equal = false, cities = false, means = false, arms = false, technologies = false;
+    bool equal = false, cities = false, means = false, careful = false, arms = false, technologies = false;
     std::string other;
     int times = 20, from = 0, cores = 4, idle = 0, tell = 0, aside = 0, asleep = 0, troop = 0;
 };
@@ -66,7 +69,7 @@ Wishes understand(int count, char** words)
         else if (word == "technologies")
             w.technologies = true;
         else if (word == "careful")
-            Player::careful = true;
+            w.careful = true;
         else if (named != std::end(difficulties))
             w.difficulty.push_back(int(named - difficulties));
         else if (word.starts_with("other="))
@@ -91,6 +94,13 @@ Wishes understand(int count, char** words)
 }
 
 // ---------------------------------------------------------------- what is played
+struct NamedWay {
+    const char* name;
+    Player::Way way;
+};
+constexpr NamedWay plainWay{"", {}};
+constexpr NamedWay learnedWays[] = {{"patient", {true, true}}, {"bold", {false, true}}, {"any troops", {}}};
+
 std::vector<Entry> missions(const Wishes& wishes)
 {
     std::vector<Entry> lines;
@@ -100,10 +110,14 @@ std::vector<Entry> missions(const Wishes& wishes)
                 const Battle::Mission mission{camp, int(i), game_DiffcultMode(difficulty)};
                 const std::string file = mission.file(), name = file.substr(0, file.rfind('_'));
                 if (!wishes.levels.empty() && std::ranges::find(wishes.levels, name) == wishes.levels.end()) continue;
-                lines.push_back(
-                    {fmt::format("{:11} {:18} {:6}", name, levels[i].mName.substr(0, 18), difficulties[std::size_t(difficulty)]),
-                     [mission](int number) { return playMission(mission, number); },
-                     {}});
+                for (const NamedWay& way : wishes.careful ? std::span(learnedWays) : std::span(&plainWay, 1))
+                    lines.push_back(
+                        {fmt::format("{:11} {:18} {:6}", name, levels[i].mName.substr(0, 18), difficulties[std::size_t(difficulty)]),
+                         [mission, way](int number) {
+                             Player::way = way.way;
+                             return playMission(mission, number);
+                         },
+                         {}, way.name});
             }
     return lines;
 }
@@ -246,6 +260,18 @@ void playAll(std::vector<Entry>& lines, const Wishes& wishes)
         wishes.cores, [&](int worker) { return work(lines, wishes, worker); }, add);
 }
 
+// Of each mission the way that has won most.
+void keepBest(std::vector<Entry>& lines)
+{
+    std::vector<Entry> best;
+    for (Entry& line : lines)
+        if (best.empty() || best.back().name != line.name)
+            best.push_back(std::move(line));
+        else if (line.tally.won > best.back().tally.won)
+            best.back() = std::move(line);
+    lines = std::move(best);
+}
+
 // ---------------------------------------------------------------- what it has come to
 std::string share(int part, int whole) { return whole ? fmt::format("{:3.0f}%", 100. * part / whole) : "   -"; }
 
@@ -259,7 +285,8 @@ void print(const Entry& line, const Wishes& wishes)
         for (const int star : t.stars) fmt::print(" {}", share(star, t.won));
     else
         for (const int end : t.ends) fmt::print(" {}", share(end, t.battles / 4));
-    fmt::print("   {} {} {}\n", share(t.late, t.battles), share(t.beaten, t.battles), share(t.endless, t.battles));
+    fmt::print("   {} {} {} {:4.1f}  {}\n", share(t.late, t.battles), share(t.beaten, t.battles), share(t.endless, t.battles),
+               t.won < t.battles ? double(t.hopeless) / (t.battles - t.won) : 0, line.way);
     if (!wishes.idle) return;
     for (const auto& [tile, post] : t.posts)
         if (post.bare * 10 >= post.rounds) fmt::print("            place {} is bare in {:3.0f}% of its rounds\n", tile, 100. * post.bare / post.rounds);
@@ -319,19 +346,13 @@ try {
                                : wishes.technologies ? advantages(wishes)
                                                      : missions(wishes);
     if (lines.empty()) throw std::runtime_error("there is no such mission");
+    bool equal = false, cities = false, means = false, careful = false, arms = false, technologies = false;
     Player::tells = wishes.tell;
     Player::aside = wishes.aside;
     Player::asleep = wishes.asleep;
     troopBrought = wishes.troop;
     playAll(lines, wishes);
-    if (wishes.arms) return printArms(lines), 0;
-    if (wishes.technologies) {
-        for (const Entry& line : lines)
-            fmt::print("{:40} {}, {} endless\n", line.name, share(line.tally.won, line.tally.battles), line.tally.endless);
-        return 0;
-    }
-    fmt::print("{:37}  won   round     lost          killed        {}   late lost endless\n", "",
-               wishes.equal ? "from all ends      " : "stars         ");
+    bool equal = false, cities = false, means = false, careful = false, arms = false, technologies = false;
     for (const Entry& line : lines) print(line, wishes);
     if (wishes.levels.empty()) printUnused();
     return 0;

@@ -1,6 +1,7 @@
 #include "ai/ai_logic.h"
 
 #include "ai/product_ai.h"
+#include "board/game_event_manager.h"
 #include "units/piece_manager.h"
 
 REGISTER_COMPONENT(AILogic)
@@ -31,6 +32,15 @@ bool AILogic::changesPosture(const PiecesLogic& piece, bool defends)
     const int balance = board.m_curEnemyNum - board.curPlayerUnitNum - board.m_curPlayerAiNum;
     const std::int64_t change = board.mAiChangeVal, range = board.mAiChangeRange; // a file may say anything
     return defends ? balance > change + range : balance < change - range;
+}
+
+bool AILogic::playerIsBeaten(const BoardLogic& board)
+{
+    constexpr int few = 5, toOne = 3;
+    const int left = board.curPlayerUnitNum + board.m_curPlayerAiNum;
+    if (left > few || toOne * left > board.m_curEnemyNum) return false;
+    const int soon = left + GameEventManager::unitsToCome(board.getPlayerCamp());
+    return soon <= few && toOne * soon <= board.m_curEnemyNum;
 }
 
 // ---------------------------------------------------------------- a country's turn

@@ -27,6 +27,9 @@ public:
     // Whether a computer's unit or town changes between its usual way and the defence, as the sides' strength has it.
     [[nodiscard]] static bool changesPosture(const PiecesLogic& piece, bool defends);
 
+    // The player has hardly anybody left, is far outnumbered, and the clock brings him no help that would change it.
+    [[nodiscard]] static bool playerIsBeaten(const BoardLogic& board);
+
     // For whoever measures how the computer plays: a unit's step has ended.
     struct Deed {
         Unit unit;

@@ -1,5 +1,6 @@
 #include "ai/judgement.h"
 
+#include "ai/ai_logic.h"
 #include "units/piece_manager.h"
 
 #include <queue>
@@ -24,13 +25,17 @@ float loss(float hit, const PiecesLogic& u)
 }
 }
 
+int Judgement::reachOf(const PiecesLogic& unit)
+{
+    return unit.canBattleAble() ? unit.getMoveDistance() / int(plainCost) + std::max(unit.getAttackDistance(), 1) : 0;
+}
+
 Judgement::Judgement(const BoardLogic& board, int camp, Manner manner) :
     board_(board), manner_(manner), inFog_(camp == board.getPlayerCamp())
 {
     for (const Unit& e : PieceManager::mInstance->getPieceDatasByMismatchCamp(camp)) {
         if (e->isMapData() || e->isDiLei() || e->CountryIdx() < 0 || !e->attackedAble()) continue;
-        const int reach = e->canBattleAble() ? e->getMoveDistance() / int(plainCost) + std::max(e->getAttackDistance(), 1) : 0;
-        enemies_.push_back({e, reach});
+        enemies_.push_back({e, reachOf(*e)});
     }
     friends_ = PieceManager::mInstance->getPieceDatasByCamp(camp);
     std::erase_if(friends_, [](const Unit& u) { return !u->canBattleAble() || u->isDiLei(); });
@@ -46,11 +51,13 @@ bool playerHolds(const BoardLogic& board)
     });
 }
 
-// Who runs out of time dares more. The other side does in the end, too, so that nobody waits for ever.
+// Who runs out of time dares more, and so does who has only to finish the player. The other side does in the end, too, so that nobody waits
+// for ever.
 float hurryOf(const PiecesLogic& unit)
 {
     constexpr float boldest = 4, patience = 24; // rounds
     const BoardLogic& board = *unit.mBoardLogic;
+    if (unit.CountryCamp() != board.getPlayerCamp() && AILogic::playerIsBeaten(board)) return boldest;
     const bool pressed = (unit.CountryCamp() == board.getPlayerCamp()) != playerHolds(board);
     const int limit = board.m_GameTask.empty() ? 0 : board.m_GameTask[0].m_TurnNum;
     const float time = pressed && limit > 0 ? float(limit) : patience;
@@ -58,8 +65,28 @@ float hurryOf(const PiecesLogic& unit)
 }
 }
 
+namespace {
+// The player's units that are about to take or destroy what decides the battle, where this one can still come to help.
+Tiles besiegers(const PiecesLogic& unit)
+{
+    constexpr int near = 3, far = 6;
+    const BoardLogic& board = *unit.mBoardLogic;
+    Tiles found;
+    if (unit.CountryCamp() == board.getPlayerCamp() || board.m_GameTask.empty()) return found;
+    for (const Unit& marked : board.m_GameTask[0].m_objList) {
+        if (!stands(marked) || marked->CountryCamp() == board.getPlayerCamp()) continue;
+        if (steps(marked->mBoardTileLogic, unit.mBoardTileLogic) > far) continue;
+        for (const Unit& e : PieceManager::mInstance->getPieceDatasByCamp(board.getPlayerCamp()))
+            if (e->canBattleAble() && !e->isDiLei() && unit.canHit(*e) && steps(e->mBoardTileLogic, marked->mBoardTileLogic) <= near)
+                found.push_back(e->mBoardTileLogic);
+    }
+    return found;
+}
+}
+
 Judgement::Aim Judgement::aimOf(const PiecesLogic& unit)
 {
+    constexpr float defence = 2;
     Aim aim;
     if (health(unit) < badlyHurt)
         for (const Unit& p : PieceManager::mInstance->getPieceDatasByCamp(unit.CountryCamp()))
@@ -70,6 +97,10 @@ Judgement::Aim Judgement::aimOf(const PiecesLogic& unit)
         if (e->CountryIdx() >= 0 && !e->isDiLei() && unit.canHit(*e) && (e->canBattleAble() || (e->canOccupied() && unit.occupyAble())))
             aim.goals.push_back(e->mBoardTileLogic);
     aim.hurry = hurryOf(unit);
+    if (Tiles enemies = besiegers(unit); !enemies.empty()) {
+        aim.goals = aim.wanted = std::move(enemies);
+        aim.hurry = std::max(aim.hurry, defence);
+    }
     return aim;
 }
 

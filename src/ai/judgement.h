@@ -32,14 +32,16 @@ public:
     Judgement(const BoardLogic& board, int camp) : Judgement(board, camp, Manner()) {}
     [[nodiscard]] Order best(PiecesLogic& unit, const Aim& aim) const;
 
-    // What a unit is after that nobody has told more: whom it can fight and what it can take, more boldly with every round; the badly hurt a
-    // free town of their own that mends them.
+    // What a unit is after that nobody has told more: whom it can fight and what it can take, more boldly with every round, but first whoever
+    // threatens what the player has to take or to defeat; the badly hurt a free town of their own that mends them.
     [[nodiscard]] static Aim aimOf(const PiecesLogic& unit);
+
+    [[nodiscard]] static int reachOf(const PiecesLogic& unit); // how many steps away it can strike in its next turn
 
 private:
     struct Enemy {
         Unit unit;
-        int reach = 0; // how many steps away it can strike in its next turn
+        int reach = 0;
     };
     using Ways = std::vector<float>; // to the nearest goal, by tile, in steps over plain ground
     struct Case {                    // one unit and what it is after

@@ -29,6 +29,40 @@ const AIData* changePosture(PiecesLogic& unit, const AIData* graph)
     return &*twin;
 }
 
+// The player could strike it, or a friend beside it, in his next turn.
+bool isThreatened(const PiecesLogic& unit)
+{
+    constexpr int near = 2;
+    const auto away = [](const Unit& a, const PiecesLogic& b) { return BoardLogic::getDistanceByTile(*a->mBoardTileLogic, *b.mBoardTileLogic); };
+    const auto fights = [](const Unit& u) { return stands(u) && u->canBattleAble() && !u->isDiLei(); };
+    const Units enemies = PieceManager::mInstance->getPieceDatasByCamp(unit.mBoardLogic->getPlayerCamp());
+    return std::ranges::any_of(PieceManager::mInstance->getPieceDatasByCamp(unit.CountryCamp()), [&](const Unit& u) {
+        if (!fights(u) || away(u, unit) > near) return false;
+        return std::ranges::any_of(enemies, [&](const Unit& e) { return fights(e) && away(e, *u) <= Judgement::reachOf(*e) && e->canHit(*u); });
+    });
+}
+
+// What the player has to take.
+bool decides(const PiecesLogic& place)
+{
+    const auto& tasks = place.mBoardLogic->m_GameTask;
+    return !tasks.empty() && std::ranges::find(tasks[0].m_objList, Unit(place)) != tasks[0].m_objList.end();
+}
+
+// Who guards or holds something fights as its kind does once the player is beaten, but for those in a place that decides while he has anybody
+// left. Guards on land, outside of towns, do so as well when the enemy is near, all who stand together, so that he doesn't defeat one after
+// the other.
+bool leavesItsPost(const PiecesLogic& unit)
+{
+    const BoardLogic& board = *unit.mBoardLogic;
+    const bool guards = unit.AIName() == "guard";
+    if ((!guards && unit.AIName() != "hold") || unit.getMoveDistance() <= 0 || unit.CountryCamp() == board.getPlayerCamp()) return false;
+    const Unit& place = unit.mBoardTileLogic->mObjPiece2;
+    const bool inTown = place && place->canOccupied();
+    if (AILogic::playerIsBeaten(board)) return !inTown || !decides(*place) || board.curPlayerUnitNum + board.m_curPlayerAiNum == 0;
+    return guards && !unit.isNavy() && !inTown && isThreatened(unit);
+}
+
 ai_action walk(PiecesLogic& unit, const AILogicData* node)
 {
     while (const AILogicData* next = (unit.cheachAIState(*node) ? node->m_nextLogic : node->m_otherlogic).get()) node = next;
@@ -45,7 +79,7 @@ void PiecesLogic::excuteAi()
     moveAblePath.clear();
     clearAttackAbleList();
     if (AIName().empty()) mPiecesData.m_AIName = ConfigData().mAiName;
-    const AIData* graph = changePosture(*this, graphOf(AIName()));
+    const AIData* graph = leavesItsPost(*this) ? graphOf(ConfigData().mAiName) : changePosture(*this, graphOf(AIName()));
     m_curAiAction = !graph || IsMoved() ? ai_action_goattack : walk(*this, graph->m_aiLink.get());
     constexpr int longSiege = 40; // rounds; then whoever waits or rests comes out, and every battle ends
     if (mBoardLogic->RoundCount() > longSiege && m_curAiAction != ai_action_moveToTaregt) m_curAiAction = ai_action_goattack;

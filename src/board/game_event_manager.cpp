@@ -40,6 +40,22 @@ std::vector<EventRecord> GameEventManager::records()
 
 std::vector<int> GameEventManager::happened() { return mInstance ? mInstance->mTriggeredEvent : std::vector<int>(); }
 
+int GameEventManager::unitsToCome(int camp)
+{
+    if (!mInstance || !mInstance->mBoardLogic.alive()) return 0;
+    const auto joins = [camp, &board = *mInstance->mBoardLogic](const GameEvent::Action& a) {
+        const int kind = a.what.m_eventType;
+        const bool changes = kind == GameEvent::GameEventType_ChangeEnemyTroop && stands(a.target) && a.target->CountryCamp() != camp;
+        return (changes || kind == GameEvent::GameEventType_AddTroop || kind == GameEvent::GameEventType_AddTroopWithAi) &&
+               board.getCampSideByCountryId(a.what.m_CountryIdx) == camp;
+    };
+    int units = 0;
+    for (const GameEvent& event : mInstance->mEventList)
+        if (!event.when.m_isTrigger && event.when.m_TriggerType == gameEventTrigger_type_roundNum)
+            units += int(std::ranges::count_if(event.m_eventData, joins));
+    return units;
+}
+
 void GameEventManager::addStartHandleListener(Callback<> action)
 {
     if (mInstance) mInstance->mStartHandleCallback.add(std::move(action));

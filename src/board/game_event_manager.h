@@ -58,6 +58,7 @@ public:
     [[nodiscard]] static bool isEventActive();
     [[nodiscard]] static std::vector<EventRecord> records(); // for the mission's record
     [[nodiscard]] static std::vector<int> happened();
+    [[nodiscard]] static int unitsToCome(int camp); // how many the clock will still bring to that side
     static void addStartHandleListener(Callback<> action);
     static void addHandleCompleteListener(Callback<> action);
 

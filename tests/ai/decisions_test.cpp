@@ -1,5 +1,7 @@
 // What a computer's unit tests and where that leads it. It stands on tile 3003, whose neighbours are 2004, 3004, 4004, 4003, 3002 and
 // 2003, clockwise.
+#include "ai/judgement.h"
+#include "board/game_event_manager.h"
 #include "board/small_battle.h"
 
 #include <gtest/gtest.h>
@@ -196,4 +198,64 @@ TEST(Decisions, GraphsFollowTheStrengthOfTheSides)
     scene.unit->mPiecesData.m_isMoved = true;
     scene.unit->excuteAi();
     EXPECT_EQ(scene.unit->m_curAiAction, ai_action_goattack);
+}
+
+// Far from the player everybody keeps his post; what brings him out is one thing in each case.
+TEST(Decisions, GuardsLeaveTheirPosts)
+{
+    const Placed near{frenchLine, france, 3006}, far{frenchLine, france, 7};
+    const std::vector<Placed> friends{{line, austria, 1}, {line, austria, 2}, {line, austria, 3}};
+    const auto with = [](std::vector<Placed> all, const std::vector<Placed>& more) {
+        all.insert(all.end(), more.begin(), more.end());
+        return all;
+    };
+    const Change bringsHelp = [](PiecesLogic&, SmallBattle& b) {
+        EventRecord event;
+        event.m_TriggerType = gameEventTrigger_type_roundNum;
+        event.mTurnNum = 5;
+        GameEventRecord troop;
+        troop.m_eventType = GameEvent::GameEventType_AddTroop;
+        troop.m_CountryIdx = france;
+        event.m_eventData = {troop, troop};
+        GameEventManager::init(b.board, {event});
+    };
+    const Change mustBeTaken = [](PiecesLogic& u, SmallBattle& b) {
+        b.board.m_GameTask = {{BoardTask::GameMianTask_occupyTargets, -1, {u.mBoardTileLogic->mObjPiece2}, {}}};
+    };
+    struct Case {
+        const char *name, *what;
+        bool comes;
+        std::vector<Placed> others;
+        Change change;
+    };
+    const std::vector<Case> cases{
+        {"guard", "nobody near", false, {far}, {}},
+        {"guard", "could be struck", true, {near}, {}},
+        {"hold", "could be struck, but holds", false, {near}, {}},
+        {"guard", "in a town", false, {near, {town, austria, here}}, {}},
+        {"guard", "the player is beaten", true, friends, {}},
+        {"hold", "the player is beaten", true, friends, {}},
+        {"hold", "help will come", false, friends, bringsHelp},
+        {"guard", "in a town, the player is beaten", true, with(friends, {{town, austria, here}}), {}},
+        {"guard", "in the town that decides", false, with(friends, {{town, austria, here}}), mustBeTaken},
+    };
+    for (const Case& c : cases) {
+        const Scene scene(line, c.others, c.change);
+        scene.unit->mPiecesData.m_AIName = c.name;
+        scene.unit->excuteAi();
+        EXPECT_EQ(scene.unit->m_curAiAction == ai_action_attack, c.comes) << c.name << ": " << c.what;
+        EXPECT_EQ(scene.unit->AIName(), c.name) << "it returns to its orders";
+        GameEventManager::OnDestroy();
+    }
+}
+
+// Who can still come to help goes for those who threaten what decides the battle, not for the nearest.
+TEST(Decisions, WhatDecidesIsDefended)
+{
+    const Scene scene(line, {{frenchLine, france, 3005}, {town, austria, 1000}, {frenchLine, france, 1001}});
+    EXPECT_GT(Judgement::aimOf(*scene.unit).goals.size(), 1u);
+    scene.battle.board.m_GameTask = {{BoardTask::GameMianTask_occupyTargets, -1, {scene.battle.at(1000)}, {}}};
+    const Judgement::Aim aim = Judgement::aimOf(*scene.unit);
+    EXPECT_EQ(aim.goals, Tiles{scene.battle.at(1001)->mBoardTileLogic});
+    EXPECT_GE(aim.hurry, 2);
 }

@@ -109,7 +109,6 @@ int unitOf(int country, pieces_type kind)
 }
 }
 
-// A plain player brings what he likes, a careful one the best that he can pay for.
 std::array<int, 20> bringTroops(const Battle::Mission& mission, int number)
 {
     static const std::vector<pieces_type> onLand{pieces_type(18), pieces_type(20), pieces_type(29), pieces_type(19),
@@ -131,7 +130,7 @@ std::array<int, 20> bringTroops(const Battle::Mission& mission, int number)
     auto brought = Battle::noTroops();
     for (int i = 0; i < std::min(data.mTroopNum, means.troops) && !choice.empty(); ++i) {
         const int any = choice[std::size_t(random.range(0, int(choice.size())))];
-        const int id = troopBrought ? troopBrought : Player::careful ? *std::ranges::max_element(choice, {}, value) : any;
+        const int id = troopBrought ? troopBrought : Player::way.picksTroops ? *std::ranges::max_element(choice, {}, value) : any;
         const auto troop = PlayerData::addSpecialTroop(data.m_country, GameConfigData::mPiecesConfig.at(id).mPrefabPath, id, 1);
         troop->m_idx = i;
         troop->reachLevel(means.troopLevel);

@@ -56,6 +56,21 @@ void Player::findGoals()
     if (posts_.empty()) // the longer it takes, the more he dares, but not with those who must arrive
         hurry_ = marches_.empty() ? 1 + 3 * float(board_.RoundCount()) / float(last) : late ? 3 : 1;
     findDetours();
+    if (way.patient) chooseHolders();
+}
+
+// Each place that must not fall has somebody in it who stays, whatever comes.
+void Player::chooseHolders()
+{
+    holders_.clear();
+    for (const Tile& post : posts_) {
+        Units free = friends_;
+        std::erase_if(free, [&](const Unit& u) {
+            return !stands(u) || !u->occupyAble() || u->IsPlayerAi() || health(*u) < badlyHurt || marches_.contains(u->GUID()) || holders_.contains(u->GUID());
+        });
+        const auto turns = [&](const Unit& u) { return steps(u->mBoardTileLogic, post) / float(std::max(u->getMoveDistance(), 1)); };
+        if (!free.empty()) holders_[(*std::ranges::min_element(free, {}, turns))->GUID()] = post;
+    }
 }
 
 namespace {
@@ -123,8 +138,10 @@ Tiles Player::goalsOf(const PiecesLogic& unit) const
 // ---------------------------------------------------------------- orders
 Judgement::Aim Player::aimOf(const PiecesLogic& unit) const
 {
-    constexpr float detourHurry = 4;
-    return {goalsOf(unit), goals_, detours_.contains(unit.GUID()) ? detourHurry : hurry_, marches_.contains(unit.GUID())};
+    constexpr float boldest = 4, defence = 2;
+    if (const auto holder = holders_.find(unit.GUID()); holder != holders_.end()) return {{holder->second}, goals_, boldest, false};
+    const float hurry = way.patient && !posts_.empty() ? defence : hurry_;
+    return {goalsOf(unit), goals_, detours_.contains(unit.GUID()) ? boldest : hurry, marches_.contains(unit.GUID())};
 }
 
 void Player::carryOut(const Order& order)
@@ -194,7 +211,7 @@ std::string Player::state() const
 void Player::begin()
 {
     findGoals();
-    judgement_.emplace(board_, board_.getPlayerCamp(), careful ? Judgement::Manner() : plain);
+    judgement_.emplace(board_, board_.getPlayerCamp(), way.patient ? Judgement::Manner() : plain);
     raiseTroops();
     last_ = {};
     waiting_ = PieceManager::mInstance->getPiecesByCountry(board_.m_CurrentPlayerCountry);

@@ -10,7 +10,11 @@ public:
     explicit Player(BoardLogic& board) : board_(board) {}
     void turn();                      // all his orders; the board is silent, so each is carried out at once
     static inline bool tells = false; // prints what he and the computer do
-    static inline bool careful = false; // he keeps out of reach until his side strikes together
+    // How he goes about it. Patient: he keeps out of reach until his side strikes together, and somebody stays in each place that he has to hold.
+    struct Way {
+        bool patient, picksTroops; // the best that he can pay for, rather than any
+    };
+    static inline Way way{};
     static inline int asleep = 0;     // so many of his first turns pass without orders
     static inline int aside = 0;      // so many units go for each side task; a plain plan spares none
 
@@ -28,6 +32,7 @@ public:
 private:
     void findGoals();
     void findDetours();
+    void chooseHolders();
     void raiseTroops();
     [[nodiscard]] Judgement::Aim aimOf(const PiecesLogic& unit) const;
     [[nodiscard]] Tiles goalsOf(const PiecesLogic& unit) const;
@@ -41,6 +46,7 @@ private:
     int blows_ = 0;                               // of the last one's unit, before it
     Tiles goals_;                                 // what has to be taken or defeated
     Tiles posts_;                                 // what has to be held
+    std::map<int, Tile> holders_;                 // a careful player's: who stays in which of them, by guid
     std::map<int, Tile> marches_;                 // who has to arrive where, by guid
     std::map<int, std::pair<int, Tile>> detours_; // who goes for which side task, and where, by guid
     bool hasBoth_ = false;                        // places to take and others to hold

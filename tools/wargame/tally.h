@@ -19,6 +19,7 @@ struct Tally {
     int late = 0, beaten = 0, endless = 0; // how the others ended: by the clock, by a loss, not at all. Who has only half of the enemy's
                                            // units when his time is up has lost in any case
     int rounds = 0, limit = 0;             // of the victories together; of the level
+    int hopeless = 0;                      // last rounds of lost battles in which he was outnumbered four to one, together
     int own = 0, fallen = 0, enemies = 0, killed = 0;
     std::array<int, 3> stars{};
     std::array<int, 4> ends{};   // victories of equal armies: as the player's from the left and from the right, then as the other one
@@ -33,6 +34,6 @@ private:
     template<class Self> static auto numbers(Self& t)
     {
         return std::array{&t.battles, &t.won,    &t.late,     &t.beaten,   &t.endless,  &t.rounds,  &t.limit,   &t.own,     &t.fallen,
-                          &t.enemies, &t.killed, &t.stars[0], &t.stars[1], &t.stars[2], &t.ends[0], &t.ends[1], &t.ends[2], &t.ends[3]};
+                          &t.hopeless, &t.enemies, &t.killed, &t.stars[0], &t.stars[1], &t.stars[2], &t.ends[0], &t.ends[1], &t.ends[2], &t.ends[3]};
     }
 };
