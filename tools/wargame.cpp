@@ -346,13 +346,20 @@ try {
                                : wishes.technologies ? advantages(wishes)
                                                      : missions(wishes);
     if (lines.empty()) throw std::runtime_error("there is no such mission");
-    bool equal = false, cities = false, means = false, careful = false, arms = false, technologies = false;
     Player::tells = wishes.tell;
     Player::aside = wishes.aside;
     Player::asleep = wishes.asleep;
     troopBrought = wishes.troop;
     playAll(lines, wishes);
-    bool equal = false, cities = false, means = false, careful = false, arms = false, technologies = false;
+    if (wishes.careful) keepBest(lines);
+    if (wishes.arms) return printArms(lines), 0;
+    if (wishes.technologies) {
+        for (const Entry& line : lines)
+            fmt::print("{:40} {}, {} endless\n", line.name, share(line.tally.won, line.tally.battles), line.tally.endless);
+        return 0;
+    }
+    fmt::print("{:37}  won   round     lost          killed        {}   late lost endless hopeless\n", "",
+               wishes.equal ? "from all ends      " : "stars         ");
     for (const Entry& line : lines) print(line, wishes);
     if (wishes.levels.empty()) printUnused();
     return 0;
