@@ -108,7 +108,7 @@ void GameUI::choose(Tile tile)
 
 void GameUI::flushMapIcon(int tpid)
 {
-    const bool winter = mBoardLogic && mBoardLogic->mClimate == "winter";
+    const bool winter = mBoardLogic && mBoardLogic->liesInSnow();
     m_mapIcon->setPicture(fmt::format("UI/common/{}/battle_map_{}", winter ? "ui_snow" : "battle", tpid));
 }
 

@@ -137,7 +137,7 @@ void ShownUnits::raiseDust(const PiecesLogic& unit, Vec2 at, Vec2& last)
 {
     constexpr float apart = .25f, ground = .13f; // its feet stand lower than its middle
     if (unit.isNavy() || (at - last).length() < apart || !seen(at)) return;
-    play("march_dust", at - Vec2{0, ground}, board_->mClimate == "winter" ? "snow" : "dust", at.x < last.x);
+    play("march_dust", at - Vec2{0, ground}, board_->liesInSnow() ? "snow" : "dust", at.x < last.x);
     last = at;
 }
 
