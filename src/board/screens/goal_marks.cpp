@@ -27,29 +27,30 @@ void GoalMarks::show()
         Units targets = board_->mGoals.targetsOf(task);
         if (task.m_taskType == GameMianTask_occupyAllCity) // where all count, the special ones keep their own colour
             std::erase_if(targets, [&](const Unit& u) { return std::ranges::find(onTheSide, u) != onTheSide.end(); });
-        if (task.m_taskType == GameMianTask_movetToDestination)
-            for (const Tile& tile : task.m_tileList) pin(tile, true);
-        else if (task.m_taskType == GameMianTask_clearEnemy)
+        if (task.m_taskType == GameMianTask_movetToDestination) { // each has a place of his own
+            for (std::size_t i = 0; i < targets.size(); ++i) mark({targets[i]}, true, all, int(i + 1));
+            for (std::size_t i = 0; i < task.m_tileList.size(); ++i) pin(task.m_tileList[i], true, int(i + 1));
+        } else if (task.m_taskType == GameMianTask_clearEnemy)
             for (const Unit& left : targets) left->isInMiwu() ? pin(left->mBoardTileLogic, true) : mark({left}, true, all);
         else
             mark(targets, true, task.m_taskType == GameMianTask_occupyTargets ? std::function<bool(const PiecesLogic&)>(others) : all);
     }
 }
 
-void GoalMarks::mark(const Units& targets, bool main, const std::function<bool(const PiecesLogic&)>& open)
+void GoalMarks::mark(const Units& targets, bool main, const std::function<bool(const PiecesLogic&)>& open, int number)
 {
     for (const Unit& unit : targets) {
         if (!unit.alive() || unit->falling() || !open(*unit)) continue;
         if (unit->isBuildPiece()) {
             pin(unit->mBoardTileLogic, main);
         } else if (UnitLook* look = UnitLook::of(*unit)) {
-            look->markGoal(main ? UnitLook::Goal::main : UnitLook::Goal::side);
+            look->markGoal(main ? UnitLook::Goal::main : UnitLook::Goal::side, number);
             marked_.push_back(unit);
         }
     }
 }
 
-void GoalMarks::pin(const Tile& place, bool main)
+void GoalMarks::pin(const Tile& place, bool main, int number)
 {
     constexpr float depth = -3.4f;          // above fog, marks and units
     constexpr Vec2 toTheMiddle{.2f, -.24f}; // where no building stands
@@ -58,7 +59,7 @@ void GoalMarks::pin(const Tile& place, bool main)
     const Unit building = place->mObjPiece2 ? place->mObjPiece2 : place->mObjPiece;
     Node& made = makeFrom("Prefabs/goalMark", &board_->node());
     made.setPosition({building && building->isBuildPiece() ? at : at + toTheMiddle, depth});
-    made.the<Sprite>("pin").setPicture(main ? "UI/battle/goal" : "UI/battle/goal_side");
+    made.the<Sprite>("pin").setPicture(UnitLook::goalPin(main, number));
     Node& ring = makeFrom("Prefabs/minimapItem3", &made);
     ring.setPosition({at, ring.position().z});
     ring.the<Sprite>().setColor(UnitLook::goalColor(main));

@@ -9,8 +9,8 @@ public:
     void show(); // as the tasks stand now
 
 private:
-    void mark(const Units& targets, bool main, const std::function<bool(const PiecesLogic&)>& open);
-    void pin(const Tile& place, bool main);
+    void mark(const Units& targets, bool main, const std::function<bool(const PiecesLogic&)>& open, int number = 0);
+    void pin(const Tile& place, bool main, int number = 0);
 
     Handle<BoardLogic> board_;
     Units marked_;

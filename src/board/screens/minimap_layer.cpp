@@ -14,6 +14,7 @@ Color colorOf(const BoardTileLogic& tile, const std::string& climate)
     const Color color = Global::getColorByMapType(type);
     if (type == pieces_heliu || type == pieces_haiyang || type == piece_ice) return mix(color, Color::bytes(126, 172, 174), .6f);
     if (climate == "winter") return mix(color, Color::bytes(232, 238, 242), .68f);
+    if (climate == "frost") return mix(color, Color::bytes(232, 238, 242), .34f);
     if (climate == "night") return mix(color, Color::bytes(116, 132, 168), .68f);
     if (climate == "desert") return mix(color, Color::bytes(226, 198, 140), .7f);
     return mix(color, Color::bytes(196, 200, 140), .3f);

@@ -230,11 +230,22 @@ void UnitLook::drawOnMinimap()
     mark("minimapItem2", true)->the<Sprite>().setPicture("UI/common/battle/battle_map_" + kind);
 }
 
-void UnitLook::markGoal(Goal goal)
+std::string UnitLook::goalPin(bool main, int number)
+{
+    constexpr int numbered = 5;
+    if (!main) return "UI/battle/goal_side";
+    return number > 0 && number <= numbered ? fmt::format("UI/battle/goal_{}", number) : "UI/battle/goal";
+}
+
+void UnitLook::markGoal(Goal goal, int number)
 {
     const bool wanted = goal != Goal::none, main = goal == Goal::main;
     if (Node* ring = mark("minimapItem3", wanted)) ring->the<Sprite>().setColor(goalColor(main));
-    if (Node* pin = mark("goalMark", wanted)) pin->the<Sprite>("pin").setPicture(main ? "UI/battle/goal" : "UI/battle/goal_side");
+    Node* pin = mark("goalMark", wanted);
+    if (!pin) return;
+    pin->the<Sprite>("pin").setPicture(goalPin(main, number));
+    const Vec2 aboveGeneral{0, unit().GeneralIdx() >= 0 ? .27f : 0.f};
+    pin->setLocalPosition({aboveGeneral, pin->localPosition().z});
 }
 
 // ---------------------------------------------------------------- moments

@@ -19,7 +19,8 @@ public:
     void choose(bool chosen);
 
     enum class Goal { none, side, main };
-    void markGoal(Goal goal); // a pin, and a ring on the small map: it is the target of a task
+    void markGoal(Goal goal, int number = 0);                            // a pin, and a ring on the small map: it is the target of a task
+    [[nodiscard]] static std::string goalPin(bool main, int number = 0); // with a number, from 1: who has to go where
     [[nodiscard]] static Color goalColor(bool main) { return main ? Color::bytes(255, 193, 0) : Color::bytes(0, 112, 193); }
 
     // ---- moments

@@ -128,6 +128,17 @@ TEST_F(Looks, WhatATaskAsksForIsPinnedUntilItIsDone)
     EXPECT_EQ(shown("minimapItem3"), 0);
 }
 
+TEST_F(Looks, WhoHasToArriveWearsTheNumberOfHisPlace)
+{
+    begin({{hussars, france, 2002}, {guard, france, 2004}, {austrianLine, austria, 6008}});
+    BoardLogic& board = battle->board;
+    board.m_GameTask = {
+        {BoardTask::GameMianTask_movetToDestination, -1, {battle->at(2002), battle->at(2004)}, {battle->tile(1000), battle->tile(1002)}}};
+    board.screen().updateTaskPanel();
+    for (const char* picture : {"UI/battle/goal_1", "UI/battle/goal_2"})
+        EXPECT_EQ(std::ranges::count_if(board.node().allBelow<Sprite>(), [&](const Sprite* s) { return s->picture() == picture; }), 2);
+}
+
 TEST_F(Looks, NobodyLooksForTheLastEnemies)
 {
     std::vector<Placed> units{{hussars, france, 2002}, {village, austria, 6001}};
