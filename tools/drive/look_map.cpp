@@ -21,8 +21,10 @@ void tapCity(Driver& driver, int city)
 
 void chooseCity(Driver& driver, int city)
 {
-    for (int taps = 0; taps < 2 && GameController::instance()->mCurSelectedCity != city; ++taps) tapCity(driver, city), driver.wait(.7);
-    if (GameController::instance()->mCurSelectedCity != city) throw DriverError(fmt::format("city {} isn't chosen by a tap", city));
+    const int& chosen = GameController::instance()->mCurSelectedCity;
+    if (chosen != -1 && chosen != city) driver.tap("ui_topComponent/btn_back"), driver.wait(.3); // or its legion would march there
+    if (chosen != city) tapCity(driver, city), driver.wait(.7);
+    if (chosen != city) throw DriverError(fmt::format("city {} isn't chosen by a tap", city));
 }
 
 namespace {

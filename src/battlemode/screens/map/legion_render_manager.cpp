@@ -41,7 +41,8 @@ void LegionRenderManager::place(const CityLogic& city, const std::shared_ptr<Leg
 {
     LegionBox& box = getLegionItemObject(legion);
     box.fill(legion->mCountryId == GameController::instance()->getPlayerCountryId());
-    box.showWalls(BMGlobal::isRebelCountry(legion->mCountryId) ? 0 : int(city.getCityData()->getGarrisonValue()));
+    const bool bare = BMGlobal::isRebelCountry(legion->mCountryId) || BMGlobal::mCityRes; // what the city yields is written there then
+    box.showWalls(bare ? 0 : int(city.getCityData()->getGarrisonValue()));
     if (!box.away) {
         dress(box);
         box.city = city.mCityId;
