@@ -23,7 +23,7 @@ void chooseCity(Driver& driver, int city)
 {
     const int& chosen = GameController::instance()->mCurSelectedCity;
     if (chosen != -1 && chosen != city) driver.tap("ui_topComponent/btn_back"), driver.wait(.3); // or its legion would march there
-    if (chosen != city) tapCity(driver, city), driver.wait(.7);
+    for (int tries = 0; tries < 5 && chosen != city; ++tries) tapCity(driver, city), driver.wait(.3); // a screen may still be closing
     if (chosen != city) throw DriverError(fmt::format("city {} isn't chosen by a tap", city));
 }
 

@@ -41,8 +41,7 @@ public:
             const CountryData& mine = me();
             out_ << fmt::format("turn {}: {} cities, {} legions, {} gold, {} wood, {} iron\n", game_.mCurrentTurn + 1, mine.cityCount(),
                                 legions().size(), mine.mGold, mine.mWood, mine.mIron);
-            driver_.tap("btn_exitTurn");
-            driver_.wait(1);
+            tap("btn_exitTurn", 1);
         }
     }
 
@@ -70,10 +69,19 @@ private:
             driver_.savePicture(fmt::format("{}/{:03}_turn{:02}_{}.png", manner_.folder, ++pictures_, game_.mCurrentTurn + 1, what));
     }
 
+    // As soon as a finger reaches it: what is closing may still lie above it.
     void tap(std::string_view what, double then)
     {
-        driver_.tap(what);
-        driver_.wait(then);
+        constexpr int tries = 30;
+        for (int i = 1;; ++i) {
+            try {
+                driver_.tap(what);
+                return driver_.wait(then);
+            } catch (const DriverError&) {
+                if (i == tries) throw;
+            }
+            driver_.wait(.05);
+        }
     }
 
     void tap(Node& what, double then)
@@ -147,7 +155,7 @@ private:
     void openLegion(int city)
     {
         chooseCity(driver_, city);
-        tap("btn_troop", 1.2);
+        tap("btn_troop", .3);
     }
 
     void restoreAndFillUp()
@@ -160,10 +168,10 @@ private:
                                bestTroop(muster, legion->mCityId, 1) != -1;
             if (!hurt && !grows) continue;
             openLegion(legion->mCityId);
-            if (hurt) tap("btn_restore", .6);
+            if (hurt) tap("btn_restore", .2);
             if (grows) fillUp(legion);
             look("mustered");
-            tap("btn_return", 1.2);
+            tap("btn_return", .5);
         }
     }
 
@@ -180,9 +188,9 @@ private:
         for (int place = freePlace(muster); place != -1; place = freePlace(muster)) {
             const int unit = bestTroop(muster, legion->mCityId, 1);
             if (unit == -1) return;
-            tap(fmt::format("troop{}", place), .8);
-            tap(*offerOf(unit), .3);
-            tap("btn_recuit", .7);
+            tap(fmt::format("troop{}", place), .4);
+            tap(*offerOf(unit), .1);
+            tap("btn_recuit", .1);
             expect(muster.at(place) != nullptr, "nobody is recruited by a tap");
         }
     }
@@ -192,7 +200,7 @@ private:
     {
         const std::string& name = GameConfigData::mPiecesConfig.at(unit).mName;
         for (const char* tab : {"btn_page0", "btn_page1", "btn_page2"}) {
-            tap(tab, .3);
+            tap(tab, .1);
             for (const RecruitOffer* offer : allInScene<RecruitOffer>())
                 if (offer->node().the<Text>("img_nameBg/txt_unitName").text() == name) return &offer->node();
         }
@@ -214,21 +222,21 @@ private:
             fillUp(game_.mDraft->legion());
             look("raised");
             if (game_.mDraft->legion()->getArmyCount() > 0) {
-                tap("btn_create", .8);
+                tap("btn_create", .3);
                 expect(!city->mLegions.empty(), "no legion is raised by a tap");
             }
-            tap("btn_return", 1.2);
+            tap("btn_return", .5);
         }
     }
 
     void appoint(int general)
     {
-        tap("general1/icon", .9);
+        tap("general1/icon", .5);
         const auto& offered = findInScene<UI_battleGeneralSelect>()->mGenaralIdxs;
         const auto place = std::ranges::find(offered, general) - offered.begin();
         expect(place < std::ssize(offered), fmt::format("general {} isn't offered", general));
-        tap(*driver_.get("panel_generalList/Content").child(int(place)), .7);
-        tap(driver_.find("btn_generalUp") ? "btn_generalUp" : "img_RandombuyGeneral", .9);
+        tap(*driver_.get("panel_generalList/Content").child(int(place)), .3);
+        tap(driver_.find("btn_generalUp") ? "btn_generalUp" : "img_RandombuyGeneral", .7);
         expect(game_.mDraft->legion()->mFirstGeneral == general, "nobody is appointed by a tap");
     }
 
@@ -270,13 +278,13 @@ private:
     void carryOut(int reform)
     {
         const TechReformData& row = GameConfigData::mTechReformData.at(reform);
-        tap("btn_tech_change", 1.2);
-        tap(fmt::format("topPanel/page{}", row.pageId), .4);
-        tap('"' + row.name + '"', .4);
-        tap("btn_unlock", 1.5);
+        tap("btn_tech_change", .7);
+        tap(fmt::format("topPanel/page{}", row.pageId), .2);
+        tap('"' + row.name + '"', .2);
+        tap("btn_unlock", .3);
         look("reformed");
         expect(TechReformManager::Instance().hasTech(game_.mPlayerCountryId, reform), row.name + " isn't carried out by a tap");
-        tap("btn_return", 1.2);
+        tap("btn_return", .5);
     }
 
     void build()
@@ -294,8 +302,8 @@ private:
         int site = 0;
         while (site < sites && buildings.getBuildByIndex(city, site)->type != type) ++site;
         chooseCity(driver_, city);
-        tap("btn_buildinfo", .8);
-        tap(fmt::format("left/site{}", site), .8);
+        tap("btn_buildinfo", .4);
+        tap(fmt::format("left/site{}", site), .4);
         if (site == sites) {
             const auto types = buildings.getCanBuildList(city);
             constexpr std::array offers{"economic/btn_upgrade", "sawmill/btn_upgrade", "steel/btn_upgrade"};
