@@ -14,3 +14,5 @@ void GameManager::onPause(bool isPaused)
     Settings::setText("preOfflineTime", PlayerData::m_preOfflineTime.text());
     Settings::flush();
 }
+
+void GameManager::onQuit() { Settings::flush(); }

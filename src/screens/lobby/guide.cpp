@@ -21,7 +21,6 @@ struct Guide::Hint {
     bool (*due)();
     bool dark = false; // all else is dark and waits; otherwise the player may do something else
     const char* text = nullptr;
-    Vec2 textAt{};
 };
 
 const Guide::Hint Guide::hints[] = {
@@ -34,12 +33,8 @@ const Guide::Hint Guide::hints[] = {
     {View_Id::ui_BigMap, "ui_leftPart/country1", [] { return !P::mIsTeachCampSelect && Global::showUnlockDialog; }},
     {View_Id::ui_BigMap, "ui_leftPart/country0", [] { return !P::mIsTeachCampSelect && Global::showUnlockDialog; }},
     {View_Id::ui_BigMap, "ui_underPart/btn_2", [] { return !P::mIsteachCustomGeneral && P::hasCustomGeneral(); }},
-    {View_Id::ui_BigMap,
-     "SelectLevel/right/clickArea",
-     [] { return !P::mIsTeachLevelPage && opened() == Global::MaxLevelShow; },
-     false,
-     "key_levelPage",
-     {-150, -75}},
+    {View_Id::ui_BigMap, "SelectLevel/right/clickArea", [] { return !P::mIsTeachLevelPage && opened() == Global::MaxLevelShow; }, false,
+     "key_levelPage"},
 
     {View_Id::ui_MissionDetail, "panel_leftPart/box_selectTroop/box_trooplList/Content/ui_selectTroop(Clone)",
      [] { return opened() == 1 && Global::getTroopInGameCount() == 0; }},
@@ -77,7 +72,6 @@ void Guide::point()
     const Hint* hint = due(target);
     if (!hint) return;
     GuidView& spot = screen_->spotlight(*target, hint->text ? Msg::getMsgByKey(hint->text) : "");
-    if (hint->text) spot.setTextPanelPos(hint->textAt.x, hint->textAt.y);
     if (!hint->dark) {
         spot.setMaskColor({0, 0, 0, 0});
         spot.mMaskPanel->setCatches(false);

@@ -249,7 +249,10 @@ void ui_MissionDetail::keySelcetGeneral()
 void ui_MissionDetail::openFirstSide()
 {
     for (const Side side : {Side::troops, Side::generals}) panelOf(side)->setAnchoredPosition({-m_leftPanel->size().x - 40, 0});
-    if (PlayerData::getAllTroopCount() > 0) openSide(Side::troops);
+    if (PlayerData::getAllTroopCount() > 0) return openSide(Side::troops);
+    if (!PlayerData::mIsTeachAddGeneral || PlayerData::getGeneralNumWithMainSkill(Global::m_curSelectCamp) == 0) return;
+    m_selectGeneralPanel->updateGeneralPanel();
+    openSide(Side::generals);
 }
 
 Node* ui_MissionDetail::panelOf(Side side) const

@@ -55,6 +55,17 @@ TEST_F(AtTheMap, ANewGameBeginsInFranceWhateverTheLastOneHadChosen)
     EXPECT_TRUE(driver.find("level0"));
 }
 
+TEST_F(AtTheMap, TheSheetThatWasLookedAtLastIsThereAtTheNextStart)
+{
+    PlayerData::setOpenLevel(CampType::type_France, 9);
+    openLobby();
+    driver.tap("SelectLevel/right");
+    driver.wait(1);
+    World::quit();
+    Settings::open(Global::mWritePath + "settings.xml");
+    EXPECT_EQ(Settings::getInt("France"), 1);
+}
+
 TEST_F(AtTheMap, MapAndButtonsComeBackToTheirPlaces)
 {
     PlayerData::setOpenLevel(CampType::type_France, 2);

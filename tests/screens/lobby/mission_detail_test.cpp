@@ -82,6 +82,16 @@ TEST_F(BeforeAMission, ATapSendsATroopOrTakesItBack)
     EXPECT_EQ(army(), (std::vector{id(2), -1, -1}));
 }
 
+TEST_F(BeforeAMission, WhoHasNoTroopsIsShownHisGenerals)
+{
+    PlayerData::mTroopDatas.clear();
+    for (const bool knows : {false, true}) {
+        PlayerData::mIsTeachAddGeneral = knows; // that generals can command
+        look(marengo);
+        EXPECT_EQ(driver.find("ui_generalActiveSkill(Clone)") != nullptr, knows);
+    }
+}
+
 TEST_F(BeforeAMission, ATroopLeavesItsOldMissionForThisOne)
 {
     Global::m_curFightLevel = arcole;
