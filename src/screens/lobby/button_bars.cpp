@@ -62,7 +62,8 @@ void ButtonBars::bind()
         Node& button = node().at(opener.button);
         const bool season = opener.view != View_Id::ui_christmasday || PlayerData::isOpenChristmas;
         const bool company = opener.view != View_Id::ui_inviteCodeView || ui_inviteCodeView::hasFriends();
-        button.setShown(season && company && UIManager::hasView(int(opener.view)));
+        const bool cloud = opener.view != View_Id::ui_backup || Global::m_currentChannel != channel_amazon;
+        button.setShown(season && company && cloud && UIManager::hasView(int(opener.view)));
         if (frenchLevel() < opener.level) dim(button);
         button.the<Button>().clicked.add(*this, [this, &opener] {
             AudioManager::playAudio("Click_normal");
