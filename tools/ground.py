@@ -134,7 +134,7 @@ def fields(g, out):
     board, (surface, pen) = g.board, g.pen()
     for tile in board.tiles("."):
         chance, near = board.chance("field", *tile), [board.letter(*n) for n in board.near(*tile)]
-        if chance.random() < (.85 if "*" in near else .16) and not set(near) & set(WET):
+        if chance.random() < (.85 if "*" in near else g.climate.get("farmed", .16)) and not set(near) & set(WET):
             x, y = board.middle(*tile)
             w, h, lean = chance.uniform(17, 25), chance.uniform(11, 18), chance.uniform(-.5, .5)
             at = [(x + chance.uniform(-5, 5) + sx * w * math.cos(lean) - sy * h * math.sin(lean) + chance.uniform(-4, 4),
@@ -161,6 +161,8 @@ def plots(g, pen, chance, corners, parts):
     pen.close_path()
     ink(pen, chance.choice(colours), .85)
     pen.fill()
+    if "vines" in g.climate and chance.random() < g.climate["vines"]:
+        return vines(g, pen, chance, a, b, c, d)
     ink(pen, g.climate["furrow"], .3 - .1 * snow)
     pen.set_line_width(.6)
     if chance.random() < .5:
@@ -174,6 +176,20 @@ def plots(g, pen, chance, corners, parts):
     pen.stroke()
     if chance.random() < .45 * (1 - .6 * snow):
         hedge(g, pen, chance, *chance.choice(((a, b), (b, c), (c, d), (d, a))))
+
+
+def vines(g, pen, chance, a, b, c, d):
+    """Rows of them across a plot."""
+    rows = max(2, round(math.dist(a, b) / 3.4))
+    for i in range(rows):
+        (x1, y1), (x2, y2) = (tuple(p + (q - p) * (i + .5) / rows for p, q in zip(*side)) for side in ((a, b), (d, c)))
+        many = max(2, round(math.dist((x1, y1), (x2, y2)) / 2.1))
+        for k in range(many):
+            x, y = x1 + (x2 - x1) * (k + .5) / many, y1 + (y2 - y1) * (k + .5) / many
+            for colour, dx, dy, r in (("#4a3c22", .45, .5, .85), ("#5f7a35", 0, 0, .95), ("#86a04c", -.25, -.3, .5)):
+                ink(pen, colour, .9)
+                pen.arc(x + dx, y + dy, r * chance.uniform(.85, 1.15), 0, 7)
+                pen.fill()
 
 
 def hedge(g, pen, chance, a, b):
