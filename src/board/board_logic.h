@@ -250,7 +250,7 @@ private:
     Steps countryTurn(int country);
     void endTurn(int country);
     void beginTurn(int country);
-    void commanderStrikes(int country);
+    void commanderStrikes();
     Steps playersTurn(std::array<int, 4> before);
     void turnPanelClosed(); // the tutorial and the events go on
     void startComputer(int country);

@@ -72,7 +72,7 @@ Steps BoardLogic::countryTurn(int country)
     const auto stock = m_trunData.m_playerData.m_materials;
     if (before != country && before >= 0) endTurn(before);
     beginTurn(country);
-    if (before == m_CurrentPlayerCountry && country != before) commanderStrikes(country);
+    if (before == m_CurrentPlayerCountry && country != before) commanderStrikes();
     const bool again = std::exchange(continued_, false); // the start of a turn that had begun before the battle was left
     GeneralManager::onTurnStart(country, again);
     if (country != m_CurrentPlayerCountry) {
@@ -124,10 +124,9 @@ void BoardLogic::store(const OrderedMap<int, SpecialTroopTempData>& troops) cons
         }
 }
 
-// The commander's skill hits the weakest enemies in sight when the player has ended his turn.
-void BoardLogic::commanderStrikes(int country)
+// The commander's skill hits the weakest enemies in sight when the player has ended his turn, also when an ally is the next to act.
+void BoardLogic::commanderStrikes()
 {
-    if (getCampSideByCountryId(country) == getPlayerCamp()) return;
     Units enemies = PieceManager::mInstance->getPieceDatasByMismatchCamp(getPlayerCamp());
     std::erase_if(enemies, [](const Unit& u) { return u->isInMiwu() || !u->attackedAble(); });
     if (enemies.empty()) return;

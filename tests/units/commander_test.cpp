@@ -91,6 +91,27 @@ TEST(Commander, WhomHeHelpsAndWhomHeHurts)
     }
 }
 
+TEST(Commander, StrikesTheWeakestAtTheEndOfTheTurn)
+{
+    MainSkillData skill = skillOf(attribute_type_Damage30, valueType_num, skillTrigger_endTurn, BattleCamp::Enemy, 1);
+    skill.m_damage = 30;
+    const Command command(skill);
+    constexpr int ally = 2, enemy = 3;
+    for (const bool allied : {false, true}) {
+        std::vector<SmallBattle::Placed> units{{french, 0, 0}, {prussian, enemy, 1}, {prussian, enemy, 2}};
+        if (allied) units.insert(units.begin() + 1, {prussian, ally, 1000}); // who acts before the enemy
+        SmallBattle b(5, 2, units, {ally});
+        b.start();
+        b.at(2)->setHp(50);
+        GeneralManager::setCommanderGeneral(general);
+        GeneralManager::activeCommanderSkill();
+        const float whole = b.at(1)->getCurHp();
+        b.endTurn();
+        EXPECT_EQ(b.at(2)->getCurHp(), 20) << allied;
+        EXPECT_EQ(b.at(1)->getCurHp(), whole) << allied;
+    }
+}
+
 TEST(Commander, WhatIsRaisedCostsLess)
 {
     const Command command(skillOf(attribute_type_cityResource, valueType_pecent, skillTrigger_none, BattleCamp::Friend, -.15f));
