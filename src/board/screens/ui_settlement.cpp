@@ -28,6 +28,12 @@ void showInterstitial(CampType campaign)
     if (Global::m_currentChannel == channel_amazon || PlayerData::getOpenLevel(campaign) < missions) return;
     if (PlayerData::m_payCount == 0 && DateTime::now().since(PlayerData::m_firstLoginTime) >= seconds) AdsScript::RequestInterstitial();
 }
+
+// A release without a page in a store asks nobody.
+bool isAskedToRate()
+{
+    return Global::m_canShowRate && !PlayerData::m_hasRate && !PlayerData::m_hasRateToday && !releaseSetting("storePage").empty();
+}
 }
 
 // ---------------------------------------------------------------- the start
@@ -43,8 +49,10 @@ void ui_settlement::onStart()
     if (m_result.lastGingerbread) toastKey("key_christmasByAdsUseup");
     initPanelData(*board);
     m_playing = run(play());
-    if (won) showInterstitial(m_mission.campaign);
-    if (won) run(showRate());
+    if (won && isAskedToRate())
+        run(showRate());
+    else if (won)
+        showInterstitial(m_mission.campaign);
 }
 
 // The painting fills windows of any shape.
@@ -224,11 +232,9 @@ Steps ui_settlement::showGifts()
     if (auto* preview = ui_troopgeneralDetail::showDialog(reward)) preview->closeOnTap();
 }
 
-// A release without a page in a store asks nobody.
 Steps ui_settlement::showRate()
 {
     co_await seconds(6);
-    if (PlayerData::m_hasRate || PlayerData::m_hasRateToday || releaseSetting("storePage").empty()) co_return;
     if (std::exchange(Global::m_canShowRate, false))
         UIManager::LoadDialg(int(View_Id::ui_RateView), uiParam().setValue("inSettlment", true));
 }
