@@ -114,6 +114,11 @@ TEST(Tasks, WhoLosesLearnsWhy)
          "key_lostPlace"},
         {[](Board& b) { b.setTask(GameMianTask_movetToDestination, 5, {b.at(0)}, {b.tile(1000)}); }, [](Board& b) { b.kill(0); },
          "key_lostMarch"},
+        {[](Board& b) {
+             b.setTask(GameMianTask_clearTarget, 5, {b.at(2011)});
+             b.board.m_GameTask.push_back({GameMianTask_protectedTargetsAll, 5, {b.at(1)}, {}});
+         },
+         [](Board& b) { b.take(1, prussia), b.kill(0); }, "key_lostBehind"},
         {[](Board& b) { b.setTask(GameMianTask_clearTarget, 5, {b.at(2011)}); },
          [](Board& b) { b.take(1, prussia), b.kill(0), b.kill(2000); }, "key_lostTroops"},
     };
