@@ -18,8 +18,9 @@ struct WarStory {
         bool attacks = false, won = false;
         template<class S> void fields(S& s) { s(share, attacks, won); }
     };
-    struct Outlook {                // of the player, before he gives orders
-        int goals = 0, dangers = 0; // cities that he can take; his own that somebody can take
+    struct Outlook {     // of the player
+        int goals = 0;   // cities that he can take, once his troops are ready to march
+        int dangers = 0; // his own that somebody can take, before he does anything
         template<class S> void fields(S& s) { s(goals, dangers); }
     };
     struct Row { // of the computers' rules

@@ -58,24 +58,36 @@ bool Strategist::isAlly(int country) const
 
 float Strategist::chance(const Legion& legion, const CityData& city) const { return chanceOf(skill_ * legion.getLegionBattleVal(), city); }
 
-WarStory::Outlook Strategist::outlook() const
+int Strategist::goals() const
 {
-    std::set<int> goals, dangers;
+    std::set<int> goals;
     for (const auto& own : me().mCities)
-        for (const auto& next : around(*own)) {
-            if (game_.isPlayers(*next) || isAlly(next->mCountryId)) continue;
-            for (const auto& legion : own->mLegions)
-                if (chance(*legion, *next) >= sure) goals.insert(next->mId);
-            for (const auto& legion : next->mLegions)
-                if (chanceOf(legion->getLegionBattleVal(), *own) >= sure) dangers.insert(own->mId);
-        }
-    return {int(goals.size()), int(dangers.size())};
+        for (const auto& next : around(*own))
+            if (!game_.isPlayers(*next) && !isAlly(next->mCountryId) &&
+                std::ranges::any_of(own->mLegions, [&](const LegionRef& legion) { return chance(*legion, *next) >= sure; }))
+                goals.insert(next->mId);
+    return int(goals.size());
+}
+
+int Strategist::dangers() const
+{
+    return int(std::ranges::count_if(me().mCities, [this](const CityRef& own) {
+        return std::ranges::any_of(around(*own), [&](const CityRef& next) {
+            return !game_.isPlayers(*next) && !isAlly(next->mCountryId) &&
+                   std::ranges::any_of(next->mLegions,
+                                       [&](const LegionRef& legion) { return chanceOf(legion->getLegionBattleVal(), *own) >= sure; });
+        });
+    }));
+}
+
+void Strategist::prepare()
+{
+    talk();
+    restoreAndFillUp();
 }
 
 Steps Strategist::turn()
 {
-    talk();
-    restoreAndFillUp();
     Steps blows = strike();
     co_await blows;
     if (!game_.canCommand()) co_return;
@@ -173,7 +185,8 @@ Strategist::CityRef Strategist::goalOf(const Legion& legion, bool spares) const
 bool Strategist::sparesFriends() const
 {
     return std::ranges::any_of(me().mCities, [this](const CityRef& city) {
-        return std::ranges::any_of(around(*city), [this](const CityRef& next) { return !game_.isPlayers(*next) && !isAlly(next->mCountryId); });
+        return std::ranges::any_of(around(*city),
+                                   [this](const CityRef& next) { return !game_.isPlayers(*next) && !isAlly(next->mCountryId); });
     });
 }
 

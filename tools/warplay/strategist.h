@@ -3,14 +3,15 @@
 // legions, strikes the weakest neighbour when he is strong enough, guards his borders, and spends the rest at home. Allies come last.
 #include "battlemode/game_controller.h"
 #include "battlemode/muster.h"
-#include "warplay/story.h"
 
 class Strategist {
 public:
     // How much more his troops are worth than the dice say, since he leads them himself.
     explicit Strategist(float skill) : skill_(skill), game_(*GameController::instance()) {}
+    void prepare(); // envoys and troops, before anybody marches
     [[nodiscard]] Steps turn();
-    [[nodiscard]] WarStory::Outlook outlook() const;
+    [[nodiscard]] int goals() const;   // cities that he can take
+    [[nodiscard]] int dangers() const; // his own that somebody can take
 
 protected: // whoever gives the orders by touch asks him for them one by one
     using LegionRef = GameController::LegionRef;

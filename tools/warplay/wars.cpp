@@ -40,7 +40,9 @@ Steps playersTurn(Europe& e, WarPlan plan, float skill)
     e.thinks = true;
     e.watcher->countryActs(player);
     Strategist strategist(skill);
-    e.watcher->looksAhead(strategist.outlook());
+    const int dangers = strategist.dangers();
+    if (plan == WarPlan::plain) strategist.prepare();
+    e.watcher->looksAhead({strategist.goals(), dangers});
     if (plan != WarPlan::nothing) {
         Steps deeds = plan == WarPlan::plain ? strategist.turn() : e.computers->playCountry(player);
         co_await deeds;

@@ -98,7 +98,10 @@ void WarWatcher::turnEnds()
     if (!tells_) return;
     fmt::print("--- turn {}:", game_.mCurrentTurn);
     for (std::size_t i = 0; i < cities.size(); ++i)
-        if (cities[i]) fmt::print(" {} {} ({})", nameOfCountry(warCountries()[i]), cities[i], money[i]);
+        if (cities[i]) {
+            const auto [gold, wood, iron] = Purse::stocksOf(*game_.getCountryData(warCountries()[i]));
+            fmt::print(" {} {} ({}, {}, {})", nameOfCountry(warCountries()[i]), cities[i], gold, wood, iron);
+        }
     fmt::print("\n");
 }
 
