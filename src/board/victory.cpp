@@ -56,6 +56,7 @@ void BoardLogic::PiecesDie(Unit dead, Unit attacker)
     }
     if (playerKills) {
         addMaterial(materials_honor, dead->ConfigData().mHonorByDie);
+        flushMaterial(); // the commander's skill may be paid now
         ++mCurKillNum;
         ++mKillNumInTurn;
         if (attacker) ++m_KillNumTask[attacker->getPieceType()][dead->getPieceType()];

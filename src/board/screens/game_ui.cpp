@@ -10,6 +10,7 @@
 #include "foundation/mian_camera.h"
 #include "foundation/text.h"
 #include "profile/player_data.h"
+#include "ui/gains.h"
 #include "ui/guid_view.h"
 #include "ui/msg_dialog.h"
 
@@ -97,8 +98,11 @@ void GameUI::setTouchFuntion(bool enable)
 // ---------------------------------------------------------------- stocks and ground
 void GameUI::flushMaterial(const std::array<int, 4>& mts)
 {
+    const std::string honour = m_stocks[materials_honor].number->text();
     for (std::size_t i = 0; i < mts.size(); ++i) m_stocks[i].number->setText(toText(mts[i]));
-    m_commander->flushCommanderSkillState(); // it may be paid now, or no longer
+    if (m_stocks[materials_honor].number->text() != honour)
+        pop(m_stocks[materials_honor].number.node(), 1.5f); // it comes in the middle of a fight
+    m_commander->flushCommanderSkillState();                // it may be paid now, or no longer
 }
 
 void GameUI::choose(Tile tile)

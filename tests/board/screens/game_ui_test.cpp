@@ -73,6 +73,18 @@ TEST_F(AtTheBoard, ThePlateTellsWhatGroundAUnitStandsOnAndWhatItDoes)
     }
 }
 
+TEST_F(AtTheBoard, HonourIsSeenAsSoonAsItIsWon)
+{
+    BoardLogic& board = fight(1);
+    closeBanner();
+    const Units enemies = Goals::fightersOf(4);
+    ASSERT_FALSE(enemies.empty());
+    std::ranges::find_if(enemies, [](const Unit& u) { return !u->isBuildPiece(); })->get()->excuteDamage(1000, {}, false);
+    driver.wait(1);
+    EXPECT_NE(board.getMaterialNum(materials_honor), 0);
+    EXPECT_EQ(driver.text("UI_Point/txt_Number"), toText(board.getMaterialNum(materials_honor)));
+}
+
 TEST_F(AtTheBoard, BlackBarsEndAsTheLastOneWantsThemAndKeepNobodyWaiting)
 {
     BoardLogic& board = fight(1);
