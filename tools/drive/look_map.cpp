@@ -22,7 +22,8 @@ void tapCity(Driver& driver, int city)
 void chooseCity(Driver& driver, int city)
 {
     const int& chosen = GameController::instance()->mCurSelectedCity;
-    if (chosen != -1 && chosen != city) driver.tap("ui_topComponent/btn_back"), driver.wait(.3); // or its legion would march there
+    constexpr const char* back = "ui_topComponent/btn_back";
+    if (chosen != city && driver.find(back)) driver.tap(back), driver.wait(.3); // or the chosen legion would march there
     for (int tries = 0; tries < 5 && chosen != city; ++tries) tapCity(driver, city), driver.wait(.3); // a screen may still be closing
     if (chosen != city) throw DriverError(fmt::format("city {} isn't chosen by a tap", city));
 }

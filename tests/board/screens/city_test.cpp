@@ -55,6 +55,20 @@ TEST_F(AtTheCity, ArmiesArePlacedAndTheBannerTellsWhatIsToBeDone)
     }
 }
 
+TEST_F(AtTheCity, WhoHasMenLeftReadsThatHisRoundsAreOver)
+{
+    march(french, home, frontier);
+    BoardLogic& board = deploy();
+    begin();
+    driver.tap("battleModeTurnPanel/bg/Box_base/btn_close");
+    driver.wait(1);
+    board.mGoals.m_GameTask.at(0).m_TurnNum = board.RoundCount();
+    driver.tap("btn_next");
+    driver.wait(.6);
+    driver.tap("btnok");
+    leave("key_defeat", "key_cityInTime", frontier);
+}
+
 TEST_F(AtTheCity, TheLastBlowLeadsBackToTheMap)
 {
     march(austrians, frontier, home);

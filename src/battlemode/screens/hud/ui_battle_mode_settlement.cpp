@@ -11,6 +11,12 @@ REGISTER_COMPONENT(ui_battleModeSettlement)
 
 namespace {
 constexpr Vec2 aside(800, 0); // from where the commanders come, and where they go
+
+bool roundsAreOver(const BoardLogic& board)
+{
+    const int limit = board.m_GameTask.empty() ? -1 : board.m_GameTask[0].m_TurnNum;
+    return limit >= 0 && board.RoundCount() >= limit;
+}
 }
 
 void ui_battleModeSettlement::onStart()
@@ -31,7 +37,8 @@ void ui_battleModeSettlement::showSides()
     const Battle::City& city = *board->mBattle.city;
     showSide(*player_, city.playerAttacks ? city.attackers : city.defenders, city.player());
     showSide(*enemy_, city.playerAttacks ? city.defenders : city.attackers, city.enemy());
-    const char* fates[2][2] = {{"key_cityLost", "key_citySaved"}, {"key_cityHeldOut", "key_cityTaken"}};
+    const bool late = roundsAreOver(*board) && !m_paramSession.getValue("isRetreat", false); // he may have been winning
+    const char* fates[2][2] = {{"key_cityLost", "key_citySaved"}, {late ? "key_cityInTime" : "key_cityHeldOut", "key_cityTaken"}};
     fate_->setText(Msg::getMsgByKey(fates[city.playerAttacks][mIsWin], GameConfigData::mCityConfig.at(city.id)->mName));
 }
 
