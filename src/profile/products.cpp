@@ -2,6 +2,7 @@
 
 #include "data/game_config_data.h"
 #include "engine/scene/parse.h"
+#include "engine/scene/random.h"
 #include "foundation/global.h"
 #include "foundation/text.h"
 #include "profile/player_data.h"
@@ -112,6 +113,22 @@ int Products::today(int id)
         if (const ShopData* twice = find(pack); twice && (id == pack || id == twice->mReplaceID))
             return hasDouble(*twice) ? pack : twice->mReplaceID;
     return id;
+}
+
+int Products::shortOffer()
+{
+    const int days = int(engine::DateTime::now().since(P::m_firstLoginTime) / 86400);
+    std::vector<int> all;
+    for (const auto& [id, rule] : GameConfigData::mSpecialOfferDatas) {
+        if (!rule.checkPay(float(P::m_payCount)) || !rule.checkPlayDays(days) || !rule.checkMission1(P::getOpenLevel(CampType::type_France)) ||
+            !rule.checkMission2(P::getOpenLevel(CampType::type_Other)))
+            continue;
+        std::ranges::copy_if(rule.m_shopIds, std::back_inserter(all), [](int pack) {
+            const ShopData* product = find(pack);
+            return product && campaignOf(*product) == Campaign::own && canBuy(*product);
+        });
+    }
+    return all.empty() ? -1 : all[std::size_t(engine::Random::game().range(0, int(all.size())))];
 }
 
 engine::DateTime Products::doublesEnd() { return P::m_firstLoginTime.plusDays(3); }

@@ -19,6 +19,8 @@ struct Products {
     [[nodiscard]] static bool listed(const ShopData& product); // it is on one of the pages these days, of whichever campaign
     [[nodiscard]] static bool soldOut(const ShopData& product);
     [[nodiscard]] static bool canBuy(const ShopData& product); // not sold out, not running already, not used up
+    // A pack at a better price that is made to this player today, by the table of special offers; -1: none.
+    [[nodiscard]] static int shortOffer();
     // Packs of medals are doubled in a player's first days, each once. This is the one that stands in the place of either.
     [[nodiscard]] static int today(int id);
     [[nodiscard]] static engine::DateTime doublesEnd();

@@ -2,6 +2,8 @@
 #include "player.h"
 #include "profile/products.h"
 
+#include <set>
+
 using P = PlayerData;
 
 namespace {
@@ -46,6 +48,22 @@ TEST_F(Shop, PacksOfMedalsAreDoubledOnceInTheFirstThreeDays)
     P::resetToInitial(); // a profile from before there were any
     P::m_firstLoginTime = DateTime::now();
     EXPECT_EQ(Products::onPage(3), (Ids{0, 1, 2, 3, 8, 9}));
+}
+
+TEST_F(Shop, ShortOffersAreMadeToThoseWhomTheirTableNames)
+{
+    const auto offers = [] {
+        std::set<int> all;
+        for (int i = 0; i < 200; ++i) all.insert(Products::shortOffer());
+        return all;
+    };
+    EXPECT_EQ(offers(), (std::set{100, 101, 103, 106, 109})); // who is new
+    P::m_payCount = 3000;
+    EXPECT_EQ(offers(), (std::set{101, 108}));
+    Global::m_curSelectCamp = CampType::type_Other;
+    EXPECT_EQ(offers(), (std::set{102, 108}));
+    for (const int bought : {45, 108}) Products::markBought(product(bought)); // 102 stands for 45
+    EXPECT_EQ(offers(), std::set{-1});
 }
 
 TEST_F(Shop, ListsWhatIsOnTheseDaysInThisCampaign)

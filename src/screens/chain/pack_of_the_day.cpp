@@ -22,6 +22,13 @@ int welcomePack()
     return P::hasBoughtShopItem(pack) ? -1 : pack;
 }
 
+// On every third day, unless one still runs.
+bool bringsShortOffer()
+{
+    constexpr int every = 3;
+    return P::m_loginDays % every == every - 1 && P::getCurSpecilOfferGift() < 0 && P::mPretreatmentSpecilOfferGift < 0;
+}
+
 void show(PopUpChain& chain, int pack)
 {
     if (pack >= OfferedPacks::pairFrom) return void(UIManager::LoadDialg(int(View_Id::ui_MayDayGift), chain.beside(offers)));
@@ -48,6 +55,7 @@ bool PackOfTheDay::due()
 
 void PackOfTheDay::open(PopUpChain& chain)
 {
+    if (bringsShortOffer()) P::mPretreatmentSpecilOfferGift = Products::shortOffer();
     const int begins = P::mPretreatmentSpecilOfferGift;
     if (begins >= 0) P::setCurSpecilOfferGift(begins); // its hours begin when he sees it
     const int pack = begins >= 0 ? begins : welcomePack() >= 0 ? welcomePack() : Products::today(Global::getPopGiftId());

@@ -79,6 +79,11 @@ void ui_BigMap::onStart()
     listen(ConstantData::REFRESH_MEDAL_TIP, [this](const std::string&, DataBundle*) { m_leftPanel->showMedals(); });
 }
 
+void ui_BigMap::onReAppear()
+{
+    if (m_arriving) m_bars->refreshOffers();
+}
+
 // Who stays over midnight finds the new day's gifts.
 void ui_BigMap::onFrame()
 {

@@ -16,6 +16,7 @@ public:
     void onCreate() override;
     void onStart() override;
     void onFrame() override;
+    void onReAppear() override; // an offer may have begun, or been taken
 
     // ---- the map
     void refreshPanel();                                    // everything anew

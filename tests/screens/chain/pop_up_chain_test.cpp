@@ -42,6 +42,20 @@ TEST_F(PopUps, OnePackADay)
     EXPECT_EQ(comes(), "");
 }
 
+TEST_F(PopUps, BeginAShortOfferOnTheThirdDay)
+{
+    P::m_popGiftVal = 0;
+    P::m_loginDays = 2;
+    Global::m_canShowGift = true;
+    EXPECT_NE(comes(), "");
+    const int offer = P::getCurSpecilOfferGift();
+    EXPECT_GE(offer, 100);
+    EXPECT_EQ(P::m_popGiftVal, offer);
+    driver.tap("btn_ArrowBar");
+    driver.wait(1);
+    EXPECT_TRUE(driver.find("bar/img_spgift")) << "it can be looked at again until its time is over";
+}
+
 TEST_F(PopUps, WaitForTheGuide)
 {
     P::setOpenLevel(CampType::type_France, 0);
