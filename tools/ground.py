@@ -5,7 +5,7 @@
                                     row of tiles; with a third argument, "places", they are drawn as well.
                                     ships="9,1 12,0": transports lie at anchor there, in that column and row;
                                     light="#e6c8c0": that of the hour; hills="pyramid": what stands there instead, a part of tiles/;
-                                    flood="1.8": how much wider its rivers are
+                                    flood="1.8": how much wider its rivers are; farmed=".3": so much of the open land; vines=".6": on so many fields
 
 A letter is what lies on a tile; ways join by themselves:
     .  open land     f  forest     h  hill      m  mountain    d  desert    s  snow     ~  sea      i  ice
@@ -181,12 +181,13 @@ def plots(g, pen, chance, corners, parts):
 def vines(g, pen, chance, a, b, c, d):
     """Rows of them across a plot."""
     rows = max(2, round(math.dist(a, b) / 3.4))
+    tones = ("#b5aca2", "#84705b", "#a38e77") if g.climate.get("snowed") else ("#4a3c22", "#5f7a35", "#86a04c")
     for i in range(rows):
         (x1, y1), (x2, y2) = (tuple(p + (q - p) * (i + .5) / rows for p, q in zip(*side)) for side in ((a, b), (d, c)))
         many = max(2, round(math.dist((x1, y1), (x2, y2)) / 2.1))
         for k in range(many):
             x, y = x1 + (x2 - x1) * (k + .5) / many, y1 + (y2 - y1) * (k + .5) / many
-            for colour, dx, dy, r in (("#4a3c22", .45, .5, .85), ("#5f7a35", 0, 0, .95), ("#86a04c", -.25, -.3, .5)):
+            for colour, dx, dy, r in zip(tones, (.45, 0, -.25), (.5, 0, -.3), (.85, .95, .5)):
                 ink(pen, colour, .9)
                 pen.arc(x + dx, y + dy, r * chance.uniform(.85, 1.15), 0, 7)
                 pen.fill()
@@ -495,8 +496,7 @@ def read(element, zoom=2):
     own = {"light": element.get("light")} if element.get("light") else {}
     if element.get("hills"):
         own["hills"] = [element.get("hills"), 3]
-    if element.get("flood"):
-        own["flood"] = float(element.get("flood"))
+    own.update((name, float(element.get(name))) for name in ("flood", "farmed", "vines") if element.get(name))
     ships = [tuple(int(n) for n in tile.split(",")) for tile in element.get("ships", "").split()]
     return Ground(Board(element.text, int(element.get("seed", 1))), {**climates.get(climate.get("like"), {}), **climate, **own}, zoom, ships)
 
