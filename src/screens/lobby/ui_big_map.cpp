@@ -57,8 +57,12 @@ void ui_BigMap::onCreate()
     Global::IsLittlShopFromGameScene = false;
     AudioManager::m_musicVolume = PlayerData::m_musicVolume;
     AudioManager::playMusic(AudioManager::m_defaultPlayer, "Level_campaign", true);
-    if (Global::m_curSelectCamp != CampType::type_none) return;
-    // As he left it, unless that was in a game that is gone.
+    if (Global::m_curSelectCamp == CampType::type_none) recallCampaign();
+}
+
+// As he left it, unless that was in a game that is gone.
+void ui_BigMap::recallCampaign()
+{
     const bool open = PlayerData::m_curOpenedCountry[1];
     Global::m_curSelectCamp = open ? CampType(engine::Settings::getInt("curSelectCamp")) : CampType::type_France;
     Global::m_curSelectCountry = open ? CountryType(engine::Settings::getInt("curSelectCountry")) : CountryType::type_France;
@@ -73,7 +77,10 @@ void ui_BigMap::onStart()
     welcome();
     tellEnding();
     keepPicture(); // to paint it all takes the next frame
-    listen(ConstantData::REFRESH_BIGMAP, [this](const std::string&, DataBundle*) { refreshPanel(); });
+    listen(ConstantData::REFRESH_BIGMAP, [this](const std::string&, DataBundle*) { // an earlier copy may have come back
+        recallCampaign();
+        refreshPanel();
+    });
     listen(ConstantData::REFRESH_REDDOT, [this](const std::string&, DataBundle*) { m_bars->refreshTasks(); });
     listen(ConstantData::REFRESH_FAREDDOT, [this](const std::string&, DataBundle*) { m_bars->refreshCoins(); });
     listen(ConstantData::REFRESH_MEDAL_TIP, [this](const std::string&, DataBundle*) { m_leftPanel->showMedals(); });

@@ -33,6 +33,7 @@ public:
     void checkDialog(); // what opens by itself, once nothing points
 
 private:
+    static void recallCampaign();
     void bind();
     void welcome();
     void tellEnding();

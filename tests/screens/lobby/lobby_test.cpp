@@ -55,6 +55,18 @@ TEST_F(AtTheMap, ANewGameBeginsInFranceWhateverTheLastOneHadChosen)
     EXPECT_TRUE(driver.find("level0"));
 }
 
+TEST_F(AtTheMap, AnEarlierCopyBringsBackItsOwnCampaigns)
+{
+    PlayerData::m_curOpenedCountry[1] = true;
+    Settings::setInt("curSelectCamp", 1);
+    openLobby(CampType::type_Other);
+    PlayerData::m_curOpenedCountry[1] = false;
+    BroadcastCenter::BoradCast(ConstantData::REFRESH_BIGMAP);
+    EXPECT_EQ(Global::m_curSelectCamp, CampType::type_France);
+    driver.wait(3);
+    EXPECT_TRUE(driver.find("country0/level0"));
+}
+
 TEST_F(AtTheMap, TheSheetThatWasLookedAtLastIsThereAtTheNextStart)
 {
     PlayerData::setOpenLevel(CampType::type_France, 9);
