@@ -20,9 +20,7 @@ void tellDailyTasks(const BoardLogic& board, bool allStars)
 {
     std::vector<TaskCondition> conditions{condition_pass_level};
     if (allStars) conditions.push_back(condition_three_star);
-    const auto skill = GeneralManager::getState();
-    if (skill == GeneralManager::CommandSkillState_active || skill == GeneralManager::CommandSkillState_end)
-        conditions.push_back(conditon_main_skill);
+    if (GeneralManager::mInstance->mCommanderSkillUsedNum > 0) conditions.push_back(conditon_main_skill); // it may be over by now
     PlayerData::Counts killed, built;
     for (const auto& [killer, victims] : board.m_KillNumTask)
         for (const auto& [victim, count] : victims) killed[Global::getMainPieceType(victim)] += count;

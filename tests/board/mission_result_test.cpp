@@ -62,6 +62,21 @@ TEST_F(MissionEnd, AVictoryPaysOpensAndIsSavedBeforeItsRecordGoes)
     EXPECT_EQ(PlayerData::getOpenLevel(CampType::type_France), 1);
 }
 
+TEST_F(MissionEnd, TheCommandersSkillHelpedAlsoWhenItIsOver)
+{
+    constexpr int withSkill = 8, general = 1; // a task of the day
+    PlayerData::addGeneral(general);
+    for (const bool used : {false, true}) {
+        begin(0);
+        PlayerData::m_dailyTaskData = {std::make_shared<DailyTaskData>(withSkill)};
+        GeneralManager::setCommanderGeneral(general);
+        if (used) GeneralManager::activeCommanderSkill();
+        while (GeneralManager::getState() == GeneralManager::CommandSkillState_active) GeneralManager::onTurnStart(france, false);
+        (void)settle(true);
+        EXPECT_EQ(PlayerData::m_dailyTaskData[0]->m_curVal, int(used));
+    }
+}
+
 TEST_F(MissionEnd, ADefeatChangesNothingButFreesItsTroops)
 {
     const auto troop = PlayerData::addSpecialTroop(CountryType::type_France, "Guard", grenadier, 1);
