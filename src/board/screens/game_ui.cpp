@@ -289,6 +289,8 @@ void GameUI::showEndTurnHint()
     guide.setMaskColor({0, 0, 0, 0});
     guide.mTxtPanel->setShown(false);
     guide.mClip->setShown(false);
+    guide.mArrow->setScale(1);
+    guide.mArrow->at("lead").setLocalPosition({0, m_exitTurnBtn.node().size().y / 2});
     moveTo(*guide.mArrow, m_exitTurnBtn.node().position(), .5);
     teachobj = guide.node();
 }

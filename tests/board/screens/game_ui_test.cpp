@@ -53,6 +53,24 @@ TEST_F(AtTheBoard, ATurnIsPlayedByTouch)
     EXPECT_FALSE(shown("btnskip"));
 }
 
+TEST_F(AtTheBoard, AnArrowShowsANewPlayerHowHisTurnEnds)
+{
+    BoardLogic& board = fight(0);
+    closeBanner();
+    PlayerData::getOpenMode(CampType::type_France)[0] = 0;
+    while (board.getPlayerUnControlNum() > 0) {
+        EXPECT_FALSE(shown("teachPanel(Clone)/arrow"));
+        driver.tap("img_SurplusUnit");
+        driver.tap("\"Hold\"");
+    }
+    driver.wait(1);
+    EXPECT_EQ(driver.get("teachPanel(Clone)/arrow").scale().x, 1);
+    EXPECT_EQ(driver.get("teachPanel(Clone)/arrow").position().xy(), driver.get("btn_next").position().xy());
+    driver.tap("btn_next");
+    driver.wait(.1);
+    EXPECT_FALSE(shown("teachPanel(Clone)/arrow"));
+}
+
 TEST_F(AtTheBoard, ThePlateTellsWhatGroundAUnitStandsOnAndWhatItDoes)
 {
     struct Case {
