@@ -113,11 +113,12 @@ Fights::Retreats Fights::apply(const WarFight& fight, Outcome outcome)
 
 void Fights::cityHolds(const WarFight& fight, CityData& city, End end)
 {
+    const bool noneGetsAway = end == End::board && fight.playerDefends;
     if (fight.playerDefends) game_.mUnitEliminatedCount += troopsOf(city.mAttackers);
     for (const auto& attacker : CityData::Legions(city.mAttackers)) {
         if (end == End::leftBoard) halve(*attacker);
-        dealDeadArmyInLegion(*attacker);
-        if (attacker->getArmyCount() > 0 && !(end == End::board && fight.playerDefends)) continue;
+        if (!noneGetsAway) dealDeadArmyInLegion(*attacker);
+        if (attacker->getArmyCount() > 0 && !noneGetsAway) continue;
         if (const auto home = game_.getCityDataByCityId(attacker->mCityId)) home->removeLegion(attacker);
         dealMyDeadLegion(*attacker);
     }

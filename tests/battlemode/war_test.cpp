@@ -180,6 +180,26 @@ TEST_F(War, EachEndOfAFightLeavesItsOwnMarks)
     }
 }
 
+TEST_F(War, WhoFallsOnTheBoardIsCountedOnce)
+{
+    for (const bool attacks : {true, false}) {
+        SCOPED_TRACE(attacks);
+        game.restartGame();
+        game.onCountrySelected(attacks ? france : austria);
+        begin();
+        EuropesPlayer player;
+        player.choice = WarFightChoice::board, player.outcome = {attacks, false};
+        const auto attacker = raise(strasbourg, line, 2), defender = raise(ulm, austrianLine, 2);
+        player.fought = [&](const WarFight&) {
+            for (const auto& army : (attacks ? defender : attacker)->mArmies) army->mCurHp = -1;
+        };
+        Steps order = game.handleAiLegion(attacker, ulm);
+        ASSERT_TRUE(order.done());
+        EXPECT_EQ(game.mUnitEliminatedCount, 2);
+        EXPECT_EQ(game.mUnitLostCount, 0);
+    }
+}
+
 TEST_F(War, ABoardDecidesWhileTheMapIsAwayAndTheWarGoesOnWhenItIsBack)
 {
     struct AtTheBoard : EuropesPlayer {
