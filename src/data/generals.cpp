@@ -163,8 +163,9 @@ void GameXmlLoader::ParserGeneralData(Table<int, std::shared_ptr<GeneralData>>& 
 
 std::string BaseSkillData::getDescribAndTerms(int level) const
 {
-    const std::string terms = getTerms();
-    return terms.empty() ? getDescrib(level) : getDescrib(level) + " " + terms;
+    const std::string what = getDescrib(level), terms = getTerms();
+    const bool needsBlank = !terms.empty() && !what.ends_with("。"); // a Chinese full stop brings its own
+    return what + (needsBlank ? " " : "") + terms;
 }
 
 std::string PassiveSkillData::getDescrib(int level) const
