@@ -34,6 +34,8 @@ WarFight Fights::prepare(LegionRef attacker, CityData& city, bool rising)
     WarFight fight{attacker, attacker->mCityId, city.mId, attacker->mCountryId, city.mCountryId};
     fight.playerAttacks = fight.attackers == game_.mPlayerCountryId;
     fight.playerDefends = fight.owner == game_.mPlayerCountryId;
+    fight.strength = attacker->getLegionBattleVal();
+    for (const auto& army : attacker->mArmies) fight.troops.push_back(army->mPiecesId);
     if (!rising && !BMGlobal::isRebelCountry(city.mCountryId) && city.mLegions.empty())
         if (const auto garrison = city.getDefendLegion()) fight.garrisonOnly = city.addFriendLegion(garrison);
     city.mIsDenfenceOnlyFight = fight.garrisonOnly;

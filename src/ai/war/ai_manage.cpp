@@ -4,6 +4,7 @@
 #include "battlemode/bm_global.h"
 #include "battlemode/build_manager.h"
 #include "battlemode/game_controller.h"
+#include "foundation/text.h"
 
 #include <set>
 
@@ -73,6 +74,8 @@ Steps AiManage::handleAllAiCountryRebel()
         }
     for (std::size_t i = 0; i < restless.size() && IsInAiControl(); ++i) {
         const int city = restless[i];
+        controller().showReport(controller().getCityDataByCityId(city)->mCountryId);
+        controller().addReport(Msg::getMsgByKey("key_risingAbroad", GameConfigData::mCityConfig.at(city)->mName));
         co_await controller().handleOneRebelLegion(city);
     }
 }

@@ -12,22 +12,29 @@ LegionBox& LegionBox::make(Node& parent, const std::shared_ptr<Legion>& legion)
 }
 
 // ---------------------------------------------------------------- what it is
-std::string LegionBox::bestFigure() const
+void LegionBox::showBest(const std::vector<int>& troops)
 {
     const PiecesConfig* best = nullptr;
-    for (const auto& army : legion_->mArmies)
-        if (const PiecesConfig& kind = GameConfigData::mPiecesConfig.at(army->mPiecesId);
-            !best || kind.pieceBattleVal > best->pieceBattleVal)
-            best = &kind;
-    return best ? best->mSpine : "";
+    for (const int type : troops)
+        if (const PiecesConfig& kind = GameConfigData::mPiecesConfig.at(type); !best || kind.pieceBattleVal > best->pieceBattleVal) best = &kind;
+    if (std::string figure = best ? best->mSpine : ""; figure != soldier_) {
+        soldier_ = std::move(figure);
+        figure_->setSource(soldier_);
+    }
+}
+
+void LegionBox::fillAsBefore(const std::vector<int>& troops, float strength)
+{
+    showBest(troops);
+    value_->setText(std::to_string(int(strength)));
+    health_->node().setShown(false);
 }
 
 void LegionBox::fill(bool own)
 {
-    if (std::string best = bestFigure(); best != soldier_) {
-        soldier_ = std::move(best);
-        figure_->setSource(soldier_);
-    }
+    std::vector<int> troops;
+    for (const auto& army : legion_->mArmies) troops.push_back(army->mPiecesId);
+    showBest(troops);
     const std::string& flag = GameConfigData::mCountryConfig.at(legion_->mCountryId).mFlagTexture;
     plate_->setPicture(own ? "BattleMode/plate_own" : "BattleMode/plate");
     flag_->setPicture(flag + "_g");

@@ -11,6 +11,7 @@ public:
     [[nodiscard]] const std::shared_ptr<Legion>& legion() const { return legion_; }
 
     void fill(bool own);
+    void fillAsBefore(const std::vector<int>& troops, float strength); // a fight whose end the records tell already
     void showWalls(int strength); // of the city behind it, which fights beside it; 0: it has none
     void showReady(bool ready) { ready_->setShown(ready); } // it can still act
     enum class Detail { near, far, flag };                  // all; without general and arms; only whose it is
@@ -29,7 +30,7 @@ public:
     bool away = false; // from its place there: somebody moves it
 
 private:
-    [[nodiscard]] std::string bestFigure() const;
+    void showBest(const std::vector<int>& troops); // by type
     void fillArms(bool own);
     Child<Node> ready_{this, "ready"}, near_{this, "near"}, troops_{near_, "troops"}, diplomacy_{this, "LegionDiploy"};
     Child<Sprite> stand_{this, "stand"}, plate_{this, "plate"}, flag_{plate_, "flag"}, health_{plate_, "hpCur"}, head_{near_, "head"},

@@ -92,7 +92,7 @@ Steps ShownWar::win(WarFight fight)
 {
     BigMapController::HeldBack before(map().getCityLogic(fight.to));
     const std::vector<Box> losers = defenders(fight);
-    const Box victor = fight.isRising() ? rise(fight.attacker, fight.to) : take(fight.attacker);
+    const Box victor = fight.isRising() ? rise(fight) : take(fight.attacker);
     co_await follow(fight.from, fight.to);
     if (!fight.isRising()) co_await approach(victor, fight.from, fight.to, true);
     co_await strike(fight.to);
@@ -108,7 +108,7 @@ Steps ShownWar::win(WarFight fight)
 
 Steps ShownWar::lose(WarFight fight)
 {
-    const Box attacker = fight.isRising() ? rise(fight.attacker, fight.to) : take(fight.attacker);
+    const Box attacker = fight.isRising() ? rise(fight) : take(fight.attacker);
     co_await follow(fight.from, fight.to);
     if (!fight.isRising()) co_await approach(attacker, fight.from, fight.to, true);
     co_await strike(fight.to);
@@ -140,6 +140,13 @@ ShownWar::Box ShownWar::rise(const LegionRef& rebels, int city)
     box->city = city;
     box->node().setLocalPosition(middle + side * Vec2{-1, 1});
     box->popIn(box->node().scale().x);
+    return box;
+}
+
+ShownWar::Box ShownWar::rise(const WarFight& fight)
+{
+    const Box box = rise(fight.attacker, fight.to);
+    box->fillAsBefore(fight.troops, fight.strength);
     return box;
 }
 

@@ -48,6 +48,7 @@ private:
     Steps banner(int city, std::string what);
     [[nodiscard]] Box take(const LegionRef& legion);           // to move it; it leaves its place
     [[nodiscard]] Box rise(const LegionRef& rebels, int city); // beside it, opposite the others
+    [[nodiscard]] Box rise(const WarFight& fight);
     [[nodiscard]] std::vector<Box> defenders(const WarFight& fight) const;
     static bool fallOrStay(LegionBox& box); // true: it falls
     Tween overview_;
