@@ -40,12 +40,19 @@ std::set<int> leading()
 
 std::vector<int>& BattleRandomGeneralLogic::getCanRecuitRandomGeneral()
 {
-    if (mRandGeneralList.empty()) {
-        mRandGeneralList = hirable();
-        std::erase_if(mRandGeneralList, [this](int id) { return holds(offer_, id) || holds(have_, id); });
-    }
+    refill();
     if (const int missing = BMGlobal::MaxRandGeneralCount - int(offer_.size()); missing > 0) bornARecuitRandomGenral(missing);
     return offer_;
+}
+
+// Who is left of a pool that the player's reforms have closed doesn't keep the others away.
+void BattleRandomGeneralLogic::refill()
+{
+    const std::vector<int> pools = poolsOf(GameController::instance()->mPlayerCountryId);
+    const auto comes = [&](int id) { return std::ranges::any_of(pools, [id](int pool) { return isOf(id, pool); }); };
+    if (std::ranges::any_of(mRandGeneralList, comes)) return;
+    mRandGeneralList = hirable();
+    std::erase_if(mRandGeneralList, [this](int id) { return holds(offer_, id) || holds(have_, id); });
 }
 
 void BattleRandomGeneralLogic::bornARecuitRandomGenral(int count)
@@ -86,7 +93,9 @@ void BattleRandomGeneralLogic::RecuitRandomGeneralList(int id)
 void BattleRandomGeneralLogic::RecycleRandomGeneralList(int id)
 {
     std::erase(have_, id);
-    if (!holds(mRandGeneralList, id)) mRandGeneralList.push_back(id);
+    refill();
+    std::erase(mRandGeneralList, id);
+    mRandGeneralList.push_back(id);
 }
 
 void BattleRandomGeneralLogic::removeHaveRandomGeneralList(int id) { std::erase(have_, id); }

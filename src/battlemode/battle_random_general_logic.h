@@ -24,6 +24,7 @@ public:
     }
 
 private:
+    void refill();
     std::vector<int> offer_, have_;
-    std::vector<int> mRandGeneralList; // not dealt yet; made anew from the table when it is empty
+    std::vector<int> mRandGeneralList; // not dealt yet; made anew from the table when nobody is left whom the player may hire
 };

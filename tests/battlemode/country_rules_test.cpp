@@ -236,6 +236,19 @@ TEST_F(CountryRules, HiredGeneralsAreNotOfferedTwice)
     EXPECT_NE(generals.getCanRecruitList(russia)[0], offer[0]) << "who leads nobody comes first";
 }
 
+TEST_F(CountryRules, OfficersForHireNeverRunOut)
+{
+    for (const auto& [id, reform] : GameConfigData::mTechReformData)
+        if (reform.type == TechReformType::Type_generalRandArea) TechReformManager::Instance().addTech(game.mPlayerCountryId, id);
+    BattleRandomGeneralLogic generals;
+    for (int i = 0; i < 60; ++i) { // each falls at once
+        ASSERT_FALSE(generals.getCanRecuitRandomGeneral().empty()) << i;
+        const int id = generals.getCanRecuitRandomGeneral().at(0);
+        generals.RecuitRandomGeneralList(id);
+        generals.removeHaveRandomGeneralList(id);
+    }
+}
+
 TEST_F(CountryRules, TheFallenAreFoundOneByOne)
 {
     DeadGeneralLogic fallen;
