@@ -5,6 +5,7 @@
 #include "battlemode/game_controller.h"
 #include "battlemode/screens/cities/ui_bm_building_build.h"
 #include "battlemode/screens/cities/ui_bm_building_info.h"
+#include "battlemode/screens/map/calm_changes.h"
 #include "foundation/audio_manager.h"
 #include "foundation/text.h"
 #include "ui/general_sheet.h"
@@ -34,6 +35,7 @@ void UI_BMCityInfo::initView(const uiParam& bag)
     on(close_, [this] {
         AudioManager::playAudio("Click_negative");
         close();
+        floatCalmChanges(); // of the legion that he may have seen to
     });
     on(legionButton_, [this] { keyLegion(); });
     for (int i = 0; i < sites_->childCount(); ++i) on(sites_->child(i)->the<BuildingSite>().button, [this, i] { keySite(i); });
