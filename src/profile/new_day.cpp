@@ -50,7 +50,7 @@ void Global::DailyRewardInit()
     P::lastLoginTime = m_serverTime; // a day begins once, whether or not its reward is collected
 
     P::mGainEggByTastTimes = P::mGainEggByAdTimes = P::mGainEggByWinTimes = P::mEasterPosterPopCount = 0;
-    P::m_recriutNum = P::m_getMoneyFromFbNum = P::mRecuitTroopByAdsCount = 0;
+    P::m_recriutNum = P::m_getMoneyFromFbNum = P::mRecuitTroopByAdsCount = P::mAdsCount = 0;
     P::m_popGiftVal = 0;
     P::m_getDailyTask = false;
     P::m_loginDays = P::m_loginDays >= INT_MAX - 1 ? 0 : P::m_loginDays + 1;

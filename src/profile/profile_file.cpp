@@ -113,6 +113,7 @@ void readTask(engine::ByteReader& in)
 
 void campaignsFromCountries();
 void firstDailyTasks();
+void lastBegunDay();
 void missionsWithRecords();
 
 constexpr std::size_t alwaysThere = 17;
@@ -199,13 +200,15 @@ const Group groups[] = {
     group([](auto& s) { s(P::isResetDOubleMedal); }),
     group([](auto& s) { s(P::m_IsFirstTimeClearTheBattleMode); }),
     group([](auto& s) { s(P::isOpenBattleMode); }),
-    group([](auto& s) {
-        s(P::mCelebrationCount, P::m_GainOakLeavesByDailyTaskCount, P::m_GainOakLeavesByAdsCount, P::m_GainOakLeavesByWinCount,
-          P::mCelebrationPopupCount, P::mCelebrationLibaoPopupCount, P::lastLoginTime, P::isCloseCelebrationForever,
-          P::celebrationDayCount);
-        s.counted(P::mGainAnniversaryItemCount);
-        s(P::mRecievedPayAnniversaryItemStep, P::mPayInCelebration);
-    }),
+    group(
+        [](auto& s) {
+            s(P::mCelebrationCount, P::m_GainOakLeavesByDailyTaskCount, P::m_GainOakLeavesByAdsCount, P::m_GainOakLeavesByWinCount,
+              P::mCelebrationPopupCount, P::mCelebrationLibaoPopupCount, P::lastLoginTime, P::isCloseCelebrationForever,
+              P::celebrationDayCount);
+            s.counted(P::mGainAnniversaryItemCount);
+            s(P::mRecievedPayAnniversaryItemStep, P::mPayInCelebration);
+        },
+        lastBegunDay),
     group([](auto& s) { s(P::mIsDoubleRewardMedalsNewPlayer); }),
     group([](auto& s) {
         s(P::mCurSpecilOfferGift, P::mSpecilOfferStartTime, P::mSpecilOfferEndTime, P::mSpecilOfferCount, P::mPretreatmentSpecilOfferGift);
@@ -312,6 +315,9 @@ void firstDailyTasks()
     P::m_isCanGetDailyCoin = true;
     P::resetDailyTask();
 }
+
+// Else today would count as begun already.
+void lastBegunDay() { P::lastLoginTime = P::m_lastGetDailySignTime; }
 
 void correct()
 {

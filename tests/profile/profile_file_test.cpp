@@ -53,7 +53,7 @@ TEST_F(ProfileFile, EveryFieldIsReadAndWrittenInItsPlace)
 
 TEST_F(ProfileFile, OlderFilesLeaveTheRestAsItIsAtFirst)
 {
-    const std::set<const void*> notAtFirst{&P::m_firstLoginTime, &P::mLastPayTime, &P::m_isCanGetDailyCoin};
+    const std::set<const void*> notAtFirst{&P::m_firstLoginTime, &P::mLastPayTime, &P::m_isCanGetDailyCoin, &P::lastLoginTime};
     for (int groups = ProfileLayout::alwaysThere; groups < ProfileLayout::groups; ++groups) {
         SCOPED_TRACE(groups);
         P::resetToInitial();
@@ -73,6 +73,7 @@ TEST_F(ProfileFile, OlderFilesLeaveTheRestAsItIsAtFirst)
         EXPECT_EQ(P::m_firstLoginTime == today, groups < 20);
         EXPECT_EQ(P::mLastPayTime == today, groups < 36); // it tells that the player paid, not when
         EXPECT_EQ(P::m_isCanGetDailyCoin, groups < 25 || groups >= 33);
+        EXPECT_EQ(P::lastLoginTime == P::m_lastGetDailySignTime, groups < 46); // the first day after it is a new one
     }
 }
 

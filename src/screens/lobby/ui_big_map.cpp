@@ -97,6 +97,8 @@ void ui_BigMap::onFrame()
     if (!MianCamera::dateHasChanged()) return;
     MianCamera::mInstance->askForDate(Callback<>(*this, [this] {
         BroadcastCenter::BoradCast(ConstantData::REFRESH_REDDOT); // there are new tasks
+        m_video.node().setShown(VideoButton::offered());
+        m_bars->refreshCoins();
         m_popUps->begin();
         checkDialog();
     }));

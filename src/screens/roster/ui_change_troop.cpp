@@ -110,7 +110,10 @@ void ui_changeTroop::keyType(int id)
 {
     AudioManager::playAudio("Click_normal");
     m_detailPieceId = id;
-    if (held(id) && std::exchange(m_targetTroop->m_piecesId, id) != id) PlayerData::saveToFile();
+    if (held(id) && m_targetTroop->m_piecesId != id) {
+        m_targetTroop->PiecesId = id;
+        PlayerData::saveToFile();
+    }
     showList();
     showDetail();
 }

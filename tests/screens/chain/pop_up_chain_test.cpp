@@ -81,9 +81,11 @@ TEST_F(PopUps, ComeWithANewDayForWhoeverStays)
 {
     P::mChristmasPopupCount = 1;
     P::lastLoginTime = P::m_lastGetDailySignTime = today;
+    P::mAdsCount = 15;
     Oracle server;
     server.answers[""] = "2026,4,20"; // January is 0
     EXPECT_EQ(comes(), "");
+    EXPECT_FALSE(driver.find("img_gift1")) << "all videos were watched";
     MianCamera::mInstance->askForDate();
     framesUntil([&] { return server.asked == 1; }, [this] { driver.wait(.02); });
     driver.wait(.5);
@@ -91,4 +93,5 @@ TEST_F(PopUps, ComeWithANewDayForWhoeverStays)
     DateTime::setNow(today.plusDays(1));
     framesUntil([] { return UIManager::instance->top()->node().name() == "ui_dailyReward(Clone)"; }, [this] { driver.wait(.02); });
     EXPECT_EQ(P::m_curDailySignDay, 1);
+    EXPECT_TRUE(driver.find("img_gift1"));
 }

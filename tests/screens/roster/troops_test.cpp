@@ -6,7 +6,7 @@
 #include "screens/roster/troop_row.h"
 
 namespace {
-constexpr int gunners = 115, hussars = 107;
+constexpr int gunners = 115, otherGunners = 116, hussars = 107;
 
 class Troops : public Led {
 protected:
@@ -138,8 +138,12 @@ TEST_F(Troops, GetANameAndAnotherArm)
     driver.get("Input_name").the<TextInput>().setText("");
     tap("btn_check");
     EXPECT_FALSE(troop(0).hasOwnName()) << "he took it back";
+    troop(0).addTroopItem(otherGunners);
     tap("btn_troopChange");
     EXPECT_EQ(count("ui_changeTroop"), 1);
+    driver.tap("\"" + GameConfigData::mPiecesConfig.at(otherGunners).mName + "\"");
+    EXPECT_EQ(troop(0).m_piecesId, otherGunners);
+    EXPECT_FALSE(troop(0).hasOwnName()) << "it is called as what it serves as";
     tap("btn_return");
     EXPECT_EQ(count("ui_changeTroop"), 0);
     EXPECT_EQ(count("ui_troopPage"), 1);
