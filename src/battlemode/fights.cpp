@@ -278,6 +278,6 @@ Steps Fights::occupy(WarFight fight)
     game_.saveToFile();
     Steps shown = game_.view().occupy(fight.attacker, fight.from, fight.to);
     co_await shown;
-    game_.view().sound(fight.playerDefends ? "map_lose" : "map_win");
+    game_.view().sound(fight.playerDefends || fight.isRising() ? "map_lose" : "map_win");
     game_.tellMoved(fight.from, fight.to, true);
 }
