@@ -69,7 +69,8 @@ class Battle:
         self.free = sorted((u for u in self.enemies if u[1] not in named), key=self.joins)
         time = TIME.search(self.text)
         self.rounds = for_each(time[2]) if time else None
-        self.most = len(self.free) + MOST_RANKS * len(self.enemies) // 2
+        self.least = next(n for n in range(len(self.free) + 1) if self.write(dict.fromkeys(DIFFICULTIES, Enemy(n))))  # stars count enemies
+        self.most = len(self.free) - self.least + MOST_RANKS * len(self.enemies) // 2
 
     def joins(self, unit):
         """The first difficulty at which it comes."""
@@ -115,7 +116,8 @@ class Battle:
 
     def enemy(self, strength, rounds=0):
         """First more units come, then higher ranks; where the fewest are too many, the player has more money to raise troops."""
-        return Enemy(min(max(strength, 0), len(self.free)), 2 * max(0, strength - len(self.free)), PURSE * max(0, -strength), rounds)
+        units = min(self.least + max(strength, 0), len(self.free))
+        return Enemy(units, 2 * max(0, self.least + strength - units), PURSE * max(0, -strength), rounds)
 
     def tune_by_plain(self):
         """Halves what is open at easy and normal at once."""
@@ -167,7 +169,7 @@ class Battle:
 
     def tune(self):
         easier = self.tune_by_plain()
-        easier["normal"] = max(easier.values())
+        easier["easy"] = min(easier.values())
         _, strength, rounds, plain, careful = self.tune_by_both(easier["normal"])
         wanted = {d: self.enemy(s) for d, s in easier.items()} | {"hard": self.enemy(strength, rounds)}
         shares = self.play({d: wanted[d] for d in easier})
