@@ -353,6 +353,8 @@ void dropUnknown()
         if (!P::hasGeneral(id)) P::mUseGeneralDatas.erase(id);
     for (const auto& [id, lesson] : P::Map<int, Lesson>(P::mLessons))
         if (!P::hasGeneral(id) || !GameConfigData::m_skillData.contains(lesson.skill)) P::mLessons.erase(id);
+    for (int* offer : {&P::mCurSpecilOfferGift, &P::mPretreatmentSpecilOfferGift})
+        if (!GameConfigData::mShopData.contains(*offer)) *offer = -1;
     P::m_dailySignNum = std::clamp(P::m_dailySignNum, 0, 1);
     P::m_curDailySignDay = std::clamp(P::m_curDailySignDay, 0, DailyRewardGroupData::days - 1);
     if (!(P::m_playTime >= 0)) P::m_playTime = 0;

@@ -176,7 +176,9 @@ TEST_F(ProfileFile, LoadingGivesWhatThePlayerShouldHaveByNow)
     P::mIsTeachGeneralView = true;
     P::addUsedTroop(7, 0); // neither of them is there
     P::addUsedGeneral(1, CountryType::type_France, 2, game_DiffcultMode_easy);
+    P::mCurSpecilOfferGift = P::mPretreatmentSpecilOfferGift = 9999; // nor is this pack sold any more
     loadedAt(1);
+    EXPECT_EQ(std::pair(P::mCurSpecilOfferGift, P::mPretreatmentSpecilOfferGift), std::pair(-1, -1));
     ASSERT_EQ(P::getAllTroopCount(), 1);
     EXPECT_EQ(std::pair(P::getTroopData(0)->m_name, P::getTroopData(0)->m_piecesId), std::pair(std::string("Line Infantry"), 104));
     EXPECT_FALSE(P::isTroopUsed(7) || P::getUsedGeneral(1));

@@ -172,7 +172,9 @@ void ProfileLayout::later()
     counted(P::mGainAnniversaryItemCount);
     group(P::mRecievedPayAnniversaryItemStep, P::mPayInCelebration);
     group(P::mIsDoubleRewardMedalsNewPlayer);
-    group(P::mCurSpecilOfferGift, P::mSpecilOfferStartTime, P::mSpecilOfferEndTime, P::mSpecilOfferCount, P::mPretreatmentSpecilOfferGift);
+    is(P::mCurSpecilOfferGift, 100);
+    next(P::mSpecilOfferStartTime), next(P::mSpecilOfferEndTime), next(P::mSpecilOfferCount), is(P::mPretreatmentSpecilOfferGift, 101);
+    group();
     group(P::mRequestPayCount, P::mBuyGoldCount);
     group(P::isFirstTimeLogin);
     for (int* n : {&P::mChristmasCount, &P::m_GainGingerbreadManDailyTaskCount, &P::m_GainGingerbreadManByAdsCount,
