@@ -24,6 +24,14 @@ protected:
         driver.waitFor("battleModeTurnPanel");
         driver.wait(.6);
     }
+    BoardLogic& fight() // until the player can give orders
+    {
+        BoardLogic& board = deploy();
+        begin();
+        driver.tap("battleModeTurnPanel/bg/Box_base/btn_close");
+        driver.wait(1);
+        return board;
+    }
     void leave(const char* result, const char* fate, int city)
     {
         driver.waitFor("ui_battleModeSettlement/Canvas/Panel/newSettle/btn_battle");
@@ -58,10 +66,7 @@ TEST_F(AtTheCity, ArmiesArePlacedAndTheBannerTellsWhatIsToBeDone)
 TEST_F(AtTheCity, WhoHasMenLeftReadsThatHisRoundsAreOver)
 {
     march(french, home, frontier);
-    BoardLogic& board = deploy();
-    begin();
-    driver.tap("battleModeTurnPanel/bg/Box_base/btn_close");
-    driver.wait(1);
+    BoardLogic& board = fight();
     board.mGoals.m_GameTask.at(0).m_TurnNum = board.RoundCount();
     driver.tap("btn_next");
     driver.wait(.6);
@@ -72,10 +77,7 @@ TEST_F(AtTheCity, WhoHasMenLeftReadsThatHisRoundsAreOver)
 TEST_F(AtTheCity, TheLastBlowLeadsBackToTheMap)
 {
     march(austrians, frontier, home);
-    BoardLogic& board = deploy();
-    begin();
-    driver.tap("battleModeTurnPanel/bg/Box_base/btn_close");
-    driver.wait(1);
+    BoardLogic& board = fight();
     Unit last;
     for (const Unit& enemy : Units(PieceManager::mInstance->getPiecesByCountry(austria)))
         if (!enemy->isBuildPiece()) {
