@@ -9,5 +9,9 @@ void bindVolumes(Component& owner, Slider& sound, Slider& music)
     music.setSilently(PlayerData::m_musicVolume);
     sound.moved.add(owner, AudioManager::setSoundVolume);
     music.moved.add(owner, AudioManager::setMusicVolume);
-    for (Slider* slider : {&sound, &music}) slider->released.add(owner, [] { AudioManager::playAudio("Click_normal"); });
+    for (Slider* slider : {&sound, &music})
+        slider->released.add(owner, [] {
+            AudioManager::playAudio("Click_normal");
+            PlayerData::storeSettings();
+        });
 }

@@ -45,12 +45,12 @@ void PausePanel::goOn()
     AudioManager::playAudio("Click_normal");
     close();
     ui().putSkipAside(false);
-    PlayerData::storeSettings();
 }
 
 void PausePanel::keyMapGrid(bool shown)
 {
     PlayerData::m_showGrid = shown;
+    PlayerData::saveToFile();
     AudioManager::playAudio(shown ? "switch_on" : "switch_off");
     board().screen().grid(shown);
 }

@@ -19,12 +19,6 @@ void Ui_OutGameSetting::onStart()
     initSmrz();
 }
 
-void Ui_OutGameSetting::onDestroy()
-{
-    PlayerData::storeSettings();
-    View::onDestroy();
-}
-
 // ---------------------------------------------------------------- identity
 void Ui_OutGameSetting::initSmrz()
 {

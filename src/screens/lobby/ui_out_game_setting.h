@@ -6,7 +6,6 @@
 class Ui_OutGameSetting : public View<Ui_OutGameSetting, View_Id::Ui_OutGameSetting> {
 public:
     void onStart() override;
-    void onDestroy() override; // the volumes are kept
     void keySmrz();
     void keyGoSmrz();
 

@@ -35,6 +35,7 @@ void ui_setting::onStart()
 void ui_setting::keyMapGrid(bool shown)
 {
     PlayerData::m_showGrid = shown;
+    PlayerData::saveToFile();
     moveLocalXTo(*m_knob, placeOf(shown), .15);
     AudioManager::playAudio(shown ? "switch_on" : "switch_off");
 }

@@ -292,6 +292,22 @@ TEST_F(AtTheBoard, TheComputerWaitsForThePausePanelAndEndsWithItsBoard)
     EXPECT_FALSE(AILogic::getCurrentActivePieces());
 }
 
+TEST_F(AtTheBoard, WhatIsSetWhileItPausesIsKeptHoweverOneLeaves)
+{
+    fight(1);
+    closeBanner();
+    PlayerData::saveToFile();
+    const auto kept = [] { return engine::readFile(Global::mWritePath + "gamedata.assets"); };
+    const auto before = kept();
+    driver.tap("btn_stop");
+    driver.wait(.6);
+    driver.tap("btn_grid");
+    EXPECT_NE(kept(), before);
+    driver.drag("slider_music/knob", {-300, 0});
+    EXPECT_EQ(Settings::getFloat("musicVolume", 9), 0);
+    AudioManager::setMusicVolume(1);
+}
+
 // ---------------------------------------------------------------- stories
 TEST_F(AtTheBoard, AStoryGoesOnWithEachTapAndEndsOnce)
 {

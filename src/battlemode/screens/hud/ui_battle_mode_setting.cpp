@@ -3,7 +3,6 @@
 #include "battlemode/bm_global.h"
 #include "battlemode/game_controller.h"
 #include "foundation/audio_manager.h"
-#include "profile/player_data.h"
 #include "ui/volumes.h"
 
 REGISTER_COMPONENT(ui_BattleModeSetting)
@@ -26,10 +25,4 @@ void ui_BattleModeSetting::leave()
     GameController::instance()->saveToFile(); // nothing while others move: the war goes on from the end of the player's turn
     BMGlobal::recordPointConqPlayTurn();
     exitAnim(*mRoot, m_paramSession.getValue("exitaction", Callback<>()));
-}
-
-void ui_BattleModeSetting::onDestroy()
-{
-    PlayerData::storeSettings();
-    View::onDestroy();
 }

@@ -6,7 +6,6 @@
 class ui_BattleModeSetting : public View<ui_BattleModeSetting, View_Id::ui_BattleModeSetting> {
 public:
     void onStart() override;
-    void onDestroy() override; // the volumes are kept
 
 private:
     void leave();
