@@ -71,7 +71,6 @@ void ui_BigMap::recallCampaign()
 void ui_BigMap::onStart()
 {
     View::onStart();
-    PlayerData::mIsDezivAveroderiTeach = true; // who has this table needs no help on the strategic map
     bind();
     refreshPanel();
     welcome();

@@ -43,6 +43,13 @@ TEST_F(AtTheMap, ANewPlayerIsInHisFirstBattleWithThreeTaps)
     PieceManager::Destory();
 }
 
+TEST_F(AtTheMap, WhoHasOnlyFoughtMissionsIsStillLedThroughHisFirstWar)
+{
+    PlayerData::mIsDezivAveroderiTeach = false;
+    openLobby();
+    EXPECT_FALSE(PlayerData::mIsDezivAveroderiTeach);
+}
+
 TEST_F(AtTheMap, ANewGameBeginsInFranceWhateverTheLastOneHadChosen)
 {
     Settings::setInt("curSelectCamp", 1);
