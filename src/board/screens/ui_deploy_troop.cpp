@@ -123,6 +123,7 @@ void ui_deployTroop::onPress(const Finger& finger)
 {
     constexpr float edge = 40; // where a finger moves the list
     if (m_drag || !mBoardLogic.alive()) return;
+    if (!m_list.node().area().holds(toWidget(m_list.node(), finger.position))) return; // cards go on beside it, unseen
     for (int i = 0; i < m_list->content().childCount(); ++i) {
         Node& card = *m_list->content().child(i);
         const Vec2 point = toWidget(card, finger.position) - card.area().centre();

@@ -181,6 +181,16 @@ TEST_F(AtTheDeployment, TroopsArePlacedMovedExchangedAndTakenBack)
     EXPECT_FALSE(board.troopTmpDic.contains(0));
 }
 
+TEST_F(AtTheDeployment, NobodyIsPickedUpWhereTheListHasEnded)
+{
+    const BoardLogic& board = begin(7);
+    const Vec2 wood{290, -160}, sixthCard{258, -205}; // half of it is seen
+    drag(wood, placeOf(board, 0));
+    EXPECT_EQ(troopOn(board, 0), -1);
+    drag(sixthCard, placeOf(board, 0));
+    EXPECT_EQ(troopOn(board, 0), 5);
+}
+
 TEST_F(AtTheDeployment, WhoFindsNoPlaceStaysBehind)
 {
     BoardLogic& board = begin(3); // and there are two places
