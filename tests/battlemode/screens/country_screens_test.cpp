@@ -4,6 +4,7 @@
 #include "battlemode/muster.h"
 #include "battlemode/screens/cities/ui_bm_city_info.h"
 #include "battlemode/screens/diplomacy/ui_diplomacy.h"
+#include "battlemode/screens/hud/ui_battle_mode_game_ui.h"
 #include "battlemode/screens/legions/ui_bm_legion_select.h"
 #include "start/table.h"
 #include "start/war_for_europe.h"
@@ -133,4 +134,34 @@ TEST_F(RunningACountry, LeavesTheMapToTheEnvoys)
     BroadcastCenter::BoradCast(BMCommonDefine::BROADCAST_SELECTCITY,
                                DataBundle::getDefaultBundle()->setValue("cityId", city->mId)->setValue("countryId", other));
     EXPECT_NE(envoys.mRightSelectCid, before);
+}
+
+// Who changes his mind while the buttons still slide gets neither a turn that ends below the envoys nor a screen without a way back.
+TEST_F(RunningACountry, SendsEnvoysAndCallsThemBack)
+{
+    driver.tap("btn_diplomacy");
+    driver.tap("btn_exitTurn");
+    EXPECT_FALSE(driver.find("btn_back"));
+    driver.waitFor("dipOptBtns");
+    driver.wait(.6);
+    EXPECT_EQ(game().mState, State_playerControl);
+    driver.tap("btn_back");
+    driver.wait(1.2);
+    EXPECT_EQ(count("ui_Diplomacy"), 0);
+    EXPECT_FALSE(driver.find("btn_back"));
+    driver.tap("btn_troop");
+    driver.waitFor("scroll_legions");
+}
+
+TEST_F(RunningACountry, ReadsReportsOneAfterAnother)
+{
+    auto& feed = *driver.get("ui_battleModeGameUI").the<ui_battleModeGameUI>().mReport;
+    feed.showReportPanel(4);
+    for (int i = 1; i <= 6; ++i) feed.addReport("report " + std::to_string(i));
+    for (int i = 1; i <= 6; ++i) {
+        driver.wait(.8);
+        const auto& rows = feed.mReportContent->children(); // the first one is their place
+        EXPECT_EQ(rows.size() - 1, std::min(i, 4));
+        EXPECT_EQ(rows.back()->the<Text>("txt_des").text(), "report " + std::to_string(i));
+    }
 }

@@ -116,14 +116,19 @@ void ui_Diplomacy::initView(const uiParam&)
 void ui_Diplomacy::bind()
 {
     on(help_, [this] {
+        AudioManager::playAudio("Click_normal");
         makeFrom("Prefabs/uiPrefab/ui_tipsView", &canvas()).the<ui_tipsView>().setTipsViewConfig(PanelTab::ui_battleMode_Dip, canvas());
     });
     for (const DealLook& look : deals) on(bar_->the<Button>(look.button), [this, deal = look.deal] { offer(deal); });
     for (const Child<Button>* ok : {&ok_, &warOk_}) on(*ok, [this] { decide(offered_); });
-    on(cancel_, [this] { setPopVisible(*pop_, false); });
-    on(warCancel_, [this] { setPopVisible(*war_, false); });
+    const std::pair<const Child<Button>*, Node*> refusals[] = {{&cancel_, &*pop_}, {&warCancel_, &*war_}};
+    for (const auto& [no, pop] : refusals)
+        on(*no, [this, pop] {
+            AudioManager::playAudio("Click_negative");
+            setPopVisible(*pop, false);
+        });
     listen(BMCommonDefine::BROADCAST_SELECTCITY, [this](const std::string&, DataBundle* bundle) {
-        if (bundle) flushSelectCity(bundle->getValue("countryId", -1));
+        if (bundle && groupLook().answers) flushSelectCity(bundle->getValue("countryId", -1));
     });
 }
 

@@ -79,7 +79,8 @@ Steps ReportFeed::addSingleReport(std::string text)
         co_await fadeTo(oldest->the<Group>(), 0, .3);
         if (oldest) destroy(*oldest);
         co_await seconds(.1);
-    }
+    } else
+        co_await seconds(.4); // a line takes as long whether it must make room or not
     const Vec2 place = startPos->anchoredPosition() - Vec2(0, pitch * float(rows().size()));
     Node& row = makeFrom("Prefabs/Item/reportItem", &*mReportContent);
     row.the<Text>("txt_des").setText(text);

@@ -87,7 +87,7 @@ void ui_battleModeGameUI::showButtons()
     shine->setShown(canMove == 0 && game.canCommand());
 
     const bool chosen = game.mCurSelectedCity != -1 && game.canCommand();
-    mBackBtn.node().setShown(envoys_ || (chosen && !game.canUndoMove()));
+    mBackBtn.node().setShown(envoys_ ? isInDiplomacy() : chosen && !game.canUndoMove());
     mReturnBtn.node().setShown(!envoys_);
     mBuildInfoBtn.node().setShown(chosen);
     moveRetreat.node().setShown(game.canUndoMove() && game.canCommand());
@@ -214,6 +214,8 @@ void ui_battleModeGameUI::bind()
     on(searchBtn, [this] { searchLegion(); });
 }
 
+bool ui_battleModeGameUI::canCommand() const { return !envoys_ && theWar().canCommand(); }
+
 void ui_battleModeGameUI::keyOption()
 {
     constexpr int carriesOut = 5;
@@ -228,19 +230,22 @@ void ui_battleModeGameUI::keyBack()
 {
     click();
     theWar().onRevertSelected();
-    if (envoys_) leaveDiplomacy();
+    if (!isInDiplomacy()) return;
+    GameController::setLockCameraScroll(false);
+    std::exchange(mDiplomacy, nullptr)->close();
+    changed_ = true;
 }
 
 void ui_battleModeGameUI::keyTeckChange()
 {
-    if (envoys_ || !theWar().canCommand()) return;
+    if (!canCommand()) return;
     click();
     UIManager::loadView(int(View_Id::UI_BMTechReform), {}, true);
 }
 
 void ui_battleModeGameUI::keyExitTurn()
 {
-    if (!theWar().canCommand()) return;
+    if (!canCommand()) return;
     click();
     WarScene::keepPlace(WarScene::forOthersTurn);
     theWar().playerEndTurn();
@@ -264,7 +269,7 @@ void ui_battleModeGameUI::searchLegion()
 
 void ui_battleModeGameUI::showLegionByInfo()
 {
-    if (!theWar().canCommand()) return;
+    if (!canCommand()) return;
     click();
     const uiParam bag = uiParam().setValue("selectCity", theWar().mCurSelectedCity).setValue("closeAction", Callback<>([] {
                                                                                                  floatCalmChanges();
@@ -276,8 +281,9 @@ void ui_battleModeGameUI::showLegionByInfo()
 // ---------------------------------------------------------------- envoys. The player chooses a country on the map behind their screen.
 void ui_battleModeGameUI::keyDiplomacy()
 {
-    if (!theWar().canCommand() || std::exchange(envoys_, true)) return;
+    if (!canCommand()) return;
     click();
+    envoys_ = true;
     theWar().onRevertSelected();
     changed_ = true;
     GameController::changeCameraToMaxSize();
@@ -288,18 +294,21 @@ void ui_battleModeGameUI::keyDiplomacy()
 Steps ui_battleModeGameUI::enterDiplomacy()
 {
     co_await seconds(.5);
+    if (!theWar().canCommand()) { // he has sent a legion off in the meantime
+        GameController::setLockCameraScroll(false);
+        co_return diplomacyLeft();
+    }
     theWar().mCurLegionShowState = LegionShowState::Amy;
     BroadcastCenter::BoradCast(BMCommonDefine::BROADCAST_CHANGE_LEGIONSHOWSTATE);
-    mDiplomacy = UIManager::LoadDialg(int(View_Id::ui_Diplomacy), uiParam().setValue("helpBtnPos", diplomacyBtn.node().position()));
+    BaseUI* envoys = UIManager::LoadDialg(int(View_Id::ui_Diplomacy));
+    envoys->addExitListener(Callback<BaseUI&>(*this, [this](BaseUI&) { diplomacyLeft(); }));
+    mDiplomacy = *envoys;
     BroadcastCenter::BoradCast(BMCommonDefine::BROADCAST_DIPLOY, DataBundle::getDefaultBundle()->setValue("enter", true));
     changed_ = true;
 }
 
-void ui_battleModeGameUI::leaveDiplomacy()
+void ui_battleModeGameUI::diplomacyLeft()
 {
-    GameController::setLockCameraScroll(false);
-    if (mDiplomacy) mDiplomacy->close();
-    mDiplomacy = nullptr;
     envoys_ = false;
     BroadcastCenter::BoradCast(BMCommonDefine::BROADCAST_DIPLOY, DataBundle::getDefaultBundle()->setValue("enter", false));
     changed_ = true;

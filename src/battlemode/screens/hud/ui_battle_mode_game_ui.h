@@ -66,11 +66,12 @@ private:
     void showButtons();
 
     // ---- buttons
+    [[nodiscard]] bool canCommand() const; // and no envoy is on his way
     void keyOption();
     void keyBack();
     void keyDiplomacy();
     Steps enterDiplomacy();
-    void leaveDiplomacy();
+    void diplomacyLeft();
     void keyTeckChange();
     void keyExitTurn();
     void keyChangeLegionShowState();
@@ -81,7 +82,7 @@ private:
     engine::OwnSignal tapped_; // told once the player has read that rebels rise
     std::size_t canMoveIdx = 0;
     bool asked_ = false;                                                     // the choice before a fight lies above
-    bool shown_ = false, fallen_ = false, changed_ = false, envoys_ = false; // envoys_: their screen is open, or on its way
+    bool shown_ = false, fallen_ = false, changed_ = false, envoys_ = false; // envoys_: their screen is open, comes or goes
     Child<Text> country_{mTopCompontent, "left_top_new/txt_country"}, cities_{mTopCompontent, "left_top_new/city_count_item/txt_Number"},
         legions_{mTopCompontent, "left_top_new/legion_count_item/txt_Number"}, round_{mTopCompontent, "left_top_new/turn_bg/txt_round"},
         canMove_{searchBtn, "Text"};
