@@ -77,6 +77,7 @@ Steps ui_battleModeEventInfo::leave(WarFightChoice choice, double pause)
     if (choice != WarFightChoice::board) {
         vsAnim->play("3");
         co_await seconds(pause);
+        balance_->setShown(false); // nobody stands at its ends
         moveAnchoredBy(attacker.node(), {-800, 0}, .4);
         co_await moveAnchoredBy(defender.node(), {800, 0}, .4);
     }
