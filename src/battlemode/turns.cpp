@@ -179,6 +179,7 @@ void Turns::disband(const GameController::LegionRef& legion)
     for (const auto& army : legion->mArmies)
         if (army->IsSpecialTroop()) game_.mDeadSpecialTroopLogic.removeUsedSpecialTroop(army->mSpecialTroopId);
     if (const auto city = game_.getCityDataByCityId(legion->mCityId)) city->removeLegion(legion);
+    if (game_.mMovedLegion == legion) game_.mMovedLegion = nullptr; // nobody is left to be called back
     game_.updateCanMoveLegion();
     game_.screen().cityChanged(legion->mCityId);
 }

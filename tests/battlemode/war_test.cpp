@@ -61,6 +61,10 @@ TEST_F(War, ALegionMarchesOnceATurnAndCanBeCalledBack)
     EXPECT_FALSE(legionIn(strasbourg)->isLegionMoved() || game.canUndoMove());
     EXPECT_TRUE(city(paris).mLegions.empty());
     EXPECT_TRUE(game.canCommand());
+
+    game.onLegionOrdered(legionIn(strasbourg), paris);
+    game.RemoveLegion(legionIn(paris));
+    EXPECT_FALSE(game.canUndoMove()) << "it was sent home";
 }
 
 TEST_F(War, ATapThatBeginsAWarIsKnownBeforehand)
