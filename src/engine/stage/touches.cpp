@@ -216,9 +216,11 @@ void Touches::send()
             press(touch);
             continue;
         }
-        if (!state().held.contains(touch.finger)) continue;
+        const auto held = state().held.find(touch.finger);
+        if (held == state().held.end()) continue;
         const Node* hit = nodeAt(touch.position);
-        state().overWidget[touch.finger] = hit != nullptr;
+        // Who pulls a list off its edge doesn't pull the map.
+        state().overWidget[touch.finger] = hit || held->second.pressed || held->second.dragged;
         move(touch, hit);
         if (touch.phase == TouchPhase::ended) release(touch);
     }

@@ -84,6 +84,19 @@ TEST_F(Lists, ATouchStopsAFastGlideAndPressesNothing)
     EXPECT_NE(clicked, "");
 }
 
+TEST_F(Lists, KeepTheFingerThatLeavesThem)
+{
+    list();
+    press({0, 0});
+    move({0, 30});
+    move({0, 200}); // above the map that lies there
+    EXPECT_TRUE(Input::isOverWidget(0));
+    release({0, 200});
+    press({0, 200});
+    move({0, 230});
+    EXPECT_FALSE(Input::isOverWidget(0));
+}
+
 TEST_F(Lists, PositionsAndReports)
 {
     ScrollView& view = list();
