@@ -117,15 +117,15 @@ void Strategist::talk()
 }
 
 // ---------------------------------------------------------------- troops
-int Strategist::bestTroop(const Muster& muster, int cityId, float part) const
+int Strategist::bestTroop(const Muster& muster, int cityId, bool withGuns) const
 {
     std::vector<int> units;
     for (const pieces_type branch : {pieces_type_infantry, pieces_type_cavalry, pieces_type_Artillery})
-        BMGlobal::getCanRecuitTroopList(game_.mPlayerCountryId, branch, units);
+        if (withGuns || branch != pieces_type_Artillery) BMGlobal::getCanRecuitTroopList(game_.mPlayerCountryId, branch, units);
     int best = -1;
     const auto worth = [](int id) { return GameConfigData::mPiecesConfig.at(id).pieceBattleVal; };
     for (const int id : units)
-        if (canSpare(Purse::troop(cityId, id), part) && muster.canPay(Purse::troop(Purse::anywhere, id), Purse::people(id)) &&
+        if (canSpare(Purse::troop(cityId, id), 1) && muster.canPay(Purse::troop(Purse::anywhere, id), Purse::people(id)) &&
             (best == -1 || worth(id) > worth(best)))
             best = id;
     return best;
@@ -134,8 +134,10 @@ int Strategist::bestTroop(const Muster& muster, int cityId, float part) const
 void Strategist::fillUp(const LegionRef& legion) const
 {
     Muster muster(legion);
-    for (int place = 0; place < muster.places(); ++place)
-        if (const int unit = muster.at(place) ? -1 : bestTroop(muster, legion->mCityId, 1); unit != -1) muster.recruit(place, unit);
+    for (int place = 0; place < muster.places(); ++place) { // every third may be guns, which need others in front of them
+        const int unit = muster.at(place) ? -1 : bestTroop(muster, legion->mCityId, place % 3 == 2);
+        if (unit != -1) muster.recruit(place, unit);
+    }
 }
 
 void Strategist::restoreAndFillUp()
