@@ -101,24 +101,36 @@ struct NamedWay {
 constexpr NamedWay plainWay{"", {}};
 constexpr NamedWay learnedWays[] = {{"patient", {true, true}}, {"bold", {false, true}}, {"any troops", {}}};
 
-std::vector<Entry> missions(const Wishes& wishes)
+struct Wanted {
+    Battle::Mission mission;
+    std::string level, name;
+};
+
+std::vector<Wanted> wantedMissions(const Wishes& wishes)
 {
-    std::vector<Entry> lines;
+    std::vector<Wanted> all;
     for (const auto& [camp, levels] : GameConfigData::mLevelDatasCamp)
         for (std::size_t i = 0; i < levels.size(); ++i)
             for (const int difficulty : wishes.difficulty) {
                 const Battle::Mission mission{camp, int(i), game_DiffcultMode(difficulty)};
-                const std::string file = mission.file(), name = file.substr(0, file.rfind('_'));
-                if (!wishes.levels.empty() && std::ranges::find(wishes.levels, name) == wishes.levels.end()) continue;
-                for (const NamedWay& way : wishes.careful ? std::span(learnedWays) : std::span(&plainWay, 1))
-                    lines.push_back(
-                        {fmt::format("{:11} {:18} {:6}", name, levels[i].mName.substr(0, 18), difficulties[std::size_t(difficulty)]),
-                         [mission, way](int number) {
-                             Player::way = way.way;
-                             return playMission(mission, number);
-                         },
-                         {}, way.name});
+                const std::string file = mission.file(), level = file.substr(0, file.rfind('_'));
+                if (wishes.levels.empty() || std::ranges::find(wishes.levels, level) != wishes.levels.end())
+                    all.push_back({mission, level, levels[i].mName.substr(0, 18)});
             }
+    return all;
+}
+
+std::vector<Entry> missions(const Wishes& wishes)
+{
+    std::vector<Entry> lines;
+    for (const auto& [mission, level, name] : wantedMissions(wishes))
+        for (const NamedWay& way : wishes.careful ? std::span(learnedWays) : std::span(&plainWay, 1))
+            lines.push_back({fmt::format("{:11} {:18} {:6}", level, name, difficulties[std::size_t(mission.difficulty)]),
+                             [played = mission, way](int number) {
+                                 Player::way = way.way;
+                                 return playMission(played, number);
+                             },
+                             {}, way.name});
     return lines;
 }
 
@@ -162,17 +174,10 @@ constexpr std::pair<int, const char*> arms[] = {{18, "line"},    {20, "grenadier
 std::vector<Entry> singleArms(const Wishes& wishes)
 {
     std::vector<Entry> lines;
-    for (const auto& [camp, levels] : GameConfigData::mLevelDatasCamp)
-        for (std::size_t i = 0; i < levels.size(); ++i)
-            for (const int difficulty : wishes.difficulty) {
-                const Battle::Mission mission{camp, int(i), game_DiffcultMode(difficulty)};
-                const std::string file = mission.file(), name = file.substr(0, file.rfind('_'));
-                if (!wishes.levels.empty() && std::ranges::find(wishes.levels, name) == wishes.levels.end()) continue;
-                for (const auto& [arm, called] : arms)
-                    lines.push_back({levels[i].mName.substr(0, 18),
-                                     [=](int number) { return playArm(mission, pieces_type(arm), number).value_or(Tally()); },
-                                     {}});
-            }
+    for (const auto& [mission, level, name] : wantedMissions(wishes))
+        for (const auto& [arm, called] : arms)
+            lines.push_back(
+                {name, [played = mission, kind = pieces_type(arm)](int number) { return playArm(played, kind, number).value_or(Tally()); }, {}});
     return lines;
 }
 
