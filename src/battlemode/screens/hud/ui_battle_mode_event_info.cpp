@@ -77,7 +77,7 @@ Steps ui_battleModeEventInfo::leave(WarFightChoice choice, double pause)
     if (choice != WarFightChoice::board) {
         vsAnim->play("3");
         co_await seconds(pause);
-        balance_->setShown(false); // nobody stands at its ends
+        balance_->setShown(false);
         moveAnchoredBy(attacker.node(), {-800, 0}, .4);
         co_await moveAnchoredBy(defender.node(), {800, 0}, .4);
     }
@@ -93,13 +93,16 @@ Steps ui_battleModeEventInfo::comeIn()
     const Vec2 aside(800, 0), drift(40, 0), home = attacker.node().anchoredPosition(), defendersHome = defender.node().anchoredPosition();
     attacker.node().setAnchoredPosition(home - aside);
     defender.node().setAnchoredPosition(defendersHome + aside);
+    balance_->setShown(false); // until they stand at its ends
     slideIn(attacker.node(), home, .2);
     co_await slideIn(defender.node(), defendersHome, .2);
+    balance_->setShown(true);
     for (Node* button : {&btnbattle.node(), &btnretreat.node(), &autoBattle.node()}) {
         button->setShown(true);
         shake(*button, {10, 10}, .1);
     }
     co_await seconds(.2);
+    if (chosen_) co_return; // they are leaving already
     slideIn(attacker.node(), home - drift, 5);
     slideIn(defender.node(), defendersHome + drift, 5);
 }
