@@ -220,7 +220,7 @@ void Touches::send()
         if (held == state().held.end()) continue;
         const Node* hit = nodeAt(touch.position);
         // Who pulls a list off its edge doesn't pull the map.
-        state().overWidget[touch.finger] = hit || held->second.pressed || held->second.dragged;
+        state().overWidget[touch.finger] = hit || held->second.dragged;
         move(touch, hit);
         if (touch.phase == TouchPhase::ended) release(touch);
     }
