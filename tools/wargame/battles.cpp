@@ -154,9 +154,15 @@ Tally playMission(const Battle::Mission& mission, int number)
     tally.enemies = board.m_curEnemyNum;
     watch(tally);
     Player player(board);
-    fight(
-        board, [&] { inspect(tally, board), player.turn(); }, [&] { return board.isDecided(); });
+    int hopeless = 0; // rounds on end
+    const auto turn = [&] {
+        inspect(tally, board);
+        hopeless = 4 * unitsOf(board.getPlayerCamp()) <= unitsOf(1 - board.getPlayerCamp()) ? hopeless + 1 : 0;
+        player.turn();
+    };
+    fight(board, turn, [&] { return board.isDecided(); });
     const bool won = board.mWon.value_or(false);
+    if (!won) tally.hopeless = hopeless;
     if (Player::tells)
         for (const Unit& u : PieceManager::mInstance->getPieceDatasByMismatchCamp(board.getPlayerCamp()))
             if (!u->isMapData() && u->CountryIdx() >= 0)
