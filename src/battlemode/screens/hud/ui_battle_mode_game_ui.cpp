@@ -124,11 +124,11 @@ void ui_battleModeGameUI::disbanded(const std::vector<std::string>& names)
     TopToast::add(Msg::getMsgByKey("key_BMDisbanded", all));
 }
 
-// The others wait while the player takes a break.
-Steps ui_battleModeGameUI::breathe()
+// The others wait while the player takes a break. The deed before it may have ended the war, and this screen with it.
+Steps ui_battleModeGameUI::breathe(Handle<ui_battleModeGameUI> screen)
 {
     do co_await nextFrame();
-    while (pause_);
+    while (screen && screen->pause_);
 }
 
 // ---------------------------------------------------------------- questions

@@ -17,7 +17,7 @@ public:
     void cityChanged(int) override { changed_ = true; }
     void stateChanged() override { changed_ = true; }
     void warLoaded() override { changed_ = true; }
-    Steps breathe() override;
+    Steps breathe() override { return breathe(*this); }
     void countryActs(int country) override;
     void report(const std::string& text) override { mReport->addReport(text); }
     void turnBegins() override;
@@ -60,6 +60,7 @@ public:
         teachMove{mRoot, "btnTeachMoveLegion"};
 
 private:
+    static Steps breathe(Handle<ui_battleModeGameUI> screen);
     void bind();
     void show();
     void showCountry();
