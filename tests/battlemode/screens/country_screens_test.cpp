@@ -139,10 +139,11 @@ TEST_F(RunningACountry, LeavesTheMapToTheEnvoys)
 // Who changes his mind while the buttons still slide gets neither a turn that ends below the envoys nor a screen without a way back.
 TEST_F(RunningACountry, CanEndWhileTheOthersAct)
 {
+    const Handle<ui_battleModeGameUI> map = findInScene<ui_battleModeGameUI>();
     const Steps pause = game().screen().breathe();
     game().screen().warEnded(false);
-    EXPECT_FALSE(driver.find("btn_exitTurn"));
     driver.wait(1);
+    EXPECT_FALSE(map);
     EXPECT_TRUE(pause.done());
 }
 
