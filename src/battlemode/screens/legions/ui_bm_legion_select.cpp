@@ -190,6 +190,6 @@ void UI_BMLegionSelect::RecoverLegion(LegionCell& cell)
 {
     const auto healed = Muster(cell.legion()).restore();
     if (healed == Muster::Healed::nobodyIsHurt) toastKey("key_BMLegionRecover");
-    if (healed == Muster::Healed::tooDear) toastKey("key_BMResNotEnough");
+    if (healed == Muster::Healed::tooDear) toastKey("key_BMRecoverOne");
     refresh(cell);
 }
