@@ -137,14 +137,24 @@ TEST_F(RunningACountry, LeavesTheMapToTheEnvoys)
 }
 
 // Who changes his mind while the buttons still slide gets neither a turn that ends below the envoys nor a screen without a way back.
+namespace {
+Steps othersAct(int deeds)
+{
+    while (deeds-- > 0) {
+        Steps pause = GameController::instance()->screen().breathe();
+        co_await pause;
+    }
+}
+}
+
 TEST_F(RunningACountry, CanEndWhileTheOthersAct)
 {
     const Handle<ui_battleModeGameUI> map = findInScene<ui_battleModeGameUI>();
-    const Steps pause = game().screen().breathe();
+    const Steps turn = othersAct(1000);
     game().screen().warEnded(false);
-    driver.wait(1);
+    driver.wait(2);
     EXPECT_FALSE(map);
-    EXPECT_TRUE(pause.done());
+    EXPECT_TRUE(turn.done());
 }
 
 TEST_F(RunningACountry, SendsEnvoysAndCallsThemBack)
