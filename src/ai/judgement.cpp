@@ -63,9 +63,7 @@ float hurryOf(const PiecesLogic& unit)
     const float time = pressed && limit > 0 ? float(limit) : patience;
     return std::min(1 + (boldest - 1) * float(board.RoundCount()) / time, boldest);
 }
-}
 
-namespace {
 // The player's units that are about to take or destroy what decides the battle, where this one can still come to help.
 Tiles besiegers(const PiecesLogic& unit)
 {

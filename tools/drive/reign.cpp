@@ -164,8 +164,9 @@ private:
             const Muster muster(legion);
             const Purse::Recovery price = Purse::recovery(*legion);
             const bool hurt = legion->getHpPercent() < .9f && muster.canPay({int(price.money) + 1}, int(price.people) + 1);
-            const bool grows = isAtBorder(*game_.getCityDataByCityId(legion->mCityId)) && freePlace(muster) != -1 &&
-                               bestTroop(muster, legion->mCityId, 1) != -1;
+            const int place = freePlace(muster);
+            const bool grows =
+                isAtBorder(*game_.getCityDataByCityId(legion->mCityId)) && place != -1 && bestTroop(muster, legion->mCityId, place) != -1;
             if (!hurt && !grows) continue;
             openLegion(legion->mCityId);
             if (hurt) tap("btn_restore", .2);
@@ -186,7 +187,7 @@ private:
     {
         const Muster muster(legion);
         for (int place = freePlace(muster); place != -1; place = freePlace(muster)) {
-            const int unit = bestTroop(muster, legion->mCityId, 1);
+            const int unit = bestTroop(muster, legion->mCityId, place);
             if (unit == -1) return;
             tap(fmt::format("troop{}", place), .4);
             tap(*offerOf(unit), .1);
@@ -216,7 +217,7 @@ private:
             if (!city->mLegions.empty() || !isAtBorder(*city)) continue;
             const int general = officer(city->mId);
             const Muster first(std::make_shared<Legion>(game_.mPlayerCountryId, city->mId));
-            if (general == -1 || bestTroop(first, city->mId, 1) == -1) continue;
+            if (general == -1 || bestTroop(first, city->mId, 0) == -1) continue;
             openLegion(city->mId);
             appoint(general);
             fillUp(game_.mDraft->legion());

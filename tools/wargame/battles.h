@@ -6,7 +6,7 @@
 
 #include <optional>
 
-// The player gets as many troops of his country as the level takes, others in each battle, a level better with every second mission.
+// The player's own troops, as his means allow: others in each battle.
 [[nodiscard]] std::array<int, 20> bringTroops(const Battle::Mission& mission, int number);
 inline int troopBrought = 0; // unless this names the type of all of them
 

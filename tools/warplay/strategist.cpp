@@ -117,8 +117,10 @@ void Strategist::talk()
 }
 
 // ---------------------------------------------------------------- troops
-int Strategist::bestTroop(const Muster& muster, int cityId, bool withGuns) const
+// Every third may be guns, which need others in front of them.
+int Strategist::bestTroop(const Muster& muster, int cityId, int place) const
 {
+    const bool withGuns = place % 3 == 2;
     std::vector<int> units;
     for (const pieces_type branch : {pieces_type_infantry, pieces_type_cavalry, pieces_type_Artillery})
         if (withGuns || branch != pieces_type_Artillery) BMGlobal::getCanRecuitTroopList(game_.mPlayerCountryId, branch, units);
@@ -134,10 +136,8 @@ int Strategist::bestTroop(const Muster& muster, int cityId, bool withGuns) const
 void Strategist::fillUp(const LegionRef& legion) const
 {
     Muster muster(legion);
-    for (int place = 0; place < muster.places(); ++place) { // every third may be guns, which need others in front of them
-        const int unit = muster.at(place) ? -1 : bestTroop(muster, legion->mCityId, place % 3 == 2);
-        if (unit != -1) muster.recruit(place, unit);
-    }
+    for (int place = 0; place < muster.places(); ++place)
+        if (const int unit = muster.at(place) ? -1 : bestTroop(muster, legion->mCityId, place); unit != -1) muster.recruit(place, unit);
 }
 
 void Strategist::restoreAndFillUp()

@@ -68,11 +68,12 @@ void ShownBattle::setCameraEdge()
 }
 
 // What falls all the time: nothing in the desert.
-static const char* fallingIn(const std::string& climate)
+static const char* fallingIn(const BoardLogic& board)
 {
+    const std::string& climate = board.mClimate;
     if (climate == "desert") return nullptr;
     if (climate == "rain") return "Prefabs/sceneEffect/xiayu";
-    return climate == "winter" || climate == "night" || climate == "frost" ? "Prefabs/sceneEffect/xiaxue" : "Prefabs/sceneEffect/luoye";
+    return board.liesInSnow() || climate == "frost" ? "Prefabs/sceneEffect/xiaxue" : "Prefabs/sceneEffect/luoye";
 }
 
 // The smoke that hides the board draws away.
@@ -89,7 +90,7 @@ Steps ShownBattle::opening()
         const Unit ground = t->mObjPiece2 ? t->mObjPiece2 : t->mObjPiece;
         return ground && ground->getPieceType() == pieces_haiyang;
     });
-    if (const char* falling = fallingIn(board_->mClimate); falling && !sea) makeFrom(falling, &camera);
+    if (const char* falling = fallingIn(*board_); falling && !sea) makeFrom(falling, &camera);
     const Handle<Node> smoke = makeFrom("Prefabs/sceneEffect/kaichang", &camera);
     co_await smoke->the<Figure>().play("animation3").until();
     if (smoke.alive()) destroy(*smoke);

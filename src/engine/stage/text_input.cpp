@@ -69,6 +69,12 @@ void TextInput::setText(std::string text)
     scrolled_ = 0;
 }
 
+void TextInput::setHint(std::string hint)
+{
+    hint_ = std::move(hint);
+    changed();
+}
+
 std::size_t TextInput::next(std::size_t place, int step) const
 {
     if (step < 0 && place == 0) return 0;

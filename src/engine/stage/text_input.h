@@ -17,12 +17,8 @@ public:
     void paint(Painter& painter, Area area) const override;
 
     void setText(std::string text) override; // without a word to the listeners
-    void setHint(std::string hint)
-    {
-        hint_ = std::move(hint);
-        changed();
-    }             // what stands there while it is empty
-    void focus(); // what is typed goes here
+    void setHint(std::string hint);          // what stands there while it is empty
+    void focus();                            // what is typed goes here
     void leave();
     void selectAll();
     Event<const std::string&> edited;  // by the player

@@ -136,7 +136,6 @@ TEST_F(RunningACountry, LeavesTheMapToTheEnvoys)
     EXPECT_NE(envoys.mRightSelectCid, before);
 }
 
-// Who changes his mind while the buttons still slide gets neither a turn that ends below the envoys nor a screen without a way back.
 namespace {
 Steps othersAct(int deeds)
 {
@@ -157,6 +156,7 @@ TEST_F(RunningACountry, CanEndWhileTheOthersAct)
     EXPECT_TRUE(turn.done());
 }
 
+// Who changes his mind while the buttons still slide gets neither a turn that ends below the envoys nor a screen without a way back.
 TEST_F(RunningACountry, SendsEnvoysAndCallsThemBack)
 {
     driver.tap("btn_diplomacy");

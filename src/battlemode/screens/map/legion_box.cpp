@@ -49,10 +49,10 @@ void LegionBox::fill(bool own)
     fillArms(own);
 }
 
-void LegionBox::showWalls(int strength)
+void LegionBox::showWalls(int strength, bool own)
 {
     walls_.node().setShown(strength > 0);
-    walls_->setPicture(plate_->picture() == "BattleMode/plate_own" ? "BattleMode/garrison_own" : "BattleMode/garrison");
+    walls_->setPicture(own ? "BattleMode/garrison_own" : "BattleMode/garrison");
     wallsValue_->setText(std::to_string(strength));
 }
 

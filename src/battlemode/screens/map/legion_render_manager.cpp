@@ -40,9 +40,10 @@ std::vector<LegionBox*> LegionRenderManager::boxesAt(int cityId) const
 void LegionRenderManager::place(const CityLogic& city, const std::shared_ptr<Legion>& legion)
 {
     LegionBox& box = getLegionItemObject(legion);
-    box.fill(legion->mCountryId == GameController::instance()->getPlayerCountryId());
+    const bool own = legion->mCountryId == GameController::instance()->getPlayerCountryId();
+    box.fill(own);
     const bool bare = BMGlobal::isRebelCountry(legion->mCountryId) || BMGlobal::mCityRes; // what the city yields is written there then
-    box.showWalls(bare ? 0 : int(city.getCityData()->getGarrisonValue()));
+    box.showWalls(bare ? 0 : int(city.getCityData()->getGarrisonValue()), own);
     if (!box.away) {
         dress(box);
         box.city = city.mCityId;
