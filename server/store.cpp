@@ -92,7 +92,10 @@ Store::Store(const std::string& file) : db_(nullptr, sqlite3_close)
         std::fprintf(stderr, "%s can't be read. It lies in %s now, and a new one begins\n", file.c_str(), aside.c_str());
         if (!open(file)) throw std::runtime_error(file + " can't be used");
     }
-    Query(db_.get(), "INSERT OR IGNORE INTO facts VALUES ('founded', ?)", std::int64_t(std::time(nullptr))).run();
+    // A clock that stood ahead is believed no longer than it does.
+    Query(db_.get(), "INSERT INTO facts VALUES ('founded', ?) ON CONFLICT (name) DO UPDATE SET value = min(value, excluded.value)",
+          std::int64_t(std::time(nullptr)))
+        .run();
 }
 
 bool Store::open(const std::string& file)

@@ -124,31 +124,70 @@ def palace(p, rnd, wall, roof):
             p.box(.08 + i * .163, y, .06, .11, DARK, 1.5)
 
 
+def vault(p, x, w, top, wall):
+    """A gate that one looks through: the land behind it is seen, and the inner side of its wall."""
+    r = w / 2
+    p.colour(wall, .58)
+    p.pen.rectangle(x, top + r, w, 1 - top - r)
+    p.pen.arc(x + r, top + r, r, math.pi, 0)
+    p.pen.fill()
+    p.pen.save()
+    p.pen.set_operator(cairo.OPERATOR_CLEAR)
+    p.pen.rectangle(x, top + r, w * .8, 1 - top - r)
+    p.pen.arc(x + r * .8, top + r, r * .8, math.pi, 0)
+    p.pen.fill()
+    p.pen.restore()
+    p.pen.set_line_width(.012)
+    p.colour(wall, 1.25)
+    p.pen.arc(x + r, top + r, r + .008, math.pi, 0)
+    p.pen.stroke()
+
+
+HORSE = [(-.52, -.02), (-.5, -.3), (-.56, -.5), (-.72, -.55), (-.84, -.48), (-.9, -.55), (-.7, -.74), (-.56, -.84), (-.52, -.92), (-.46, -.82), (-.3, -.6), (-.1, -.4),
+         (.3, -.4), (.48, -.3), (.62, -.02), (.55, .02), (.44, -.16), (.4, .06), (.5, .3), (.46, .5), (.36, .5), (.4, .3), (.26, .08), (.1, 0), (-.2, .02), (-.26, .2), (-.22, .5), (-.32, .5),
+         (-.36, .2), (-.44, .1), (-.62, .12), (-.66, .28), (-.74, .28), (-.72, .04)]
+
+
 def arch(p, rnd, wall, roof):
     """A triumphal arch with a chariot on it."""
-    p.box(0, .2, .72, .8, wall, 1.05)
-    p.box(.72, .2, .28, .8, wall, .74)
-    for y, thick, light in ((.17, .04, .9), (.21, .012, 1.2), (.34, .03, .85), (.37, .01, 1.2)):
-        p.box(-.02, y, 1.04, thick, wall, light)
-    p.box(.23, .58, .28, .42, DARK, 1.6)
-    p.disc(.37, .58, .14, .12, DARK, 1.6)
-    for x in (.03, .14, .56, .65):
-        p.box(x, .42, .05, .52, wall, 1.2)
-        p.box(x + .035, .42, .015, .52, wall, .7)
-        p.box(x - .008, .4, .066, .025, wall, .9)
-    for x in (.1, .25, .4, .55):
-        p.disc(x + .03, .275, .035, .035, wall, .8)
-        p.disc(x + .025, .27, .024, .024, wall, 1.2)
-    for x in (.22, .3, .38):                              # horses
-        p.disc(x, .1, .055, .025, roof, .9)
-        p.line([(x + .04, .09), (x + .075, .045)], .022, roof)
-        for dx in (-.04, .035):
-            p.line([(x + dx, .11), (x + dx, .17)], .01, roof, .8)
-    p.box(.48, .08, .08, .07, roof)
-    p.line([(.52, .1), (.52, .02)], .03, roof, 1.1)
+    front = .8
+    p.pen.translate(.026, 0)
+    p.pen.scale(.965, 1)
+    p.box(0, .3, front, .7, wall, 1.05)
+    p.box(front, .3, 1 - front, .7, wall, .72)
+    p.box(.03, .19, front - .03, .12, wall, 1.02)          # the attic
+    p.box(front, .19, .17, .12, wall, .7)
+    p.box(.26, .215, .28, .065, wall, .9)
+    for i in range(3):
+        p.line([(.285, .23 + i * .017), (.515, .23 + i * .017)], .004, wall, .62)
+    for y, wide, thick in ((.178, -.01, .018), (.3, .025, .022), (.4, .015, .014), (.955, .012, .045)):
+        p.box(-wide, y, front + wide, thick, wall, 1.2)
+        p.box(front, y, 1 - front + wide, thick, wall, .82)
+        p.box(-wide, y + thick, front + wide, .008, wall, .7)
+    vault(p, .27, .26, .47, wall)
+    for x in (.075, .605):
+        vault(p, x, .12, .64, wall)
+        p.box(x - .005, .5, .13, .075, wall, .88)          # a relief over each small gate
+        for i in range(4):
+            p.disc(x + .02 + i * .027, .535 + i % 2 * .008, .011, .024, wall, 1.2)
+    p.box(front + .05, .56, .1, .4, wall, .6)
+    for x in (.03, .215, .555, .745):
+        p.box(x - .012, .93, .05, .03, wall, 1.2)
+        p.box(x, .44, .026, .49, "#b98f78", 1.1)           # marble columns
+        p.box(x + .017, .44, .009, .49, "#b98f78", .7)
+        p.box(x - .01, .42, .046, .022, wall, 1.25)
+        p.disc(x + .013, .375, .016, .026, wall, 1.25)     # and a guardsman on each
+        p.disc(x + .013, .344, .009, .011, wall, 1.3)
+    for x, size, light in ((.24, .092, .62), (.3, .096, .8), (.36, .1, 1), (.43, .104, 1.25)):
+        p.shape([(x + a * size, .126 + b * size) for a, b in HORSE], roof, light)
+    p.shape([(.5, .165), (.51, .1), (.56, .085), (.6, .11), (.59, .165)], roof, .85)
+    p.disc(.555, .15, .024, .026, roof, .5)
+    p.disc(.555, .15, .016, .018, roof, 1.2)
+    p.shape([(.53, .1), (.54, .035), (.575, .035), (.585, .1)], roof, 1.1)
+    p.disc(.557, .022, .011, .013, roof, 1.2)
+    p.line([(.55, .05), (.51, .02)], .012, roof, 1.2)
 
 
-# ---------------------------------------------------------------- works
 def mill(p, rnd, wall, roof):
     p.shape([(.3, 1), (.37, .44), (.5, .44), (.5, 1)], wall, 1.08)
     p.shape([(.5, 1), (.5, .44), (.63, .44), (.7, 1)], wall, .72)

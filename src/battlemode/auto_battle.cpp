@@ -26,9 +26,9 @@ void AutoBattle::lose(Legion& winner, Legion& loser)
     const int count = winner.getArmyCount() + loser.getArmyCount();
     if (count == 0) return;
     const float average = (worthOf(winner) + worthOf(loser)) / float(count);
-    for (const auto& army : winner.mArmies) army->mCurHp -= army->mCurHp * BMGlobal::getAutoBattleHpLoss(worthOf(*army), average);
-    for (const auto& army : loser.mArmies)
-        army->mCurHp -= army->mCurHp * BMGlobal::getAutoBattleHpLoss(worthOf(*army), average) + army->mHp * .3f;
+    const auto shareLost = [average](const Army& army) { return std::max(0.f, BMGlobal::getAutoBattleHpLoss(worthOf(army), average)); };
+    for (const auto& army : winner.mArmies) army->mCurHp -= army->mCurHp * shareLost(*army);
+    for (const auto& army : loser.mArmies) army->mCurHp -= army->mCurHp * shareLost(*army) + army->mHp * .3f;
     if (winner.mArmies.empty() || std::ranges::any_of(winner.mArmies, [](const auto& army) { return army->mCurHp > 0; })) return;
     Army& last = *winner.getArmyAtIndex(BMGlobal::random().range(0, winner.getArmyCount()));
     last.mCurHp = last.mHp * .01f;

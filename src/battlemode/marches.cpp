@@ -74,6 +74,7 @@ Steps Marches::playersOrder(LegionRef legion, int toCity)
     game_.screen().stateChanged();
     Steps ordered = order(legion, toCity);
     co_await ordered;
+    if (game_.showGameEnd()) co_return; // the last city: he needn't wait for the next order
     game_.mStep = -1;
     if (!game_.canUndoMove()) game_.mCurSelectedCity = -1;
     game_.updateCanMoveLegion();

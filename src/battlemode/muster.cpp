@@ -102,7 +102,7 @@ bool Muster::recruit(int place, int pieceId, int troopId)
     if (!draft) {
         ++game.mUnitProducedCount;
         if (own)
-            game.AddUsedSpecialtroop(troopId);
+            game.AddUsedSpecialtroop(troopId), pay({}, 0); // whoever shows the upkeep hears of it
         else
             unsettle(CityValueManager::getAddAmyChangeValue()), pay(Purse::troop(legion_->mCityId, pieceId), Purse::people(pieceId));
     }

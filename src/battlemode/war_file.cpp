@@ -11,6 +11,7 @@
 #include "engine/scene/saving.h"
 #include "foundation/file_utils.h"
 #include "foundation/global.h"
+#include "profile/player_data.h"
 
 namespace {
 using Countries = std::vector<GameController::CountryRef>;
@@ -95,21 +96,31 @@ void WarFile::read(GameController& game, std::span<const std::uint8_t> bytes)
 
 // ---------------------------------------------------------------- the files
 std::string WarFile::path(const GameController& game) { return Global::mWritePath + game.scenario()->mGameConfigPath; }
+namespace {
+bool isKnown(const GameController& game) { return std::ranges::find(PlayerData::mSavedWars, game.mCurSelectedScenario) != PlayerData::mSavedWars.end(); }
+}
+
 bool WarFile::exists(const GameController& game)
 {
-    if (!game.scenario()) return false;
+    if (!game.scenario() || !isKnown(game)) return false;
     engine::finishSaving(path(game));
     return FileUtils::fileExists(path(game));
 }
 
+// The file stays while the disk has a profile that knows the war: it may hold the only trace of a victory.
 void WarFile::remove(const GameController& game)
 {
-    if (exists(game)) FileUtils::DeleteFile(path(game));
+    if (!mIsKept || !game.scenario()) return;
+    engine::finishSaving(path(game));
+    std::erase(PlayerData::mSavedWars, game.mCurSelectedScenario);
+    if (FileUtils::fileExists(path(game)) && PlayerData::saveToFile()) FileUtils::DeleteFile(path(game));
 }
 
 void WarFile::save(GameController& game)
 {
-    if (mIsKept && game.scenario()) engine::saveFileSoon(path(game), write(game));
+    if (!mIsKept || !game.scenario()) return;
+    if (!isKnown(game)) PlayerData::mSavedWars.push_back(game.mCurSelectedScenario), PlayerData::saveToFile();
+    engine::saveFileSoon(path(game), write(game));
 }
 
 bool WarFile::load(GameController& game)

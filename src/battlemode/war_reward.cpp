@@ -29,6 +29,7 @@ void WarReward::pay(int scenario, const ScenarioCountryConfig& start, bool won, 
 {
     if (won && std::size_t(start.m_id) < PlayerData::m_hasReceivedFirstReward[scenario].size())
         PlayerData::m_hasReceivedFirstReward[scenario][std::size_t(start.m_id)] = true;
+    std::erase(PlayerData::mSavedWars, scenario); // it can't be paid again
     PlayerData::Money += reward.coins;
     PlayerData::Medal += reward.medals;
     PlayerData::saveToFile();

@@ -95,7 +95,7 @@ public:
     };
     virtual Steps showTurnPanel(Turn) { co_return; } // until the player closes it
 
-    virtual void music(const std::string& /*clip*/) {}
+    virtual void music(const std::string& /*clip; none: the map's goes on*/) {}
     virtual Steps opening() { co_return; } // the camera gets the board's edges; its opening animation, and its weather
     virtual Steps deploy() { co_return; }  // the player places his troops, until he begins the battle
     virtual Steps cinema(int /*id of cinema.xml*/, Tiles /*what it speaks of, to be seen meanwhile*/) { co_return; }

@@ -104,7 +104,7 @@ Tiles tilesOf(const Units& units)
 Units Goals::targetsOf(const GameTaskData& task) const
 {
     constexpr int few = 5;
-    const bool lastOnes = task.m_taskType == GameMianTask_clearEnemy && board_.m_curEnemyNum <= few;
+    const bool lastOnes = task.m_taskType == GameMianTask_clearEnemy && board_.m_curEnemyNum <= few && board_.mCurKillNum > 0;
     if (task.m_taskType != GameMianTask_occupyAllCity && !lastOnes) return task.m_objList;
     Units left;
     for (const int country : board_.mCountries)

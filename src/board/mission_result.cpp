@@ -161,6 +161,8 @@ bool MissionResult::hasRoom() { return PlayerData::getAllTroopCount() < PlayerDa
 void MissionResult::hire(const Recruit& recruit)
 {
     const PiecesConfig& type = GameConfigData::mPiecesConfig.at(recruit.type);
-    PlayerData::addSpecialTroop(CountryType(type.m_country), type.mName, recruit.type, Global::anyBadge())->setExp(recruit.exp);
+    const auto troop = PlayerData::addSpecialTroop(CountryType(type.m_country), type.mName, recruit.type, Global::anyBadge());
+    troop->setExp(recruit.exp);
+    troop->setLevel(PiecesLogic::getJunJieLevelByExp(recruit.exp)); // or its next level costs less than nothing
     PlayerData::saveToFile();
 }

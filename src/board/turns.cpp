@@ -17,7 +17,8 @@ Steps BoardLogic::begin()
 {
     setGameState(gameState_runing);
     TeachManager::init(*this, teach_);
-    if (const LevelData* level = mBattle.mission.data()) screen().music(level->mMusic);
+    const LevelData* level = mBattle.mission.data();
+    screen().music(level ? level->mMusic : ""); // a fight for a city: the map's goes on
     if (m_startGameCinemaIdx >= 0 && !continued_) {
         run(screen().openBlackEdge());
         co_await screen().cinema(m_startGameCinemaIdx, {});

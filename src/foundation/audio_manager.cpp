@@ -42,6 +42,7 @@ void AudioManager::playMusic(engine::Handle<engine::SoundSource> ads, const std:
     const std::string clip = "audios/" + str;
     if (!ads || (ads->clip() == clip && ads->playing())) return;
     if (!engine::Resources::has(clip)) return engine::logError("audio clip:{} is not exist!", str);
+    if (loop) m_lastLoop = str;
     ads->stop();
     ads->setClip(clip);
     ads->setLoop(loop);

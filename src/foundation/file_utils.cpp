@@ -9,9 +9,18 @@
 
 bool BinaryFile::close() { return engine::saveFile(path_, bytes()); }
 
-bool FileUtils::fileExists(const std::string& path) { return std::filesystem::is_regular_file(path); }
+bool FileUtils::fileExists(const std::string& path)
+{
+    std::error_code ignored; // what can't be looked at isn't there
+    return std::filesystem::is_regular_file(path, ignored);
+}
 
-void FileUtils::DeleteFile(const std::string& path) { std::filesystem::remove(path); }
+void FileUtils::DeleteFile(const std::string& path)
+{
+    std::error_code error;
+    std::filesystem::remove(path, error);
+    if (error) engine::logError("{} stays: {}", path, error.message());
+}
 
 std::optional<engine::Bytes> FileUtils::getFileStream(const std::string& path) { return engine::readFile(path); }
 

@@ -18,7 +18,7 @@ private:
 
 struct FileUtils {
     [[nodiscard]] static bool fileExists(const std::string& path);
-    static void DeleteFile(const std::string& path); // a missing one is no error
+    static void DeleteFile(const std::string& path); // one that is missing, or stays, is no error
     [[nodiscard]] static BinaryFile CreateFileWithBinary(const std::string& path) { return BinaryFile(path); }
     [[nodiscard]] static std::optional<engine::Bytes> getFileStream(const std::string& path); // none when it is missing
     // Of the package as well, by its path there with the extension: "Level_0_1_1.assets".

@@ -26,13 +26,16 @@ SystemLanguage Platform::systemLanguage()
                                                                                            : SystemLanguage::Other;
 }
 
+std::string Platform::placeOfData()
+{
+    if (std::string folder = variable("MARSHAL_DATA"); !folder.empty()) return folder;
+    const std::string data = variable("XDG_DATA_HOME");
+    return (data.empty() ? variable("HOME") + "/.local/share" : data) + "/marshals-table";
+}
+
 std::string Platform::dataFolder()
 {
-    std::string folder = variable("MARSHAL_DATA");
-    if (folder.empty()) {
-        const std::string data = variable("XDG_DATA_HOME");
-        folder = (data.empty() ? variable("HOME") + "/.local/share" : data) + "/marshals-table";
-    }
+    std::string folder = placeOfData();
     std::error_code error;
     std::filesystem::create_directories(folder, error);
     if (!error && ::access(folder.c_str(), W_OK) != 0) error.assign(errno, std::generic_category());

@@ -19,4 +19,5 @@ struct Platform {
     // Where the player's files lie, made when it is missing: MARSHAL_DATA, else the user's data folder. No "/" behind it.
     // Throws std::system_error when nothing can be written there.
     [[nodiscard]] static std::string dataFolder();
+    [[nodiscard]] static std::string placeOfData(); // the same, whether or not it is there
 };

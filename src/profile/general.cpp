@@ -14,9 +14,9 @@ constexpr std::size_t slots = ConstantData::m_maxSkillNum;
 constexpr int pricePerSkillLevel = 800;
 
 template<class S, class G> void record(S s, G& general) { s(general.m_idx, general.m_level, general.otherSkill, general.otherSkillLevel); }
-template<class S, class G> void customRecord(S s, G& general)
+template<class S, class G, class Name> void customRecord(S s, G& general, Name& name)
 {
-    s(general.mSaveId, general.mMainSkillLevel, general.mName, general.mIconIdx);
+    s(general.mSaveId, general.mMainSkillLevel, name, general.mIconIdx);
 }
 
 const GeneralData* findConfig(int id)
@@ -141,12 +141,13 @@ CustomGeneral::CustomGeneral(General& gd) : General(gd.m_idx), mName(gd.getGener
 void CustomGeneral::saveData(engine::ByteWriter& out) const
 {
     General::saveData(out);
-    customRecord(RecordStream(out), *this);
+    const std::string name = mName == config().m_name ? "" : mName; // it follows the language until the player names him
+    customRecord(RecordStream(out), *this, name);
 }
 
 void CustomGeneral::loadData(engine::ByteReader& in)
 {
-    customRecord(RecordStream(in), *this);
+    customRecord(RecordStream(in), *this, mName);
     for (auto& [skill, level] : mMainSkillLevel) level = std::max(level, 0);
     mSaveId = 0;
 }

@@ -37,6 +37,8 @@ void returnToThePresent()
     bool changed = false;
     for (engine::DateTime* day : {&P::m_lastGetDailySignTime, &P::lastLoginTime, &P::m_firstLoginTime})
         if (day->date() > Global::m_serverTime.plusDays(1)) *day = Global::m_serverTime, changed = true;
+    if (P::mCurSpecilOfferGift >= 0 && P::mSpecilOfferStartTime.date() > Global::m_serverTime.plusDays(1))
+        P::setCurSpecilOfferGift(-1), changed = true; // it would run until then
     if (changed) P::saveToFile();
 }
 }

@@ -56,6 +56,7 @@ struct Running {
 Descriptor listenOnFreePort(std::string& address)
 {
     Descriptor socket(::socket(AF_INET, SOCK_STREAM | SOCK_CLOEXEC, 0));
+    check(socket >= 0, "a socket for the server");
     sockaddr_in at{};
     at.sin_family = AF_INET;
     at.sin_addr.s_addr = htonl(INADDR_LOOPBACK);
@@ -115,9 +116,15 @@ std::string OwnServer::address()
         server.process = 0;
         server.stop();
     }
-    if (server.address.empty()) server.start();
+    if (server.address.empty()) try {
+            server.start();
+        } catch (const std::system_error& error) { // the machine lets nobody listen
+            server.stop();
+            server.address = "http://127.0.0.1:0";
+            engine::logWarning("the game has no server: {}", error.what());
+        }
     return server.address;
 }
 
 void OwnServer::stop() { server.stop(); }
-std::string OwnServer::folder() { return Platform::dataFolder() + "-server"; }
+std::string OwnServer::folder() { return Platform::placeOfData() + "-server"; }

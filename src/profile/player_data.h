@@ -42,6 +42,8 @@ struct PlayerData {
 
     // ---- the whole profile
     static bool saveToFile(); // false when the disk has an older one now; the player is told, and the next save tries again
+    static bool saveWhatIsLeft() { return !mIsUnsaved || saveToFile(); } // after a save that failed, before the game ends
+    static inline bool mIsUnsaved = false;
     // Once, after the tables. Without a file the player is new; one that can't be read is set aside, see mBrokenFile.
     static void loadFromFile();
     static void initData(); // what a new player starts with; saves it
@@ -83,6 +85,7 @@ struct PlayerData {
     // ---- saved missions, and who fights in them. A record that the profile doesn't know is of a mission that is over.
     static std::vector<SavedMission> mSavedMissions;
     static bool addSavedMission(const SavedMission& mission); // true when it was not known
+    static std::vector<int> mSavedWars; // the same for wars for Europe, by scenario
     static void addUsedTroop(int tpId, int countryId);        // in the chosen level and difficulty
     static void addUsedTroop(int tpId, CountryType country, int level, game_DiffcultMode mode);
     [[nodiscard]] static bool isTroopUsed(int tpid) { return getUseTroopData(tpid) != nullptr; }

@@ -48,6 +48,7 @@ OrderedMap<int, std::shared_ptr<General>> P::mGeneralDatas;
 OrderedMap<int, UseGeneral> P::mUseGeneralDatas;
 OrderedMap<int, Lesson> P::mLessons;
 std::vector<SavedMission> P::mSavedMissions;
+std::vector<int> P::mSavedWars;
 OrderedMap<CountryType, std::vector<int>> P::m_playerScienceDic;
 OrderedMap<int, double> P::mScienceTimeDic;
 OrderedMap<CountryType, std::vector<int>> P::mUnlockingScience;
@@ -115,6 +116,7 @@ void campaignsFromCountries();
 void firstDailyTasks();
 void lastBegunDay();
 void missionsWithRecords();
+void warsWithFiles();
 
 constexpr std::size_t alwaysThere = 17;
 const Group groups[] = {
@@ -235,8 +237,9 @@ const Group groups[] = {
     group([](auto& s) { s(P::hasPlayerRefreshedChristmasActivity2025); }),
     group([](auto& s) { s(P::mLessons); }),
     group([](auto& s) { s(P::mSavedMissions); }, missionsWithRecords),
+    group([](auto& s) { s(P::mSavedWars); }, warsWithFiles),
 };
-static_assert(std::size(groups) == 62);
+static_assert(std::size(groups) == 63);
 
 KeptValues keepAll()
 {
@@ -280,8 +283,18 @@ void missionsWithRecords()
     eachRecord([](const SavedMission& mission, const std::string&) { P::addSavedMission(mission); });
 }
 
+void warsWithFiles()
+{
+    for (const auto& [id, scenario] : GameConfigData::mScenarioConfig)
+        if (FileUtils::fileExists(Global::mWritePath + scenario.mGameConfigPath)) P::mSavedWars.push_back(id);
+}
+
 void dropOldRecords()
 {
+    for (const auto& [id, scenario] : GameConfigData::mScenarioConfig)
+        if (const std::string file = Global::mWritePath + scenario.mGameConfigPath;
+            std::ranges::find(P::mSavedWars, id) == P::mSavedWars.end() && FileUtils::fileExists(file))
+            FileUtils::DeleteFile(file);
     eachRecord([](const SavedMission& mission, const std::string& file) {
         if (std::ranges::find(P::mSavedMissions, mission) == P::mSavedMissions.end()) FileUtils::DeleteFile(file);
     });
@@ -465,9 +478,9 @@ bool PlayerData::saveToFile()
     BinaryFile file = FileUtils::CreateFileWithBinary(profilePath());
     Writer s(file);
     for (const Group& g : groups) g.write(s);
-    const bool saved = file.close();
+    mIsUnsaved = !file.close();
     engine::Settings::flush();
-    return saved;
+    return !mIsUnsaved;
 }
 
 void PlayerData::loadFromFile()
@@ -530,6 +543,7 @@ void PlayerData::initData()
     if (m_firstLoginTime.year() == 2000) m_firstLoginTime = DateTime::now();
     m_isCanGetDailyCoin = mIsDoubleRewardMedalsNewPlayer = true;
     resetDailyTask();
+    warsWithFiles(); // who has lost his profile goes on with his war
     saveToFile();
 }
 

@@ -67,9 +67,9 @@ TroopItem readItem(Reader s)
     return item;
 }
 
-template<class S, class T> void troopRecord(S s, T& t)
+template<class S, class T, class Name> void troopRecord(S s, T& t, Name& name)
 {
-    s(t.m_idx, t.m_name, t.m_countryId, t.m_piecesId, t.m_iconId, t.m_rankExp, t.m_sortIdx, t.m_exp, t.m_battleNum, t.m_mainAtkDamage);
+    s(t.m_idx, name, t.m_countryId, t.m_piecesId, t.m_iconId, t.m_rankExp, t.m_sortIdx, t.m_exp, t.m_battleNum, t.m_mainAtkDamage);
     s.records(
         t.m_useablePiecesData,
         [](const auto& entry, engine::ByteWriter& out) {
@@ -98,15 +98,21 @@ SpecialTroop::SpecialTroop(CountryType countryId, std::string name, int pieceId,
     addTroopItem(pieceId);
 }
 
-void SpecialTroop::writeToBinnary(engine::ByteWriter& out) const { troopRecord(Writer(out), *this); }
+// A name that is not the player's follows the language: none stands for it.
+void SpecialTroop::writeToBinnary(engine::ByteWriter& out) const
+{
+    const std::string name = hasOwnName() ? m_name : "";
+    troopRecord(Writer(out), *this, name);
+}
 
 void SpecialTroop::readFromBinnary(engine::ByteReader& in)
 {
-    troopRecord(Reader(in), *this);
+    troopRecord(Reader(in), *this, m_name);
     if (GameConfigData::mPiecesConfig.contains(m_piecesId))
         addTroopItem(m_piecesId);
     else if (!m_useablePiecesData.empty())
         m_piecesId = m_useablePiecesData.begin()->first;
+    if (const auto* unit = GameConfigData::mPiecesConfig.find(m_piecesId); unit && m_name.empty()) m_name = unit->mName;
 }
 
 bool SpecialTroop::hasOwnName() const { return m_name != typeOf(m_piecesId).mName; }

@@ -247,6 +247,12 @@ TEST(Decisions, GuardsLeaveTheirPosts)
         EXPECT_EQ(scene.unit->AIName(), c.name) << "it returns to its orders";
         GameEventManager::OnDestroy();
     }
+    for (const int round : {40, 41}) { // every battle ends
+        const Scene scene(line, {far}, [round](PiecesLogic&, SmallBattle& b) { b.board.m_trunData.m_RoundCount = round; });
+        scene.unit->mPiecesData.m_AIName = "hold";
+        scene.unit->excuteAi();
+        EXPECT_EQ(scene.unit->m_curAiAction == ai_action_goattack, round > 40);
+    }
 }
 
 // Who can still come to help goes for those who threaten what decides the battle, not for the nearest.

@@ -68,6 +68,21 @@ TEST(Computer, FightsToTheEndAndEachUnitActsOnceInATurn)
     EXPECT_GT(deeds.size(), 30);
 }
 
+TEST(Computer, BeginsWithTheOrderThatIsWorthMost)
+{
+    constexpr int line = 104, austrianLine = 504;
+    SmallBattle battle(12, 3, {{line, france, 1001}, {line, france, 2000}, {austrianLine, austria, 1010}, {austrianLine, austria, 1002}});
+    battle.start();
+    battle.at(1001)->setHp(1);
+    const int near = battle.at(1002)->GUID();
+    std::vector<int> acted;
+    AILogic::s_instance->mDeeds.add([&](const AILogic::Deed& d) { acted.push_back(d.guid); });
+    battle.board.startAiControl();
+    for (int frame = 0; frame < 100 && acted.size() < 2; ++frame) SmallBattle::frame();
+    ASSERT_EQ(acted.size(), 2u);
+    EXPECT_EQ(acted[0], near) << "who can destroy somebody";
+}
+
 TEST(Computer, PlaysAlikeWhetherWatchedSkippedOrNot)
 {
     for (const std::uint64_t seed : {1u, 2u}) {

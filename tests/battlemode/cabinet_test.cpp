@@ -71,6 +71,7 @@ TEST_F(Cabinets, ReformsComeInTheirOrder)
     EXPECT_EQ(Cabinet::reform(104), Answer::earlierFirst);
     for (const int id : {101, 102, 103, 104}) {
         rich();
+        EXPECT_EQ(reforms.hasPreTech(france, 104), id == 104) << "one of two is not enough";
         ASSERT_EQ(Cabinet::reform(id), Answer::done) << id;
         EXPECT_EQ(country().mGold, 9000 - Purse::reform(id)[0]);
     }

@@ -1,4 +1,5 @@
 // What countries live on, and how they deal with one another.
+#include "ai/war/ai_behavior_execute.h"
 #include "battlemode/battle_random_general_logic.h"
 #include "battlemode/bm_global.h"
 #include "battlemode/build_manager.h"
@@ -58,11 +59,17 @@ TEST_F(CountryRules, ACalmCityWithManyPeopleYieldsMore)
         cityOf(france).getAddMaterial(yield);
         EXPECT_NEAR(yield[0], full * c.factor, 1) << c.calm << " " << c.people;
     }
+    calm(home, 100, 10'001);
+    CountryData prussia(1); // helped by its row of the scenario
+    prussia.addCity(game.getCityDataByCityId(home));
+    EXPECT_EQ(prussia.getAddMaterial()[0], int(1.25f * float(full)));
     buildings.removeBuild(home, BuildType::type_busiCenter);
     EXPECT_EQ(buildings.getMaterialAdd(home, 0), 0);
     EXPECT_EQ(buildings.getBuildingCount(home), 1) << "the place stays that building's";
     EXPECT_TRUE(buildings.upgrade(home, BuildType::type_busiCenter));
     EXPECT_EQ(buildings.getLevel(home, BuildType::type_busiCenter), 1);
+    EXPECT_TRUE(buildings.upgrade(home, BuildType::type_busiCenter));
+    EXPECT_GT(buildings.getMaterialAdd(home, 0), full);
 }
 
 TEST_F(CountryRules, SupplyDepotsFeedAllLegionsAndNeverPay)
@@ -96,6 +103,9 @@ TEST_F(CountryRules, UnrestBringsRebels)
     EXPECT_EQ(values.getStabilityValue(home), 95) << "a garrison soothes, rebels next door don't";
     EXPECT_EQ(values.getStabilityValue(frontier), 10);
     EXPECT_EQ(values.getPopulationValue(home), 5'000 + 524);
+    calm(home, 100, values.getCityPopulationMaxNum(home));
+    values.dealTurnEnd();
+    EXPECT_EQ(values.getPopulationValue(home), values.getCityPopulationMaxNum(home)) << "it is full";
 }
 
 TEST_F(CountryRules, WarChangesWhoLikesWhom)
@@ -114,6 +124,9 @@ TEST_F(CountryRules, WarChangesWhoLikesWhom)
     EXPECT_EQ(envoys.getDiplomacyState(austria, france), DiplomacyState::war);
     EXPECT_EQ(envoys.getTradeIncome(france), 0);
 
+    envoys.dealOccpy(france, austria);
+    EXPECT_EQ(envoys.getFriendlyValue(france, britain), -30) << "a friend of who took its city";
+
     envoys.changeWarToPeace(france, austria);
     EXPECT_EQ(envoys.getFriendlyValue(france, austria), -49);
     for (int turn = 0; turn < 3; ++turn) { // a truce shields for three of the computers' turns
@@ -131,6 +144,8 @@ TEST_F(CountryRules, WarChangesWhoLikesWhom)
     game.getCountryData(russia)->addCity(std::make_shared<CityData>(25, russia));
     envoys.changeToAlly(austria, russia);
     EXPECT_EQ(envoys.getACanToWarCountry(austria), russia) << "friends come last";
+    envoys.changeWarToPeace(austria, france);
+    EXPECT_EQ(envoys.getACanToWarCountry(austria), -1) << "a truce holds between neighbours, too";
 }
 
 TEST_F(CountryRules, TradeEndsWithDislikeAndWithACountry)
@@ -144,6 +159,17 @@ TEST_F(CountryRules, TradeEndsWithDislikeAndWithACountry)
     EXPECT_EQ(envoys.getTradeIncome(france), 0);
     envoys.dealEndTurn();
     EXPECT_FALSE(d.mIsInTrade);
+}
+
+TEST_F(CountryRules, TheComputersEnvoysArePaidToo)
+{
+    DiplomacyData& d = pair(france, austria, DiplomacyState::war, -100);
+    int& gold = game.getCountryData(austria)->mGold = 1300;
+    AiBehaviorExecute::handleAiToPeace(austria);
+    EXPECT_EQ(std::pair(d.mDiplomacyState, gold), std::pair(DiplomacyState::normal, 100));
+    d.mFriendValue = 100;
+    AiBehaviorExecute::handleAiToAlly(austria);
+    EXPECT_EQ(std::pair(d.mDiplomacyState, gold), std::pair(DiplomacyState::ally, 0));
 }
 
 TEST_F(CountryRules, EnvoysHaveTheirPrice)
@@ -167,13 +193,19 @@ TEST_F(CountryRules, EnvoysHaveTheirPrice)
     EXPECT_EQ(gold, 700);
 }
 
-TEST_F(CountryRules, ATrainingCampMakesRecruitsCheaper)
+TEST_F(CountryRules, CampsAndReformsMakeThingsCheaper)
 {
     const Stocks full = Purse::troop(Purse::anywhere, line);
     buildings.addBuild(home, BuildType::type_trainCamp, 3);
     const float off = GameConfigData::mBuildingConfig.at(int(BuildType::type_trainCamp)).mRedcue[2] * 3;
     EXPECT_EQ(Purse::troop(home, line)[0], int((1 - off) * float(full[0])));
     EXPECT_EQ(Purse::troop(frontier, line), full);
+    const int wall = Purse::building(home, BuildType::type_cityDefend)[0];
+    for (const auto& [id, reform] : GameConfigData::mTechReformData)
+        if (reform.type == TechReformType::Type_reduceBuildCost) reforms.addTech(france, id);
+    EXPECT_EQ(Purse::building(home, BuildType::type_cityDefend)[0],
+              int(reforms.factor(france, TechReformType::Type_reduceBuildCost) * float(wall)));
+    EXPECT_LT(Purse::building(home, BuildType::type_cityDefend)[0], wall);
 
     CountryData country(france);
     Purse::gain(country, full);

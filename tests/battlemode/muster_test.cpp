@@ -83,8 +83,10 @@ TEST_F(Musters, ADroppedDraftGivesAllBack)
         ASSERT_TRUE(muster.recruit(0, line, regiment));
         EXPECT_TRUE(Muster::regiments().empty());
         EXPECT_TRUE(Muster::isLeading(owned));
+        const int next = std::exchange(Legion::maxId, ids), hirings = std::exchange(game.mGeneralRecuitedCount, 0); // numbers may run ahead
         game.saveToFile();
-        EXPECT_EQ(readFile(WarFile::path(game)).size(), before.size()) << "the saved war knows nothing of it";
+        EXPECT_TRUE(readFile(WarFile::path(game)) == before) << "the saved war knows nothing of it";
+        Legion::maxId = next, game.mGeneralRecuitedCount = hirings;
         if (anew)
             LegionDraft::begin(paris);
         else
@@ -146,8 +148,9 @@ TEST_F(Musters, HealingCostsMoneyAndPeople)
     country().mGold = int(std::ceil(price)) - 1;
     EXPECT_EQ(muster.restore(), Muster::Healed::tooDear);
     country().mGold = int(std::ceil(price));
-    const int calm = values.getStabilityValue(strasbourg);
+    const int calm = values.getStabilityValue(strasbourg), people = values.getPopulationValue(strasbourg);
     EXPECT_EQ(muster.restore(), Muster::Healed::yes);
+    EXPECT_EQ(values.getPopulationValue(strasbourg), people - Purse::people(line) / 2);
     EXPECT_FALSE(hurt.isHpLost());
     EXPECT_EQ(country().mGold, int(std::ceil(price)) - int(price));
     EXPECT_EQ(values.getStabilityValue(strasbourg), calm - 10);

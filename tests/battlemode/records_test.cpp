@@ -113,7 +113,8 @@ TEST_F(MapRecords, CitiesTakeInAndFall)
     ASSERT_TRUE(garrison);
     const CountryConfg& owner = GameConfigData::mCountryConfig.at(france);
     EXPECT_EQ(garrison->getArmyCount(), int(owner.defenseTroop[1].size()));
-    EXPECT_EQ(garrison->mFirstGeneral, owner.defenseGeneral[1][0]);
+    EXPECT_EQ(std::pair(garrison->mFirstGeneral, garrison->mSecondGeneral),
+              std::pair(owner.defenseGeneral[1][0], owner.defenseGeneral[1][1]));
     EXPECT_FALSE(garrison->needRecover());
 }
 

@@ -161,10 +161,12 @@ TEST_F(CourseOfWar, OnlyThePlayersOwnAreMourned)
         return legion->getArmyCount() == 0;
     };
     game.RecuitRandomGeneralList(hired);
+    game.AddUsedSpecialtroop(3);
     for (int tries = 0; !fall(france); ++tries) ASSERT_LT(tries, 50);
     EXPECT_TRUE(game.GetDeadGeneral(own) && game.getDeadSpecialTroopById(3));
     EXPECT_EQ(game.GetDeadGeneral(-1), nullptr);
     EXPECT_TRUE(game.getHaveRandomGeneralList().empty());
+    EXPECT_TRUE(game.GetAllUsedSpecialTroop().empty()) << "it can serve again when it is back";
     EXPECT_TRUE(city(strasbourg).mLegions.empty());
 
     // His garrison is led by the same men, but not his.
@@ -202,6 +204,7 @@ TEST_F(CourseOfWar, AFallenCountryIsNewsOnce)
 {
     begin();
     EuropesPlayer player;
+    give(strasbourg, rebels), give(strasbourg, france); // outlaws are no country
     const std::vector<GameController::CityRef> last = game.getCountryData(104)->mCities;
     for (const auto& city : last) give(city->mId, austria);
     game.playerEndTurn(), game.playerEndTurn();
@@ -244,6 +247,7 @@ TEST_F(CourseOfWar, OrdersThatWereNeverEndedWereNeverGiven)
 
 TEST_F(CourseOfWar, ANewWarRemembersNothing)
 {
+    EXPECT_EQ(Purse::stocksOf(*game.getPlayerCountryData()), (Stocks{2000, 800, 600}));
     begin();
     game.RecuitRandomGeneralList(game.getCanRecuitRandomGeneral().at(0));
     game.AddUsedSpecialtroop(3);

@@ -1,5 +1,6 @@
 // The course of the war for Europe, without a map.
 #include "battlemode/auto_battle.h"
+#include "battlemode/war_reward.h"
 #include "board/battle_start.h"
 #include "europe.h"
 #include "package.h"
@@ -35,6 +36,16 @@ TEST_F(War, TheLoserLosesMoreAndTheWinnerNeverAll)
         AutoBattle::lose(*winner, *loser);
         EXPECT_TRUE(std::ranges::any_of(winner->mArmies, [](const auto& army) { return army->mCurHp > 0; }));
         for (const auto& army : loser->mArmies) EXPECT_LE(army->mCurHp, army->mHp * .7f);
+    }
+}
+
+TEST_F(War, NobodyGrowsStrongerByAFight)
+{
+    for (int fight = 0; fight < 500; ++fight) {
+        const auto guard = raise(paris, 106, 1), wounded = raise(ulm, 501, 8);
+        for (const auto& army : wounded->mArmies) army->mCurHp = army->mHp * .05f;
+        AutoBattle::lose(*guard, *wounded);
+        ASSERT_LE(guard->mArmies[0]->mCurHp, guard->mArmies[0]->mHp) << "and such a war can't be loaded";
     }
 }
 
@@ -133,6 +144,17 @@ TEST_F(War, AGarrisonFightsOnlyWhereNobodyElseDoes)
     EXPECT_FALSE(player.fights[1].garrisonOnly);
     EXPECT_EQ(game.mBattleLossCount, 1);
     EXPECT_TRUE(city(ulm).mAttackers.empty() && game.canCommand());
+}
+
+TEST_F(War, AGarrisonHelpsTheLegionInItsCity)
+{
+    begin();
+    for (const bool walls : {true, false}) {
+        if (!walls) BuildManager::Instance().removeBuild(ulm, BuildType::type_cityDefend);
+        raise(ulm, austrianLine, 1)->mArmies[0]->mCurHp /= 2;
+        game.onLegionOrdered(raise(strasbourg, line, 2), ulm);
+        EXPECT_EQ(ownerOf(ulm), walls ? austria : france);
+    }
 }
 
 // Who leads, how it ends, and what becomes of both sides.
@@ -239,4 +261,14 @@ TEST_F(War, ABoardDecidesWhileTheMapIsAwayAndTheWarGoesOnWhenItIsBack)
     game.onGameUILoadedAndAnimFinish();
     World::frame(.01);
     EXPECT_TRUE(game.canCommand());
+}
+
+// ---------------------------------------------------------------- its end
+TEST_F(War, IsOverOnceItsRewardIsSaved)
+{
+    begin();
+    ASSERT_TRUE(game.hasSave());
+    WarReward::pay(0, *game.scenario()->getCountryConfigByCountryId(france), true, {0, 5000}); // and the game is killed
+    PlayerData::loadFromFile();
+    EXPECT_FALSE(game.hasSave());
 }

@@ -56,6 +56,7 @@ TEST_F(CityFight, TheAttackerMeetsLegionsGarrisonAndFort)
     BuildManager::Instance().addBuild(frontier, BuildType::type_fort, 1);
     const int fort = BuildManager::Instance().getFortPieceId(frontier);
     ASSERT_GT(fort, 0);
+    french->addSecondGeneral(3, 4);
     march(french, home, frontier);
     SmallBattle b([this] { return make(); });
     b.start();
@@ -68,6 +69,7 @@ TEST_F(CityFight, TheAttackerMeetsLegionsGarrisonAndFort)
     EXPECT_EQ(b.at(4004)->CountryIdx(), -1);
     EXPECT_EQ(b.at(8)->GeneralIdx(), 46);
     EXPECT_EQ(b.at(0)->GeneralIdx(), 5);
+    EXPECT_EQ(std::pair(b.at(1000)->GeneralIdx(), b.at(1000)->GeneralLevel()), std::pair(3, 4));
 }
 
 TEST_F(CityFight, ItsResultComesBackToTheLegionsOnce)

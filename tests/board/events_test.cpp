@@ -148,6 +148,20 @@ TEST_F(Events, ChangeSidesBeforeThePlayersEyes)
     EXPECT_TRUE(battle.at(2004)->isShow() && !battle.at(2004)->mSeenTiles.empty()) << "it sees for the player";
 }
 
+TEST_F(Events, HeartenOrFrightenOneSide)
+{
+    struct {
+        int whom, by, ours, theirs;
+    } const rows[] = {{GameEvent::ShiqiType_MyAll, 10, 110, 100}, {GameEvent::ShiqiType_EnemyAll, -10, 110, 90}};
+    for (const auto& row : rows) {
+        GameEventRecord news;
+        news.m_eventType = GameEvent::GameEventType_ChangeShiqi, news.m_ShiQiInfluence = row.whom, news.m_ShiqiChange = row.by;
+        init({event(gameEventTrigger_type_roundNum, {news})});
+        GameEventManager::triggerEvent(gameEventTrigger_type_roundNum, 1);
+        EXPECT_EQ(std::pair(battle.at(2001)->getShiqi(), battle.at(2005)->getShiqi()), std::pair(row.ours, row.theirs)) << row.whom;
+    }
+}
+
 TEST_F(Events, OfOneGroupOnlyOneHappens)
 {
     EventRecord one = event(gameEventTrigger_type_roundNum, {cinema(1)}), other = event(gameEventTrigger_type_roundNum, {cinema(2)});
@@ -197,7 +211,7 @@ TEST_F(Events, CallOthersBeforeTheVictoryIsTested)
 {
     GameEventRecord reserve;
     reserve.m_eventType = GameEvent::GameEventType_AddTroop;
-    reserve.m_piecesIdx = 504, reserve.m_CountryIdx = 4, reserve.mTargetTileId = 6;
+    reserve.m_piecesIdx = 504, reserve.m_CountryIdx = 4, reserve.mTargetTileId = 6, reserve.m_piecesLv = 2;
     EventRecord last = event(gameEventTrigger_type_EnemyDie, {cinema(1), reserve});
     last.targets = {battle.at(2005)->GUID()};
     battle.start();
@@ -207,6 +221,7 @@ TEST_F(Events, CallOthersBeforeTheVictoryIsTested)
     EXPECT_FALSE(battle.board.isDecided());
     pass(1.5);
     EXPECT_FALSE(battle.board.isDecided()) << "the reserve has come";
+    EXPECT_EQ(battle.at(6)->Rank(), 2);
     battle.at(6)->excuteDamage(1000, {}, false);
     EXPECT_EQ(battle.board.mWon, true);
 }

@@ -60,6 +60,10 @@ TEST_F(MissionEnd, AVictoryPaysOpensAndIsSavedBeforeItsRecordGoes)
     EXPECT_FALSE(again.openedDifficulty);
     EXPECT_EQ(again.recruits[0].type, grenadier) << "who has defeated most";
     EXPECT_EQ(PlayerData::getOpenLevel(CampType::type_France), 1);
+    begin(0, game_DiffcultMode_normal);
+    const MissionResult harder = settle(true);
+    EXPECT_GT(harder.stars(), 0);
+    EXPECT_EQ(harder.medals, harder.stars() * 10) << "each difficulty has goals of its own";
 }
 
 TEST_F(MissionEnd, TheCommandersSkillHelpedAlsoWhenItIsOver)
@@ -89,6 +93,16 @@ TEST_F(MissionEnd, ADefeatChangesNothingButFreesItsTroops)
     EXPECT_EQ(PlayerData::getOpenLevel(CampType::type_France), 0);
     EXPECT_FALSE(PlayerData::isTroopUsed(troop->m_idx));
     EXPECT_EQ(troop->m_battleNum, 1);
+}
+
+TEST_F(MissionEnd, TwoVictoriesADayBringGingerbread)
+{
+    PlayerData::isOpenChristmas = true;
+    for (const int have : {50, 100, 100}) {
+        begin(0);
+        (void)settle(true);
+        EXPECT_EQ(PlayerData::ChristmasGingerbreadCount, have);
+    }
 }
 
 TEST_F(MissionEnd, GiftsComeWithTheFirstVictory)

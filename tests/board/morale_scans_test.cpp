@@ -55,6 +55,7 @@ TEST(Neighbours, FriendsAndPlacesGiveHeart)
         {"a depot reaches farther", {{depot, france, 2004}, {line, france, 2002}}, 0, 2, 0},
         {"the enemy's", {{depot, prussia, 2004}, {line, france, 2002}}, 0, 0, 0},
         {"in its own town", {{town, france, 2002}, {line, france, 2002}}, 0, 2, 5},
+        {"in the enemy's town", {{town, prussia, 2002}, {line, france, 2002}}, 0, 0, 0},
     };
     for (const auto& row : rows) {
         SmallBattle b(6, 5, {{line, france, 4000}, {prussianLine, prussia, 4005}});

@@ -7,7 +7,8 @@
 
 namespace {
 constexpr int france = 0, prussia = 1, bavaria = 100;
-constexpr int line = 104, sappers = 112, guns = 115, prussianLine = 204, town = 1003, village = 1004, redoubt = 1011, sea = 1027;
+constexpr int line = 104, sappers = 112, guns = 115, prussianLine = 204, town = 1003, village = 1004, redoubt = 1011, mine = 1014,
+              sea = 1027;
 
 std::string commands(const SmallBattle& b, int tile)
 {
@@ -50,11 +51,14 @@ TEST(Orders, ASecondTapIsAnOrderForTheChosenUnit)
 
 TEST(Orders, AnEnemyWithinReachOfTheWaysEndIsAttackedThere)
 {
-    SmallBattle b(9, 3, {{line, france, 0}, {prussianLine, prussia, 3}, {line, france, 1003}});
-    b.start();
-    b.tap(0), b.tap(2), b.tap(3);
-    EXPECT_TRUE(b.at(2));
-    EXPECT_LT(b.at(3)->getCurHp(), b.at(3)->getMaxHp());
+    for (const bool mined : {false, true}) {
+        SmallBattle b(9, 3, {{line, france, 0}, {prussianLine, prussia, 3}, {line, france, 1003}});
+        b.start();
+        if (mined) b.place({mine, prussia, 1}).mPiecesData.m_ishide = true;
+        b.tap(0), b.tap(2), b.tap(3);
+        EXPECT_EQ(bool(b.at(2)), !mined) << "a mine ends its way";
+        EXPECT_EQ(b.at(3)->getCurHp() < b.at(3)->getMaxHp(), !mined);
+    }
 }
 
 TEST(Orders, BackStandbyAndTheNextUnit)

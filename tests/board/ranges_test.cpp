@@ -138,6 +138,7 @@ TEST(Ranges, AUnitsRangeIsFoundInTheOrderOfThePlainSearch)
 TEST(Ranges, OfWaysAsShortARoadIsTakenButNoMineThatIsSeen)
 {
     constexpr int from = 2002, to = 3003, between[] = {2003, 3002};
+    std::set<int> blind; // by which tile it goes while the mine is hidden
     for (const int special : between)
         for (const int what : {road, mine}) {
             SmallBattle b(7, 7, {{line, france, from}, {austrianLine, austria, 6006}});
@@ -153,7 +154,10 @@ TEST(Ranges, OfWaysAsShortARoadIsTakenButNoMineThatIsSeen)
             EXPECT_FALSE(b.board.checkedDiLei(way, mover.CountryCamp()));
             const Tile danger = b.board.checkedDiLei({b.tile(to), b.tile(special), b.tile(from)}, mover.CountryCamp());
             EXPECT_EQ(danger == b.tile(special), what == mine);
+            placed.mPiecesData.m_ishide = true;
+            if (what == mine) blind.insert(b.board.findPath(mover, b.tile(to))[1]->index());
         }
+    EXPECT_EQ(blind.size(), 1u) << "no way tells where one lies";
 }
 
 // ---------------------------------------------------------------- transport and supply

@@ -47,11 +47,15 @@ TEST_F(Start, AMissionSavesItselfAndGoesOn)
 {
     const auto troop = PlayerData::addSpecialTroop(CountryType::type_France, "Old hands", 104, 1);
     battle.troops[0] = troop->m_idx;
+    troop->setHpPercent(.5f);
     BoardLogic* board = &BattleStart::make(battle);
     EXPECT_EQ(board->CurrentGameState(), gameState_loadPieces) << "it waits for its scene";
     enter(*board);
     EXPECT_EQ(board->CurrentGameState(), gameState_runing);
     EXPECT_TRUE(board->troopTmpDic.contains(troop->m_idx)) << "who was not placed takes a free tile";
+    const auto& ours = PieceManager::mInstance->getPiecesByCountry(board->m_CurrentPlayerCountry);
+    const Unit there = *std::ranges::find(ours, troop->m_idx, [](const Unit& u) { return u->TroopId(); });
+    EXPECT_FLOAT_EQ(there->getCurHp(), there->getMaxHp() / 2) << "with its old wounds";
     EXPECT_FALSE(PlayerData::isTroopUsed(troop->m_idx));
     EXPECT_FALSE(FileUtils::fileExists(battle.mission.record())) << "not in the first round";
     letTurnPass(*board);
@@ -61,10 +65,12 @@ TEST_F(Start, AMissionSavesItselfAndGoesOn)
 
     const int experience = troop->getExp();
     board->troopTmpDic.at(troop->m_idx).m_exp += 50;
+    there->excuteDamage(there->getMaxHp(), {}, false);
     board->setNextCountryTurn();
     EXPECT_EQ(troop->getExp(), experience + 50);
+    EXPECT_EQ(troop->getHpPercent(), 0) << "its fall is known at home";
     destroyNow(board->node());
-    EXPECT_EQ(troop->getExp(), experience) << "it will be won again";
+    EXPECT_EQ(std::pair(troop->getExp(), troop->getHpPercent()), std::pair(experience, .5f)) << "it will be fought again";
     troop->setExp(1000); // saved later than the record
     PlayerData::m_playTime = 0;
     battle.goesOn = true;

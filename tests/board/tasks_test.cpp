@@ -196,3 +196,13 @@ TEST(Tasks, OnTheSide)
         EXPECT_EQ(seen, row.seen) << row.kind;
     }
 }
+
+TEST(Tasks, LossesCountAsLongAsTheyAreLimited)
+{
+    Board b;
+    b.setTask(GameMianTask_none, -1);
+    b.board.mBranchTask = {{1, {}, BranchTask_lostLimitInTurn, 1, 1, {}, {}, false}};
+    b.start(), b.endTurn();
+    b.kill(0), b.endTurn();
+    EXPECT_TRUE(b.board.checkCompleteAllBranchTask());
+}

@@ -31,7 +31,8 @@ const std::string text = R"(<level name="Level_0_0" ground="small" sides="france
 <spot sign="e"/>
 <tasks><occupyTargets targets="t" rounds="9"/></tasks>
 <sideTasks><StandOn at="v"/><KillTargetInTurn targets="u" rounds="8"/></sideTasks>
-<events><roundNum round="3"><AddTroop is="austria_hussar" at="ev" from="v"/><Cinema number="1"/></roundNum></events>
+<events><roundNum round="3"><AddTroop is="austria_hussar" general="alvinczi" at="ev" from="v"/><Cinema number="1"/></roundNum>
+<StandHere at="ev"><Cinema number="1"/></StandHere></events>
 </level>)";
 
 class LevelTexts : public testing::Test {
@@ -78,6 +79,7 @@ TEST_F(LevelTexts, TellEachDifficultyItsOwn)
     const LevelFile easy = compile(text, "easy"), hard = compile(text, "hard");
     EXPECT_EQ(easy.m_initGold, 10);
     EXPECT_EQ(hard.m_initGold, 30);
+    EXPECT_EQ(std::pair(easy.mAiChangeVal, easy.mAiChangeRange), std::pair(1, 2));
     EXPECT_EQ(easy.mCountrySide, (std::vector{0, 1, 1}));
     EXPECT_EQ(top(easy, 2004).type, 504);
     EXPECT_EQ(top(hard, 2004).type, 406);
@@ -100,7 +102,11 @@ TEST_F(LevelTexts, PutTroopsOnTopOfWhatLiesThere)
     ASSERT_EQ(actions.size(), 3U);
     EXPECT_EQ(actions[0].mTargetTileId, 3);
     EXPECT_EQ(actions[1].mStartShowTileId, 4);
+    EXPECT_TRUE(actions[0].m_GeneralIdx >= 0 && actions[1].m_GeneralIdx < 0) << "he leads one of them";
     EXPECT_EQ(actions[2].m_cinemaIdx, 1);
+    ASSERT_EQ(level.events.size(), 3U);
+    EXPECT_GE(level.events[1].m_groupIdx, 0);
+    EXPECT_EQ(level.events[1].m_groupIdx, level.events[2].m_groupIdx) << "on whichever tile it happens, it happens once";
 }
 
 TEST_F(LevelTexts, NameTheLineOfAMistake)

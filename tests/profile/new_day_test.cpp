@@ -63,17 +63,20 @@ TEST_F(NewDay, ComesAgainAfterAStartWithTheClockFarAhead)
 TEST_F(NewDay, RenewsWhatCountsByTheDayAndKeepsIt)
 {
     P::lastLoginTime = P::m_lastGetDailySignTime = {2026, 5, 19};
-    P::m_recriutNum = P::mRecuitTroopByAdsCount = P::mGainEggByAdTimes = P::mAdsCount = 3;
+    P::m_recriutNum = P::mRecuitTroopByAdsCount = P::mGainEggByAdTimes = P::mAdsCount = P::m_GainGingerbreadManByAdsCount = 3;
     P::m_winNum = 4;
     P::m_loginDays = 2'147'483'646;
     P::m_dailyTaskData.clear();
+    P::m_isCanGetDailyCoin = false;
     ASSERT_TRUE(dawns("2026,4,20"));
+    EXPECT_TRUE(P::m_isCanGetDailyCoin);
     EXPECT_EQ(P::m_loginDays, 0);
     EXPECT_EQ(P::m_recriutNum + P::mRecuitTroopByAdsCount + P::mGainEggByAdTimes + P::mAdsCount, 0);
     EXPECT_FALSE(P::m_getDailyTask);
     EXPECT_GT(P::m_dailyTaskData.size(), 3u);
     EXPECT_EQ(P::m_winNum, 4) << "yesterday's reward was not collected";
     EXPECT_EQ(P::m_curDailySignDay, 0);
+    EXPECT_EQ(P::m_GainGingerbreadManByAdsCount, 0);
 
     PlayerData::resetToInitial(); // the program ends, and starts again on the same day
     P::loadFromFile();

@@ -86,7 +86,10 @@ TEST_F(Online, AProfileComesBackFromTheServerIntoAnEmptyFolder)
 
 TEST_F(Online, WhatTheServerAnswers)
 {
-    EXPECT_EQ(std::ranges::count(text("/FileServerTest/servlet/getServerTime?offsetMill=0&retFormet=YMD"), ','), 2);
+    DateTime::setNow({});
+    Global::timeCallBack(1, text("/FileServerTest/servlet/getServerTime?offsetMill=0&retFormet=YMD"));
+    EXPECT_LT(std::abs(DateTime::utcNow().since(Global::m_serverTime)), 2 * 86400) << "the game understands its date";
+    Global::m_serverTime = PlayerData::never;
     struct Case {
         const char *path, *answer;
     };
@@ -95,7 +98,7 @@ TEST_F(Online, WhatTheServerAnswers)
              {"/FileServerTest/servlet/getServerTime?offsetMill=x&retFormet=YMD", "offsetMill and retFormet are wanted"},
              {"/zemWeb/servlet/GameBackUpData?accountType=a&game=g", "error0"},
              {"/zemWeb/servlet/GameBackUpData?accountType=a&accountid=x'%20OR%201=1--&game=g", "null"},
-             {"/zemWeb/servlet/getCodeReward?code=AUSTERLITZ1805", "4"},
+             {"/zemWeb/servlet/getCodeReward?code=austerlitz%201805", "4"},
              {"/zemWeb/servlet/getCodeReward?code=AUSTERLITZ1805", "error"},
              {"/zemWeb/servlet/getCodeReward?code=", "error"},
              {"/zemWeb/servlet/ActivityNumber?Platom=android&game=g", "number=8600"},
@@ -117,6 +120,8 @@ TEST_F(Online, WhatTheServerAnswers)
     EXPECT_EQ(friendsOf(friends), "success:getCodeNum=2");
     EXPECT_EQ(friendsOf(own), "success:getCodeNum=0");
     EXPECT_EQ(friendsOf("WRONG1"), "error:1,no such code");
+    OwnServer::stop();
+    EXPECT_EQ(text("/zemWeb/servlet/getCodeReward?code=AUSTERLITZ1805"), "error") << "nor does it pay again when the game is started";
 }
 
 TEST_F(Online, TheServerTakesOnlyBackups)
@@ -198,9 +203,10 @@ TEST_F(Online, WhoeverSaysNothingKeepsNobodyOut)
     at.sin_family = AF_INET, at.sin_port = htons(std::uint16_t(std::stoi(address.substr(colon + 1))));
     at.sin_addr.s_addr = htonl(INADDR_LOOPBACK);
     std::vector<int> silent;
-    for (int i = 0; i < 128; ++i) {
+    for (int i = 0; i < 40; ++i) {
         silent.push_back(::socket(AF_INET, SOCK_STREAM | SOCK_CLOEXEC, 0));
         ASSERT_EQ(::connect(silent.back(), reinterpret_cast<const sockaddr*>(&at), sizeof at), 0);
+        std::this_thread::sleep_for(std::chrono::milliseconds(2)); // who doesn't fit into the queue waits a second for his next try
     }
     for (int i = 0; i < 3; ++i) {
         const httplib::Result answer = game.get("/zemWeb/servlet/ActivityNumber");
@@ -264,6 +270,7 @@ TEST_F(Online, WrongAnswersAreFailuresAndChangeNothing)
 {
     PlayerData::loadFromFile();
     PlayerData::Money = 777;
+    DateTime::setNow(today, 3600); // an hour ahead of the server
     BackUpUtils& game = account();
     struct Row {
         std::string reply;
@@ -282,7 +289,7 @@ TEST_F(Online, WrongAnswersAreFailuresAndChangeNothing)
         EXPECT_EQ(std::tuple(show, ok), r.known) << r.reply;
         EXPECT_EQ(toasts.empty() ? "" : toasts[0], r.toast) << r.reply;
     }
-    EXPECT_EQ(std::pair(game.mBackUpDataPlayTime, game.mBackUpDataSaveTime), std::pair(3600, std::string("2023/11/14 22:13:20")));
+    EXPECT_EQ(std::pair(game.mBackUpDataPlayTime, game.mBackUpDataSaveTime), std::pair(3600, std::string("2023/11/14 23:13:20")));
 
     const Bytes file = saved();
     const std::string profile(file.begin(), file.end());

@@ -20,6 +20,13 @@ protected:
     }
 
     [[nodiscard]] Bytes saved() const { return engine::readFile(data.profile).value_or(Bytes{}); }
+    // Whoever switches off now finds everything again.
+    [[nodiscard]] bool isKept() const
+    {
+        const Bytes file = saved();
+        PlayerData::saveToFile();
+        return saved() == file;
+    }
     void put(std::span<const std::uint8_t> bytes) const { engine::writeFile(data.profile, bytes); }
 
     const DataFolder data;

@@ -1,3 +1,4 @@
+#include "foundation/audio_manager.h"
 #include "foundation/game_manager.h"
 #include "player.h"
 #include "profile/back_up_utils.h"
@@ -161,6 +162,9 @@ TEST_F(ProfileFile, SettingsThatCantBeWrittenStopNobody)
     Settings::open(folder / "settings.xml");
     EXPECT_EQ(Settings::getText("accountid"), "7");
     EXPECT_EQ(Settings::getText("preOfflineTime"), today.text());
+    Settings::setFloat("musicVolume", .25f);
+    P::loadFromFile();
+    EXPECT_EQ(AudioManager::m_musicVolume, .25f);
     World::clear();
 }
 

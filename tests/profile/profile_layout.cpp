@@ -197,4 +197,6 @@ void ProfileLayout::later()
     group();
     ints(1), byte(0), ints(2), byte(1); // the mission in which the troop and the general fight
     group();
+    ints(1, 0); // the first war for Europe is under way
+    group();
 }

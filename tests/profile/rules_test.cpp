@@ -2,6 +2,7 @@
 #include "foundation/broadcast.h"
 #include "player.h"
 #include "profile/reminder.h"
+#include "profile/troop_recovery.h"
 
 #include <set>
 
@@ -80,14 +81,20 @@ TEST_F(Rules, TroopsAndGeneralsBelongToASavedMissionUntilItEnds)
     EXPECT_FALSE(Global::HasMissionFile(9999, game_DiffcultMode_hard, CountryType::type_France));
 
     P::getTroopData(0)->setHpPercent(0), P::getTroopData(2)->setHpPercent(.5f);
+    DateTime::setNow(today.plusDays(1));
     P::removeUsedToopInLevel(2, game_DiffcultMode_hard, CountryType::type_France);
     EXPECT_EQ(std::pair(P::getTroopData(0)->getIsNeedRecuit(), P::getTroopData(2)->getIsNeedRecuit()), std::pair(true, false));
     EXPECT_FALSE(P::isTroopUsed(0) || P::getUsedGeneral(0));
+    EXPECT_GT(TroopRecovery(*P::getTroopData(0)).secondsLeft(), 0) << "it only begins";
 
     P::addUsedGeneral(0, CountryType::type_France, 2, game_DiffcultMode_hard);
     std::filesystem::remove(record);
     EXPECT_FALSE(P::isGeneralUsed(0));
     EXPECT_FALSE(P::getUsedGeneral(0)); // let go with the record that is gone
+
+    P::mTroopDatas.erase(P::mTroopDatas.begin()); // of a type that there is no more
+    const auto next = P::addSpecialTroop(CountryType::type_France, "T", 104, 1);
+    EXPECT_EQ(P::getTroopData(next->m_idx), next) << "nobody else has its number";
 }
 
 TEST_F(Rules, SkillsOfGeneralsLieInSlots)
@@ -96,7 +103,9 @@ TEST_F(Rules, SkillsOfGeneralsLieInSlots)
     auto& own = dynamic_cast<CustomGeneral&>(*P::getGeneralById(666));
     const GeneralData& config = *C::mGeneralDatas.at(666);
     const int first = config.mMianSkillIdx[0], second = config.mMianSkillIdx[1];
+    const int price = own.getSkillPriceBySortIdx(0);
     own.setSkillLevel(0, 3);
+    EXPECT_GT(own.getSkillPriceBySortIdx(0), price);
     own.setMainSkill(second);
     EXPECT_EQ(own.getSkillLevelBySortIdx(0), 0);
     own.setMainSkill(first);
@@ -180,6 +189,11 @@ TEST_F(Rules, RewardsReachThePlayer)
     for (const char* wrong : {"", "x|305|1", "999999"}) Global::addItemByData(TYPE_TROOP, wrong, 1);
     Global::addItemByData(TYPE_GENERAL, "999999", 1);
     EXPECT_EQ(P::getAllTroopCount(), 1);
+    constexpr int guard = 125; // medals buy it as well
+    P::m_boughtTroopItem |= std::int64_t(1) << C::mPiecesConfig.at(guard).m_unlockshopIdx;
+    EXPECT_EQ(Global::addItems({{TYPE_TROOP, "125", 1}}).at(0).type, TYPE_MEDAL) << "he has it";
+    EXPECT_EQ(P::Medal(), price + C::mPiecesConfig.at(guard).ConscriptionPrice);
+    EXPECT_EQ(P::getAllTroopCount(), 1);
     EXPECT_EQ(Global::getItemName(TYPE_TROOP, "304|305"), C::mPiecesConfig.at(304).mName);
     EXPECT_EQ(Global::getItemIconPath(TYPE_MEDAL, "-1"), "UI/common/battle/resource_cash");
     EXPECT_EQ(Global::getItemName(TYPE_GENERAL, ""), "");
@@ -191,6 +205,9 @@ TEST_F(Rules, NumbersAsTexts)
         EXPECT_EQ(Global::GetTime(seconds), text);
     EXPECT_EQ(Global::GetHourTime(3725), "01h");
     EXPECT_EQ(Global::GetTimeWithSecond(3725), "01h: 02m");
+    for (const auto& [amount, text] :
+         {std::pair{9'999, "9999"}, {12'345, "12k"}, {999'999, "999k"}, {1'000'000, "1m"}, {2'550'000, "2.5m"}})
+        EXPECT_EQ(inShort(amount), text);
     for (const auto& [exp, inLevel] : {std::pair{14, 14}, {15, 0}, {59, 24}, {1000, 100}})
         EXPECT_EQ(Global::getCurLevelExpNormal(exp), inLevel);
     const int first = C::mLevelInfoData.at(0).m_troopAllExp, last = int(C::mLevelInfoData.size()) - 1;

@@ -21,6 +21,7 @@ protected:
         PlayerData::mChristmasPopupCount = 1;      // today's poster was seen
         PlayerData::m_isGetDailySignRew = true;    // and nothing opens by itself
         PlayerData::m_popGiftVal = 1;
+        PlayerData::m_playTime = 1e9f; // so long that no frame adds to it
     }
     ~AtTheTable() override
     {

@@ -134,20 +134,38 @@ TEST(Commander, WhatIsRaisedCostsLess)
 
 TEST(Commander, NewUnitsMayActAtOnce)
 {
-    const Command command(skillOf(attribute_type_moveAngin, valueType_num, skillTrigger_onProduct, BattleCamp::Friend, 1));
-    SmallBattle b(5, 1, {{french, 0, 0}, {prussian, 1, 4}});
-    GeneralManager::setCommanderGeneral(general);
-    for (const bool active : {false, true}) {
-        if (active) GeneralManager::activeCommanderSkill();
-        const Unit unit = b.board.BuildPieces(french, 0, b.tile(active ? 1 : 2), false);
-        EXPECT_EQ(unit->IsMoved(), !active);
-        EXPECT_TRUE(unit->IsAttack());
+    struct {
+        attribute_type order;
+        bool moves, attacks;
+    } const rows[] = {
+        {attribute_type_moveAngin, true, false}, {attribute_type_AttackAngin, false, true}, {attribute_type_ActionAngin, true, true}};
+    for (const auto& row : rows) {
+        const Command command(skillOf(row.order, valueType_num, skillTrigger_onProduct, BattleCamp::Friend, 1));
+        SmallBattle b(5, 1, {{french, 0, 0}, {prussian, 1, 4}});
+        GeneralManager::setCommanderGeneral(general);
+        for (const bool active : {false, true}) {
+            if (active) GeneralManager::activeCommanderSkill();
+            const Unit unit = b.board.BuildPieces(french, 0, b.tile(active ? 1 : 2), false);
+            EXPECT_EQ(std::pair(!unit->IsMoved(), !unit->IsAttack()), std::pair(active && row.moves, active && row.attacks)) << row.order;
+        }
+        const CommanderRecord record = GeneralManager::onSaveToFile();
+        GeneralManager::init(b.board);
+        GeneralManager::onLoadToFile(record);
+        EXPECT_EQ(GeneralManager::getState(), State::CommandSkillState_active);
+        EXPECT_EQ(GeneralManager::getCommanderGeneralId(), general);
     }
-    const CommanderRecord record = GeneralManager::onSaveToFile();
-    GeneralManager::init(b.board);
-    GeneralManager::onLoadToFile(record);
-    EXPECT_EQ(GeneralManager::getState(), State::CommandSkillState_active);
-    EXPECT_EQ(GeneralManager::getCommanderGeneralId(), general);
+}
+
+TEST(Commander, BadGroundDoesHisTroopsNoHarm)
+{
+    const Command command(skillOf(attribute_type_dxjc_clearHarmful, valueType_num, skillTrigger_none, BattleCamp::Friend, 1));
+    SmallBattle b(3, 1, {{french, 0, 0}, {prussian, 1, 2}});
+    GeneralManager::setCommanderGeneral(general);
+    EXPECT_EQ(GeneralManager::getSkillTerrainMole(*b.at(0), -.2f, true), -.2f);
+    GeneralManager::activeCommanderSkill();
+    for (const auto& [ground, left] : {std::pair{-.2f, 0.f}, {.2f, .2f}})
+        EXPECT_EQ(GeneralManager::getSkillTerrainMole(*b.at(0), ground, true), left);
+    EXPECT_EQ(GeneralManager::getSkillTerrainMole(*b.at(2), -.2f, true), -.2f) << "an enemy";
 }
 
 TEST(Research, HelpsTheSideThatKnowsIt)

@@ -242,6 +242,32 @@ TEST(Fight, SkillsDoMoreThanWound)
         }
 }
 
+TEST(Fight, AVictorInHighSpiritsStrikesOnceMore)
+{
+    struct {
+        const char* what;
+        int morale;
+        float health;
+        int next; // where another enemy stands
+        bool again;
+    } const rows[] = {{"beside the first", 150, 1, 3002, true},
+                      {"as usual", 140, 1, 3002, false},
+                      {"badly hurt", 150, .35f, 3002, false},
+                      {"out of reach", 150, 1, 4006, false}};
+    for (const auto& row : rows) {
+        Duel f;
+        f.battle.place({prussian, 1, row.next}).setHp(1);
+        f.d.setHp(1), f.a.setHp(f.a.getMaxHp() * row.health);
+        f.a.mPiecesData.m_shiqi = row.morale;
+        f.attack();
+        EXPECT_EQ(!f.a.IsAttack(), row.again) << row.what;
+        if (!row.again) continue;
+        f.battle.place({prussian, 1, 2001});
+        f.a.excuteAttack(f.battle.tile(row.next), false);
+        EXPECT_TRUE(f.a.IsAttack()) << "twice is enough";
+    }
+}
+
 TEST(Fight, ARevivalComesOnce)
 {
     const ExtraSkill revival(prussian, skillOf(attribute_type_hp, percent, .25f, self, {skillTrigger_die}));

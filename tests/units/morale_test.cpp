@@ -57,10 +57,16 @@ TEST(Morale, HasItsLimitsAndALock)
 
 TEST(Morale, ACrashRunsThroughTheRanksOnce)
 {
-    // A line of five, an enemy and a fort beside it.
-    SmallBattle b(
-        7, 3,
-        {{french, 0, 1000}, {french, 0, 1001}, {french, 0, 1002}, {french, 0, 1003}, {french, 0, 1005}, {prussian, 1, 1}, {1013, 0, 2}});
+    // A line of five, one behind its first two, an enemy and a fort.
+    SmallBattle b(7, 3,
+                  {{french, 0, 1000},
+                   {french, 0, 1001},
+                   {french, 0, 1002},
+                   {french, 0, 1003},
+                   {french, 0, 1005},
+                   {french, 0, 2001},
+                   {prussian, 1, 1},
+                   {1013, 0, 2}});
     b.board.m_trunData.m_RoundCount = 4;
     setMorale(b.at(1001), 4);
     setMorale(b.at(1000), 10);
@@ -68,7 +74,8 @@ TEST(Morale, ACrashRunsThroughTheRanksOnce)
     const auto morale = [&](int tile) { return b.at(tile)->getShiqi(); };
     EXPECT_EQ(morale(1000), 0);
     EXPECT_EQ(morale(1001), 0) << "it had 4, and goes on";
-    EXPECT_EQ(morale(1002), 95) << "once, though both its neighbours broke";
+    EXPECT_EQ(morale(1002), 95);
+    EXPECT_EQ(morale(2001), 95) << "once, though both its neighbours broke";
     EXPECT_EQ(morale(1003), 100);
     EXPECT_EQ(morale(1), 100) << "an enemy";
     EXPECT_EQ(morale(2), 100) << "walls";
@@ -132,15 +139,16 @@ TEST(Morale, EnemiesAllAroundWearAUnitDown)
 
 TEST(Morale, GeneralsRaiseIt)
 {
-    SmallBattle b(9, 1, {{french, 0, 0}, {french, 0, 1}, {french, 0, 2}, {french, 0, 3}, {prussian, 1, 4}});
+    SmallBattle b(9, 1, {{french, 0, 0}, {french, 0, 1}, {french, 0, 2}, {french, 0, 3}, {prussian, 1, 4}, {french, 0, 5}});
     GeneralData& general = *GameConfigData::mGeneralDatas.at(1);
     const auto stars = std::exchange(general.m_Ability[4], 20);
-    b.at(0)->mPiecesData.m_GeneralId = 1;
-    GeneralManager::onGeneralAdd(*b.at(0));
+    b.at(2)->mPiecesData.m_GeneralId = 1;
+    GeneralManager::onGeneralAdd(*b.at(2));
     const float full = general.getMoraleCoe(0) * 8;
-    for (int tile = 0; tile < 5; ++tile) {
+    const float shares[] = {1, 2, 3, 2, 0, 0}; // thirds; not for an enemy, nor for who is too far away
+    for (int tile = 0; tile < 6; ++tile) {
         GeneralManager::calcuGeneralAroundMorale(*b.at(tile));
-        EXPECT_EQ(b.at(tile)->mPiecesData.m_generalMorale, tile < 3 ? int(full * float(3 - tile) / 3) : 0) << tile;
+        EXPECT_EQ(b.at(tile)->mPiecesData.m_generalMorale, int(full * shares[tile] / 3)) << tile;
     }
     general.m_Ability[4] = stars;
 }

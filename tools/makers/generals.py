@@ -93,7 +93,7 @@ def make(paths, sitter, right, ground, _):
         x, y = (min(max(0, round(v * zoom - n / 2)), SIZE - n) for v in ((-x if right else x) - left, top - y))
         planes = numpy.moveaxis(numpy.clip(pixels[y:y + n, x:x + n], 0, 1), -1, 0)
         return numpy.stack([Image.fromarray(p).resize((size, size), Image.HAMMING) for p in planes], -1)
-    save(square(1, 3 if hat else 0, 32 if hat else 27, 112), paths[1])
+    save(medal(badge(square(.6, 2.6 if hat else -1, 32 if hat else 30, 94), ground), 112), paths[1])
     for path in paths[2:]:
         save(badge(square(.8, 3 if hat else -1, 29 if hat else 26.5, 40), ground), path)                 # the collar tells people apart, too
 
@@ -105,6 +105,25 @@ def badge(head, ground):
     disc = numpy.clip(n / 2 - numpy.hypot(x, y), 0, 1)[..., None].astype(numpy.float32)
     ground = relief.rgb(ground) * (1.05 - .3 * (x + y)[..., None] / n)
     return numpy.concatenate((head[..., :3] + ground * (1 - head[..., 3:]), numpy.ones_like(disc)), -1) * disc
+
+
+def medal(disc, n):
+    """A disc in a brass ring that throws a shadow, n x n."""
+    y, x = numpy.mgrid[0:n, 0:n] - (n - 2) / 2
+    d = numpy.hypot(x, y)
+    ring, wide = d - disc.shape[0] / 2 + 1, 5.5                                                          # how far outside the disc
+    slope = numpy.clip((ring / wide - .5) * 2.4, -1, 1) * -(x + y) / (d + 1) / 1.4                        # outside it looks away, inside towards the middle
+    dark, brass, light = (relief.rgb(c) for c in ("#80521f", "#d7aa55", "#f7e2a4"))
+    t = slope[..., None]
+    colours = brass + (light - brass) * numpy.clip(t, 0, 1) + (dark - brass) * numpy.clip(-t, 0, 1)
+    colours = colours * (1 - .75 * numpy.clip(abs(ring / wide - .5) * wide - wide / 2 + 1.2, 0, 1))[..., None]   # a dark line on both sides
+    metal = numpy.clip(numpy.minimum(ring + .5, wide + .5 - ring), 0, 1)
+    out = numpy.zeros((n, n, 4), numpy.float32)
+    out[..., 3] = .5 * numpy.clip((disc.shape[0] / 2 + wide + 1 - numpy.hypot(x - 2, y - 2.6)) / 4, 0, 1)      # the shadow
+    at = (n - 2 - disc.shape[0]) // 2 + 1
+    under = out[at:at + disc.shape[0], at:at + disc.shape[0]]
+    under[:] = disc + under * (1 - disc[..., 3:])
+    return numpy.concatenate((colours, numpy.ones((n, n, 1))), -1) * metal[..., None] + out * (1 - metal[..., None])
 
 
 def save(pixels, path):

@@ -88,10 +88,14 @@ Steps FirstWar::show(Step step, Handle<BaseUI> view, Handle<Node> target)
 {
     GameController& game = *GameController::instance();
     if (step.city != -1) {
+        const Handle<Node> mask = view->node().at("Canvas/Panel/mask"); // or a finger pulls the city out of the light
+        mask->setShown(true);
+        GameController::setFingerControll(false);
         game.foucsCity(step.city, false);
         co_await seconds(1);
         const auto* map = findInScene<BigMapController>();
         if (!target || !map) co_return;
+        mask->setShown(false);
         target->setPosition(Vec3(Screen::toCanvas(Camera::main()->toPixels(map->getCityPosByCityId(step.city)))));
         target->setShown(true);
     }
@@ -99,8 +103,13 @@ Steps FirstWar::show(Step step, Handle<BaseUI> view, Handle<Node> target)
     if (auto* toggle = target->get<Toggle>()) toggle->switched.add(*this, [used](bool) { *used = true; });
     if (auto* button = target->get<Button>()) button->clicked.add(*this, [used] { *used = true; });
     const Handle<GuidView> light = view->spotlight(*target, *step.text ? Msg::getMsgByKey(step.text) : "");
+    if (step.number == B::TeachEnd) { // his other legions may march first
+        light->setMaskColor({0, 0, 0, 0});
+        light->mMaskPanel->setCatches(false);
+    }
     while (!*used && target && light) co_await nextFrame();
     if (light) destroy(light->node());
+    GameController::setFingerControll(true);
     if (step.city != -1 && target) target->setShown(false);
     if (!*used) co_return;
     if (step.number == B::CityClick || step.number == B::ClickLegion) game.onRevertSelected(); // he may have tapped the map before

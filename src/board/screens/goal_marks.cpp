@@ -54,11 +54,12 @@ void GoalMarks::pin(const Tile& place, bool main, int number)
 {
     constexpr float depth = -3.4f;          // above fog, marks and units
     constexpr Vec2 toTheMiddle{.2f, -.24f}; // where no building stands
+    constexpr Vec2 onThePole{.25f, .24f};   // between those who stand behind the place, and above who stands in it
     if (!place) return;
     const Vec2 at = place->node().position().xy();
     const Unit building = place->mObjPiece2 ? place->mObjPiece2 : place->mObjPiece;
     Node& made = makeFrom("Prefabs/goalMark", &board_->node());
-    made.setPosition({building && building->isBuildPiece() ? at : at + toTheMiddle, depth});
+    made.setPosition({at + (building && building->isBuildPiece() ? onThePole : toTheMiddle), depth});
     made.the<Sprite>("pin").setPicture(UnitLook::goalPin(main, number));
     Node& ring = makeFrom("Prefabs/minimapItem3", &made);
     ring.setPosition({at, ring.position().z});

@@ -102,13 +102,14 @@ void RangeMarks::choose(Tile tile)
     draw(threat_, std::move(threatened), red);
 }
 
-// Every tile that this enemy can reach or shoot at when his turn comes.
+// Every tile that this enemy can reach or shoot at when his turn comes. His friends may make room for him.
 Tiles RangeMarks::threatOf(const Tile& tile) const
 {
     const Unit enemy = tile ? tile->mObjPiece : Unit();
     if (!enemy || !enemy->isShow() || enemy->CountryCamp() == board_->getPlayerCamp() || enemy->getAttackDistance() <= 0) return {};
     Tiles stands, passed;
     if (enemy->canAttackAfterMove()) board_->getMoveAbleTile(passed, stands, *enemy, *tile, enemy->getMoveDistance());
+    std::ranges::copy_if(passed, std::back_inserter(stands), [](const Tile& t) { return t->mObjPiece && t->mObjPiece->marches(); });
     stands.push_back(tile);
     std::set<int> found;
     Tiles reach;

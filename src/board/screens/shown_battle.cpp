@@ -54,7 +54,10 @@ void ShownBattle::animation(Tile tile, const std::string& template_)
     figure.play(std::string(figure.startAnimation())).onEnd = Callback<>(figure, [&shown] { destroy(shown); });
 }
 
-void ShownBattle::music(const std::string& clip) { AudioManager::playMusic(AudioManager::m_defaultPlayer, clip, true); }
+void ShownBattle::music(const std::string& clip)
+{
+    AudioManager::playMusic(AudioManager::m_defaultPlayer, clip.empty() ? AudioManager::m_lastLoop : clip, true);
+}
 
 // ---------------------------------------------------------------- the battle opens
 void ShownBattle::setCameraEdge()

@@ -68,8 +68,10 @@ void ui_settlement::initPanelData(const BoardLogic& board)
 {
     constexpr const char* difficulties[] = {"key_easy", "key_normal", "key_hard"};
     const LevelData& level = *m_mission.data();
-    m_fieldPicture->setPicture(fmt::format("UI/settle/{}_{}", m_result.won ? "victory" : "defeat",
-                                           level.m_isOnlySeaHelper ? "sea" : std::to_string(int(level.m_country))));
+    const std::string field = fmt::format("UI/settle/{}_{}", m_result.won ? "victory" : "defeat",
+                                          level.m_isOnlySeaHelper ? "sea" : std::to_string(int(level.m_country)));
+    const std::string there = field + (board.liesInSnow() ? "_snow" : "_" + board.mClimate); // where it looks unlike a meadow in summer
+    m_fieldPicture->setPicture(Resources::has(there) ? there : field);
     m_resultText->setText(Msg::getMsgByKey(m_result.won ? "key_victory" : "key_defeat"));
     m_level->setText(m_result.won ? level.mName + " " + Msg::getMsgByKey(difficulties[m_mission.difficulty]) : "");
     m_reason->setText(m_result.won ? "" : Msg::getMsgByKey(board.mGoals.whyLost()));

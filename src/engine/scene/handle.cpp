@@ -7,20 +7,15 @@
 
 namespace engine {
 
-namespace {
-struct Slot {
-    Entity* object = nullptr;
-    std::uint32_t generation = 1;
-};
-struct Slots {
-    std::vector<Slot> all{1}; // slot 0 stays empty: a fresh handle points at it
+struct Entity::Slots {
+    std::vector<EntitySlot> all{1}; // slot 0 stays empty: a fresh handle points at it
     std::vector<std::uint32_t> free;
 };
-Slots& slots()
+
+Entity::Slots& Entity::slots()
 {
     static Slots& s = *new Slots; // objects may outlive the end of main
     return s;
-}
 }
 
 Entity::Entity()
@@ -29,10 +24,11 @@ Entity::Entity()
     if (s.free.empty()) {
         s.free.push_back(std::uint32_t(s.all.size()));
         s.all.emplace_back();
+        slots_ = s.all.data();
     }
     self_.slot = s.free.back();
     s.free.pop_back();
-    Slot& slot = s.all[self_.slot];
+    EntitySlot& slot = s.all[self_.slot];
     slot.object = this;
     self_.generation = slot.generation;
 }
@@ -42,12 +38,6 @@ Entity::~Entity()
     Slots& s = slots();
     s.all[self_.slot] = {nullptr, self_.generation + 1};
     s.free.push_back(self_.slot);
-}
-
-Entity* Entity::find(Ref ref)
-{
-    const Slot& slot = slots().all[ref.slot];
-    return slot.generation == ref.generation ? slot.object : nullptr;
 }
 
 void Entity::missing(const std::type_info& type)

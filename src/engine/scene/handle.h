@@ -8,6 +8,12 @@
 
 namespace engine {
 
+class Entity;
+struct EntitySlot {
+    Entity* object = nullptr;
+    std::uint32_t generation = 1;
+};
+
 class Entity {
 public:
     Entity(const Entity&) = delete;
@@ -28,7 +34,15 @@ private:
         std::uint32_t slot = 0, generation = 0;
         bool operator==(const Ref&) const = default;
     };
-    [[nodiscard]] static Entity* find(Ref ref);
+    static constinit inline EntitySlot none_{};          // a fresh handle points at slot 0
+    static constinit inline EntitySlot* slots_ = &none_; // all of them
+    [[nodiscard]] static Entity* find(Ref ref)
+    {
+        const EntitySlot& slot = slots_[ref.slot];
+        return slot.generation == ref.generation ? slot.object : nullptr;
+    }
+    struct Slots;
+    static Slots& slots();
     [[noreturn]] static void missing(const std::type_info& type);
 
     Ref self_;

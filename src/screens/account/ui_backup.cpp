@@ -11,6 +11,7 @@
 #include "profile/back_up_utils.h"
 #include "profile/player_data.h"
 #include "ui/msg_dialog.h"
+#include "ui/volumes.h"
 
 REGISTER_COMPONENT(ui_backup)
 
@@ -42,12 +43,11 @@ void ui_backup::onStart()
     m_gpLoginBtn.node().setShown(Platform::likeAndroid());
     m_loginBtn = Platform::likeAndroid() ? *m_gpLoginBtn : *m_gameCenterLoginBtn;
     m_fbLoginBtn.node().setShown(false);
-    m_sound->setSilently(AudioManager::m_soundVolume);
-    m_music->setSilently(AudioManager::m_musicVolume);
+    bindVolumes(*this, *m_sound, *m_music);
 
     on(m_exitBtn, [this] {
         AudioManager::playAudio("Click_normal");
-        keyExit();
+        close();
     });
     on(*m_loginBtn, [this] { signIn(); });
     on(m_uploadBtn, [this] { askUpload(); });
@@ -56,8 +56,6 @@ void ui_backup::onStart()
         UIManager::LoadDialg(int(View_Id::ui_ConfirmDeleteAccount));
         close();
     });
-    m_sound->moved.add(*this, [](float volume) { AudioManager::setSoundVolume(volume); });
-    m_music->moved.add(*this, [](float volume) { AudioManager::setMusicVolume(volume); });
     m_testArea->pressed.add(*this, [this] { mdownTime = realTime(); });
     m_testArea->released.add(*this, [this] { testPointUp(); });
 
@@ -156,10 +154,4 @@ void ui_backup::showDeleteAccountBtn()
 void ui_backup::testPointUp()
 {
     if (realTime() - mdownTime >= holdToSeeAccount) m_tip->setText(Settings::getText("accountid"));
-}
-
-void ui_backup::keyExit()
-{
-    PlayerData::storeSettings();
-    close();
 }

@@ -7,7 +7,6 @@
 class ui_backup : public View<ui_backup, View_Id::ui_backup> {
 public:
     void onStart() override;
-    void keyExit(); // keeps the volumes
 
 private:
     void checkPanel(bool signedIn); // from the start: what can be done now

@@ -31,6 +31,7 @@ const Calendar rollCall{
     .open = [] { return true; },
     .taken = [](int day) { return day < P::m_curDailySignDay || (day == P::m_curDailySignDay && P::m_isGetDailySignRew); },
     .mark = [](int) { P::m_isGetDailySignRew = true; },
+    .next = [] { return DateTime::now().date().plusDays(1); },
 };
 
 const Calendar fieldDiary{
@@ -39,6 +40,7 @@ const Calendar fieldDiary{
     .open = [] { return P::hasBoughtShopItem(shopItem_34); },
     .taken = [](int day) { return (P::m_giftCatdVal >> day & 1) != 0; },
     .mark = markInDiary,
+    .next = [] { return P::m_firstLoginTime.plusDays(fieldDiary.started()); }, // at the hour of the first start
 };
 
 std::vector<Reward> Calendar::collect(int day) const

@@ -14,6 +14,7 @@ struct Calendar {
     bool (*open)(); // what isn't bought stays locked
     bool (*taken)(int day);
     void (*mark)(int day);
+    engine::DateTime (*next)(); // when another day begins
 };
 extern const Calendar rollCall, fieldDiary;
 

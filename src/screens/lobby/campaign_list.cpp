@@ -61,6 +61,7 @@ void CampaignList::showMedals()
 
 void CampaignList::lay(bool atOnce, bool late)
 {
+    for (Node* child : node().children()) stopTweens(*child); // one that waits would come in later all the same
     std::vector<Row> come;
     std::vector<Node*> go;
     float y = 0;
@@ -98,5 +99,9 @@ void CampaignList::lay(bool atOnce, bool late)
 void CampaignList::leave()
 {
     double after = 0;
-    for (Node* child : node().children()) moveAnchoredXTo(*child, outside, .2).delay(after), after += .1;
+    for (Node* child : node().children()) {
+        stopTweens(*child);
+        moveAnchoredXTo(*child, outside, .2).delay(after);
+        after += .1;
+    }
 }

@@ -12,6 +12,7 @@ GuidView& explain(BaseUI& screen, Node& part, const std::string& text, Callback<
     ground.setColor({0, 0, 0, 0});
     ground.setCatches(true);
     over.add<Button>().clicked.add(screen, [&guide, next] {
+        if (guide.mTxtPanel->shownSelf() && guide.mTxtPanel->scale().y < 1) return; // nobody can have read it yet
         AudioManager::playAudio("Click_normal");
         destroy(guide.node());
         next();

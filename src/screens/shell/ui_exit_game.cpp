@@ -13,7 +13,7 @@ namespace {
 const DailyRewardItemData& tomorrowsReward()
 {
     const auto& groups = GameConfigData::mDailyReward;
-    const int tomorrow = PlayerData::m_curDailySignDay + 1;
+    const int tomorrow = PlayerData::m_curDailySignDay + PlayerData::m_isGetDailySignRew; // who has not collected today's gets it then
     if (tomorrow < DailyRewardGroupData::days) return groups.at(PlayerData::m_dailySignNum).m_itemList.at(std::size_t(tomorrow));
     return groups.at(std::max(1, PlayerData::m_dailySignNum)).m_itemList.front();
 }

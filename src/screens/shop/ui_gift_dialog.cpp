@@ -37,7 +37,8 @@ void ui_giftDialog::onStart()
 void ui_giftDialog::showGoods(const ShopData& pack)
 {
     m_icon->setPicture(pack.m_giftIcon.empty() ? pack.m_icon : pack.m_giftIcon);
-    m_name->setText(pack.m_name);
+    constexpr int medalPage = 3; // the name of a heap is a mere number
+    m_name->setText(pack.m_pageIdx < medalPage ? pack.m_name : things(Products::brings(pack)).front().name);
     m_about->setText(pack.m_des);
     m_otherWay->setText(Products::canBuy(pack) ? otherWay(pack) : "");
     showThings(*m_things, Products::brings(pack));

@@ -1,4 +1,5 @@
 // The countries that the computer leads, over whole turns of the war for Europe.
+#include "ai/war/ai_behavior_execute.h"
 #include "ai/war/ai_manage.h"
 #include "battlemode/europe.h"
 
@@ -112,6 +113,36 @@ TEST_F(WholeWars, WhoLeavesInTheMiddleEndsTheirTurn)
     EXPECT_EQ(game.mCurrentTurn, turn);
 }
 
+// ---------------------------------------------------------------- what it does
+TEST_F(WholeWars, TheComputerPaysForWhatItGets)
+{
+    using Do = AiBehaviorExecute;
+    begin();
+    const LegionRef legion = raise(vienna, austrianLine, 1);
+    legion->addFirstGeneral(46, 0);
+    legion->mArmies[0]->mCurHp /= 2;
+    city(prague).clearFriends();
+    CountryData& country = *game.getCountryData(austria);
+    const std::pair<const char*, std::function<void()>> deeds[] = {
+        {"recovery", [&] { Do::handleAiRecover(*legion); }},
+        {"a troop", [&] { Do::handleAiAddArmy(*legion); }},
+        {"a general", [&] { Do::handleAiAddSecondGeneral(*legion); }},
+        {"a legion", [&] { Do::handleAiNewLegion(austria, city(prague)); }},
+        {"a building", [&] { Do::handleAiUpdateBuild(city(vienna), BuildType::type_none); }},
+        {"a reform", [&] { Do::handleAiRelockTecReform(austria, techPage::page_Infan); }},
+    };
+    for (const auto& [what, deed] : deeds) {
+        country.mGold = country.mWood = country.mIron = 0;
+        const std::size_t reforms = TechReformManager::Instance().countryTech[austria].size();
+        const std::string before = told();
+        deed();
+        EXPECT_TRUE(told() == before && TechReformManager::Instance().countryTech[austria].size() == reforms) << what << " for nothing";
+        country.mGold = country.mWood = country.mIron = 90'000;
+        deed();
+        EXPECT_LT(country.mGold + country.mWood + country.mIron, 270'000) << what;
+    }
+}
+
 // ---------------------------------------------------------------- who acts, and on whom
 TEST_F(WholeWars, ConditionsCollectAndNarrow)
 {
@@ -130,6 +161,9 @@ TEST_F(WholeWars, ConditionsCollectAndNarrow)
                          {{{LegionNearestToTargetCity, 0}}, strong},
                          {{{LegionNearestToTargetCity, 0}, {HpLost, 1}}, nullptr},
                          {{{HpLost, 1}, {LegionNearestToTargetCity, 0}}, weak},
+                         {{{LegionHpLessThan, 100}}, weak},
+                         {{{BattleValueIsHigher, 1}}, nullptr}, // than that of the target
+                         {{{LegionBattleValueIsBiggest, 0}}, strong},
                          {{{CityValueBigThan, 0}}, nullptr}, // says nothing about legions
                          {{}, nullptr}};
     for (const auto& c : legions) {
@@ -140,6 +174,10 @@ TEST_F(WholeWars, ConditionsCollectAndNarrow)
 
     const auto enemies = filter.cities({{NeighborEnemyLegionBattleValueLeast, 0}}, true);
     ASSERT_EQ(enemies.size(), 1u);
+    for (const auto& city : game.getAllCitys()) {
+        if (!filter.isOtherCountryCityInFrontline(*city) || !filter.isEnemyForAttack(*city)) continue;
+        EXPECT_LE(enemies[0]->getBattleValue(true), city->getBattleValue(true)) << city->mId;
+    }
     EXPECT_TRUE(filter.isOtherCountryCityInFrontline(*enemies[0]) && filter.isEnemyForAttack(*enemies[0]));
     for (const auto& city : filter.cities({{CityInFrontlineHaveNoLegion, 1}}, true))
         EXPECT_TRUE(game.isPlayers(*city) && city->mLegions.empty());

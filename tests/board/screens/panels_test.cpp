@@ -1,4 +1,5 @@
 #include "at_the_board.h"
+#include "board/screens/ui_settlement.h"
 #include "units/general_manager.h"
 
 namespace {
@@ -200,4 +201,27 @@ TEST_F(AtTheDeployment, WhoFindsNoPlaceStaysBehind)
     driver.tap("ui_deployTroop/Canvas/Confirm");
     driver.waitFor("turnpanel");
     EXPECT_EQ(board.troopTmpDic.size(), 2);
+}
+
+// ---------------------------------------------------------------- the settlement
+TEST_F(AtTheBoard, ARecruitWithoutAPlacePaysForOne)
+{
+    constexpr int place = 50;
+    PlayerData::setOpenLevel(CampType::type_France, 3);
+    fight(1);
+    closeBanner();
+    while (MissionResult::hasRoom()) PlayerData::addSpecialTroop(CountryType::type_France, "Line", 104, 1);
+    const int troops = PlayerData::getAllTroopCount();
+    ui_settlement::showDialog(uiParam().setValue("isWin", true));
+    driver.wait(10);
+    PlayerData::Medal = 5000;
+    driver.tap("ui_btn1");
+    driver.wait(.6);
+    driver.tap("btnok");
+    driver.wait(.6);
+    ASSERT_EQ(PlayerData::getAllTroopCount(), troops + 1);
+    EXPECT_EQ(PlayerData::getAllTroopSlotCount(), troops + 1);
+    EXPECT_EQ(PlayerData::Medal,
+              5000 - place - GameConfigData::mPiecesConfig.at(PlayerData::mTroopDatas.back()->m_piecesId).ConscriptionPrice);
+    EXPECT_TRUE(isKept());
 }

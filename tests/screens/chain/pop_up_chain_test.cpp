@@ -38,6 +38,7 @@ TEST_F(PopUps, OnePackADay)
     P::isFirstTimeLogin = Global::m_canShowGift = true;
     EXPECT_EQ(comes(), "ui_giftDialog(Clone) ");
     EXPECT_EQ(P::m_popGiftVal, 57);
+    EXPECT_TRUE(isKept()) << "nor another one after the next start";
     Global::m_canShowGift = true; // after a battle
     EXPECT_EQ(comes(), "");
 }

@@ -115,10 +115,13 @@ TEST_F(Days, FiveTasksBringABonus)
     ui_dailytaskreward::showDialog();
     tap("rightPanel/Viewport/Content/dailyTaskItem(Clone)/btn_get");
     EXPECT_GT(P::Money, coins);
+    EXPECT_EQ(P::getCompleteDailyTaskNumRedDot(), 4) << "each is paid once";
+    EXPECT_TRUE(isKept());
     thanks();
     tap("DailyTask/btn_get");
     thanks();
     EXPECT_EQ(std::pair(P::Medal - medals, P::ChristmasGingerbreadCount - sweets), std::pair(30, 100));
+    EXPECT_TRUE(isKept());
     EXPECT_FALSE(driver.get("DailyTask/btn_get").the<Button>().interactable());
     EXPECT_FALSE(driver.find("DailyTask/Image2")) << "that was the last gingerbread";
 }

@@ -194,6 +194,7 @@ TEST_F(AtTheMap, VideosPayMedalsThenCoins)
     EXPECT_EQ(PlayerData::Medal, medals + 10 * 5);
     EXPECT_EQ(PlayerData::Money, money + 500);
     EXPECT_EQ(PlayerData::mAdsCount, 11);
+    EXPECT_TRUE(isKept());
 }
 
 TEST_F(AtTheMap, AStarRewardWaitsWhereItsTierIsReached)

@@ -80,6 +80,10 @@ TEST_F(BeforeAMission, ATapSendsATroopOrTakesItBack)
     tapTroop(0);
     tapTroop(2);
     EXPECT_EQ(army(), (std::vector{id(2), -1, -1}));
+    look(marengo);
+    PlayerData::mTroopDatas[0]->setHpPercent(0);
+    tapTroop(0);
+    EXPECT_EQ(army(), (std::vector{-1, -1, -1})) << "who has fallen recovers first";
 }
 
 TEST_F(BeforeAMission, WhoHasNoTroopsIsShownHisGenerals)
@@ -126,6 +130,7 @@ TEST_F(BeforeAMission, StartingOverIsAskedFirst)
         driver.wait(1);
     }
     EXPECT_FALSE(fought.exists());
+    EXPECT_TRUE(isKept());
 }
 
 TEST_F(BeforeAMission, AVideoHelpsTheTroopThatAskedForIt)
@@ -142,4 +147,5 @@ TEST_F(BeforeAMission, AVideoHelpsTheTroopThatAskedForIt)
     EXPECT_EQ(PlayerData::mTroopDatas[0]->getHpPercent(), 1);
     EXPECT_EQ(PlayerData::mTroopDatas[1]->getHpPercent(), .6f);
     EXPECT_EQ(PlayerData::mRecuitTroopByAdsCount, 1);
+    EXPECT_TRUE(isKept());
 }

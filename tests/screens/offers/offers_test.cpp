@@ -17,6 +17,7 @@ TEST_F(OfferScreens, TheWeeksPayComesOnSevenDays)
         if (!WeeksPay::waits()) continue;
         (void)WeeksPay::collect();
         EXPECT_FALSE(WeeksPay::waits()) << "once a day";
+        EXPECT_TRUE(isKept());
         ++paid;
     }
     EXPECT_EQ(paid, 7);

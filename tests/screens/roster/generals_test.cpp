@@ -46,7 +46,7 @@ TEST_F(Generals, AreHiredPromotedAndSchooled)
     const int price = GameConfigData::mGeneralDatas.at(davout)->Price, step = GameConfigData::mGeneralDatas.at(davout)->upgradePrice;
     driver.tap("btn_buy");
     driver.wait(4);
-    EXPECT_TRUE(PlayerData::hasGeneral(davout));
+    EXPECT_TRUE(PlayerData::hasGeneral(davout) && isKept());
     driver.tap("btn_close");
     driver.wait(1);
     for (int level = 0; level < 2; ++level) {
@@ -55,6 +55,7 @@ TEST_F(Generals, AreHiredPromotedAndSchooled)
     }
     EXPECT_EQ(PlayerData::Medal, 1000 - price - step - (step + 20));
     EXPECT_EQ(own(davout).Level(), 2);
+    EXPECT_TRUE(isKept());
     PlayerData::Medal = 5;
     driver.tap("panel_generalBigInfo/btn_upgrade");
     driver.wait(1);
@@ -67,6 +68,7 @@ TEST_F(Generals, AreHiredPromotedAndSchooled)
     driver.tap("img_skill1/btn_cost");
     driver.wait(1);
     EXPECT_EQ(own(davout).getSkillLevelBySortIdx(0), 1);
+    EXPECT_TRUE(isKept());
     for (int back = 0; back < 2; ++back) {
         driver.tap("btn_return");
         driver.wait(1);
@@ -157,7 +159,7 @@ TEST_F(Generals, LeadANewPlayerOneTourAfterTheOther)
     driver.tap("btn_change"); // it has waited for its place
     driver.wait(1);
     EXPECT_EQ(std::ranges::count(own(pupil).getSkillIndex(), lesson.skill), 1);
-    EXPECT_TRUE(PlayerData::mLessons.empty());
+    EXPECT_TRUE(PlayerData::mLessons.empty() && isKept());
 }
 
 // A tour points only at what can be tapped, also when the player taps ahead while his general's page still falls into its place.

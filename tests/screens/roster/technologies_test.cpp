@@ -41,7 +41,7 @@ TEST_F(Technologies, OpenOneAfterTheOther)
     const int money = PlayerData::Money, price = GameConfigData::mScienceData.at(cadence).m_costCash;
     driver.tap("rightPanel/btn_unlock");
     driver.wait(2);
-    EXPECT_TRUE(known(cadence));
+    EXPECT_TRUE(known(cadence) && isKept());
     EXPECT_EQ(PlayerData::Money, money - price);
     EXPECT_EQ(driver.text("rightPanel/txt_name"), name(ramrods)) << "what it has opened";
 

@@ -4,9 +4,11 @@
 #include "foundation/text.h"
 #include "screens/roster/led.h"
 #include "screens/roster/troop_row.h"
+#include "screens/roster/ui_troop_skill_switch.h"
+#include "units/pieces_logic.h"
 
 namespace {
-constexpr int gunners = 115, otherGunners = 116, hussars = 107;
+constexpr int gunners = 115, otherGunners = 116, rareGunners = 125, hussars = 107;
 
 class Troops : public Led {
 protected:
@@ -52,6 +54,7 @@ TEST_F(Troops, KeepThePlayersOrder)
     EXPECT_LT(troop(0).SortIdx(), troop(1).SortIdx());
     tap(rows()[0]->down.node());
     EXPECT_GT(troop(0).SortIdx(), troop(1).SortIdx());
+    EXPECT_TRUE(isKept());
     EXPECT_EQ(driver.text("panel_right/txt_type"), GameConfigData::mPiecesConfig.at(gunners).mName) << "still the same one is looked at";
 }
 
@@ -68,6 +71,7 @@ TEST_F(Troops, ASlotIsBoughtAndANewTroopRaisedInIt)
     tap("btnok");
     EXPECT_EQ(PlayerData::getAllTroopSlotCount(), 3);
     EXPECT_EQ(PlayerData::Medal, 950);
+    EXPECT_TRUE(isKept());
     tap(rows()[2]->button.node());
     tap("btn_getTroop");
     EXPECT_TRUE(Global::addTroopSlotByGift) << "the next slot isn't lost";
@@ -76,6 +80,8 @@ TEST_F(Troops, ASlotIsBoughtAndANewTroopRaisedInIt)
     ASSERT_EQ(PlayerData::getAllTroopCount(), 3);
     EXPECT_EQ(PlayerData::getAllTroopSlotCount(), 3);
     EXPECT_EQ(driver.text("panel_right/txt_name"), GameConfigData::mPiecesConfig.at(troop(2).m_piecesId).mName);
+    PlayerData::loadFromFile();
+    EXPECT_EQ(PlayerData::getAllTroopCount(), 3) << "it was saved";
 }
 
 TEST_F(Troops, APackForAFreeSlotFillsIt)
@@ -113,17 +119,26 @@ TEST_F(Troops, RiseLearnAndForget)
     open();
     tap("panel_btn/btn_upgrade");
     EXPECT_EQ(troop(0).getLevel(), 4);
+    EXPECT_EQ(PiecesLogic::getJunJieLevelByExp(troop(0).getExp()), 4) << "its next battle doesn't take it back";
+    EXPECT_TRUE(isKept());
     tap("btn_save"); // nothing is chosen yet
     EXPECT_EQ(count("ui_troopSkillSwitch"), 1);
     tap("second/k01");
     tap("btn_save");
     EXPECT_EQ(count("ui_troopSkillSwitch"), 0);
     EXPECT_EQ(troop(0).getExtraSkillId()[0], ConstantData::troopSkillDic.at(pieces_type_Artillery)[1]);
+    EXPECT_TRUE(isKept());
     tap("btn_resetSkill");
     tap("btnok");
     EXPECT_EQ(troop(0).getExtraSkillId()[0], -1);
     EXPECT_EQ(PlayerData::Medal, 800);
+    EXPECT_TRUE(isKept());
     EXPECT_EQ(openSkillSlot(troop(0)), 0);
+    ui_troopSkillSwitch::offer(troop(0).m_idx, 1, {});
+    driver.wait(1);
+    tap("second/k01");
+    tap("btn_save");
+    EXPECT_EQ(troop(0).getExtraSkillId()[1], -1) << "it has to rise first";
 }
 
 TEST_F(Troops, GetANameAndAnotherArm)
@@ -134,6 +149,7 @@ TEST_F(Troops, GetANameAndAnotherArm)
     driver.type("!");
     tap("btn_check");
     EXPECT_EQ(troop(0).m_name, "Old Guard!");
+    EXPECT_TRUE(isKept());
     tap("btn_changeMedal2");
     driver.get("Input_name").the<TextInput>().setText("");
     tap("btn_check");
@@ -143,7 +159,15 @@ TEST_F(Troops, GetANameAndAnotherArm)
     EXPECT_EQ(count("ui_changeTroop"), 1);
     driver.tap("\"" + GameConfigData::mPiecesConfig.at(otherGunners).mName + "\"");
     EXPECT_EQ(troop(0).m_piecesId, otherGunners);
+    EXPECT_TRUE(isKept());
     EXPECT_FALSE(troop(0).hasOwnName()) << "it is called as what it serves as";
+    PlayerData::Medal = 240;
+    driver.tap("\"" + GameConfigData::mPiecesConfig.at(rareGunners).mName + "\"");
+    tap("rightPanel/btn_upgrade");
+    EXPECT_EQ(troop(0).m_piecesId, rareGunners);
+    EXPECT_EQ(PlayerData::Medal, 0);
+    EXPECT_TRUE(PlayerData::hasBoughtTroopItem(shopItem_23)) << "nobody else gets them";
+    EXPECT_TRUE(isKept());
     tap("btn_return");
     EXPECT_EQ(count("ui_changeTroop"), 0);
     EXPECT_EQ(count("ui_troopPage"), 1);
@@ -174,7 +198,7 @@ TEST_F(Troops, RecoverOrFightElsewhere)
     open();
     EXPECT_EQ(driver.text("btn_recruit"), Msg::getMsgByKey("key_Recover"));
     tap("btn_recruit");
-    EXPECT_TRUE(troop(0).getIsNeedRecuit());
+    EXPECT_TRUE(troop(0).getIsNeedRecuit() && isKept());
     EXPECT_EQ(driver.text("btn_recruit"), Msg::getMsgByKey("key_Expedite"));
     EXPECT_TRUE(driver.text("txt_remaintime").starts_with("01:1")); // of two hours
     tap(rows()[1]->button.node());

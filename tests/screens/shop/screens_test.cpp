@@ -83,6 +83,7 @@ TEST_F(ShopScreens, CoinsArePaidInMedals)
     P::resetToInitial();
     P::loadFromFile();
     EXPECT_EQ(std::pair(P::Money - before, P::mBuyGoldCount), std::pair(coins.m_rewardNums[0], 1));
+    EXPECT_TRUE(isKept());
 }
 
 TEST_F(ShopScreens, TheSmallShopHasWhatIsMissing)
@@ -138,6 +139,7 @@ TEST_F(ShopScreens, APackShowsWhatBelongsToIt)
     open(62);
     tap("eggBtn");
     EXPECT_EQ(P::Money, coins + 2000);
+    EXPECT_TRUE(isKept());
     tap("ui_itemGet(Clone)/Canvas/Panel/bg/btn_close");
     tap("bg/btn_close");
     open(62);
@@ -167,6 +169,7 @@ TEST_F(ShopScreens, ThePaymasterThanksOnce)
     EXPECT_EQ(P::Medal - medals, 100 + GameConfigData::mGeneralDatas.at(murat)->Price);
     EXPECT_EQ(P::getAllTroopCount(), 1);
     EXPECT_EQ(std::pair(P::mFirstChargeState, told), std::pair(gotReward, 1));
+    EXPECT_TRUE(isKept());
     ui_firstCharge::showDialog(bag);
     driver.wait(.6);
     EXPECT_FALSE(driver.find("ui_firstCharge(Clone)/Canvas/Panel/bg/btn_get"));

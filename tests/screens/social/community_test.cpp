@@ -136,6 +136,7 @@ TEST_F(Community, VolunteersFillTheWarChest)
     tap("ui_itemGet(Clone)/Canvas/Panel/bg/btn_close");
     tap("btn_dailyCoin");
     EXPECT_EQ(P::Money, 300);
+    EXPECT_TRUE(isKept());
 }
 
 TEST_F(Community, PaysForTheFirstVisitToAPage)
@@ -149,6 +150,7 @@ TEST_F(Community, PaysForTheFirstVisitToAPage)
         if (count("ui_itemGet")) tap("ui_itemGet(Clone)/Canvas/Panel/bg/btn_close");
     }
     EXPECT_EQ(P::Medal, 10);
+    EXPECT_TRUE(isKept());
 }
 
 TEST_F(Community, ExaminesOfficers)
@@ -167,6 +169,7 @@ TEST_F(Community, ExaminesOfficers)
         if (count("ui_itemGet")) tap("ui_itemGet(Clone)/Canvas/Panel/bg/btn_close");
     }
     EXPECT_EQ(P::Medal, 40);
+    EXPECT_TRUE(isKept());
 }
 
 TEST_F(Community, RemembersWhatWasSaidAboutARating)

@@ -124,11 +124,11 @@ void ui_battleModeGameUI::disbanded(const std::vector<std::string>& names)
     TopToast::add(Msg::getMsgByKey("key_BMDisbanded", all));
 }
 
-// The others wait while the player takes a break. The deed before it may have ended the war, and this screen with it.
+// The others wait while the player reads something above the map. The deed before it may have ended the war, and this screen with it.
 Steps ui_battleModeGameUI::breathe(Handle<ui_battleModeGameUI> screen)
 {
     do co_await nextFrame();
-    while (screen && screen->pause_);
+    while (screen && UIManager::instance && UIManager::instance->top() != &*screen);
 }
 
 // ---------------------------------------------------------------- questions

@@ -2,6 +2,7 @@
 
 #include "battlemode/bm_global.h"
 #include "battlemode/game_controller.h"
+#include "engine/scene/saving.h"
 #include "foundation/audio_manager.h"
 #include "foundation/global.h"
 #include "foundation/text.h"
@@ -172,8 +173,9 @@ void UI_battleGeneralSelect::revive()
     const int general = mCurSelectGeneralId2;
     if (!isFallen(general) || !pay(TYPE_MEDAL, medalsToRevive, Lack::told)) return;
     warOfGenerals().RemoveDeadGeneral(general);
-    PlayerData::saveToFile();
     warOfGenerals().saveToFile();
+    engine::finishSaving(); // what was paid for comes first
+    PlayerData::saveToFile();
     updateListPanel();
     updateDeatailPanel(general);
 }

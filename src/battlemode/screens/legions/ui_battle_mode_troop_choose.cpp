@@ -4,6 +4,7 @@
 #include "battlemode/game_controller.h"
 #include "battlemode/screens/stock_price.h"
 #include "battlemode/tech_reform_manager.h"
+#include "engine/scene/saving.h"
 #include "foundation/audio_manager.h"
 #include "foundation/text.h"
 #include "profile/player_data.h"
@@ -153,7 +154,8 @@ void ui_battleModeTroopChoose::revive()
 {
     if (!warOfTroops().getDeadSpecialTroopById(chosen_.own) || !pay(TYPE_MEDAL, medalsForRegiment, Lack::told)) return;
     warOfTroops().RemoveDeadSpecialTroop(chosen_.own);
-    PlayerData::saveToFile();
     warOfTroops().saveToFile();
+    engine::finishSaving(); // what was paid for comes first
+    PlayerData::saveToFile();
     troopSelected(*m_curSelectedCell, chosen_);
 }

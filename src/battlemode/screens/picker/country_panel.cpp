@@ -8,6 +8,7 @@
 #include "foundation/audio_manager.h"
 #include "foundation/constant_data.h"
 #include "foundation/text.h"
+#include "profile/player_data.h"
 #include "ui/base_ui.h"
 #include "ui/word_picture.h"
 
@@ -28,6 +29,7 @@ void CountryPanel::open(const Scenario& war)
     PnlChoose->go(false, .6);
     BtnStart->clicked.add(*this, [this] { AudioManager::playAudio("Click_normal"), started(); });
     BaseUI::destoryChildObj(*content_);
+    GameController::setFingerControll(PlayerData::mIsDezivAveroderiTeach); // a first war is led: to France, and nobody pulls the map away
     for (const ScenarioCountryConfig& start : war.mCountryConfigs)
         if (offers_.size() < canUseCountryNum) offer(start);
     run(firstSelect());
@@ -43,7 +45,7 @@ void CountryPanel::offer(const ScenarioCountryConfig& start)
     flag.setLocalPosition(map.getCityPosByCityId(start.m_startCity));
     flag.the<Figure>().play("piaoyang_" + ConstantData::countryNameDic.at(country), true);
     offer.mFlag = flag;
-    if (start.m_useAble) {
+    if (start.m_useAble && (offers_.empty() || PlayerData::mIsDezivAveroderiTeach)) {
         const auto choose = [this, country] {
             AudioManager::playAudio("Click_normal");
             onselectCountry(country);

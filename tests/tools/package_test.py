@@ -1,0 +1,43 @@
+"""What a build makes again, and what it removes."""
+import contextlib
+import io
+import sys
+import tempfile
+import unittest
+from pathlib import Path
+from unittest import mock
+
+sys.path.insert(0, str(Path(__file__).resolve().parents[2] / "tools"))
+import package
+
+
+def copy(out, source):
+    out[0].write_text(Path(source).read_text())
+
+
+class Package(unittest.TestCase):
+    def build(self, *sources):
+        jobs = [package.Job([f"{s.stem}.made"], copy, (str(s),), [s]) for s in sources]
+        package._seen.clear()
+        with mock.patch.object(package, "all_jobs", lambda: jobs), contextlib.redirect_stdout(io.StringIO()) as said:
+            self.assertEqual(package.build(self.out, "", 1), 0)
+        return said.getvalue().partition("made,")[0].split()[-1:]             # how many were made
+
+    def test_makes_what_is_missing_or_changed_and_removes_the_rest(self):
+        with tempfile.TemporaryDirectory() as folder:
+            self.out = Path(folder, "out")
+            one, two = Path(folder, "one.txt"), Path(folder, "two.txt")
+            one.write_text("Jena"), two.write_text("Ulm")
+            self.assertEqual(self.build(one, two), ["2"])
+            self.assertEqual(self.build(one, two), [])
+            one.write_text("Eylau")
+            self.assertEqual(self.build(one, two), ["1"])
+            self.assertEqual((self.out / "one.made").read_text(), "Eylau")
+            (self.out / "two.made").unlink()
+            self.assertEqual(self.build(one, two), ["1"])
+            self.assertEqual(self.build(one), [])
+            self.assertFalse((self.out / "two.made").exists())
+
+
+if __name__ == "__main__":
+    unittest.main()
