@@ -64,16 +64,19 @@ struct Turn { // from the picture into a form's own space
 #define FACE(V)                                                                                                                            \
     V(nose, 0)                                                                                                                             \
     V(hook, 0)                                                                                                                             \
-    V(tip, 0) V(wide, 0) V(brow, 0) V(slope, 0) V(chin, 0) V(jaw, 0) V(cheek, 0) V(lips, 0) V(mouth, 0) V(fat, 0) V(age, 0) V(tall, 0)     \
-        V(eyes, 0) V(lids, 0) V(sad, 0) V(frown, 0) V(bushy, 0) V(blush, 0) V(blind, 0) V(smooth, 0)
+    V(tip, 0)                                                                                                                              \
+    V(wide, 0)                                                                                                                             \
+    V(brow, 0) V(slope, 0) V(chin, 0) V(jaw, 0) V(cheek, 0) V(lips, 0) V(mouth, 0) V(fat, 0) V(age, 0) V(tall, 0) V(eyes, 0) V(lids, 0)    \
+        V(sad, 0) V(frown, 0) V(bushy, 0) V(blush, 0) V(blind, 0) V(smooth, 0)
 #define BEARING(V) V(yaw, .6f) V(pitch, 0) V(roll, 0) V(turn, .62f) V(bulk, 0) V(gaze, .8f)
 #define HAIR(V) V(thick, 0) V(top, 1) V(sides, 1) V(back, 1) V(line, 0) V(temples, 0) V(bald, 0) V(curl, 0)
 #define BEARD(V) V(whiskers, 0) V(moustache, 0) V(droop, 0) V(beard, 0) V(length, 0)
 #define HAT(V)                                                                                                                             \
     V(hat, 0)                                                                                                                              \
     V(across, 0)                                                                                                                           \
-    V(high, 0) V(square, 0) V(peak, 0) V(brim, 0) V(lift, 0) V(furry, 0) V(band, 0) V(laced, 0) V(plate, 0) V(wrap, 0) V(crested, 0)       \
-        V(plumed, 0) V(px, 0)
+    V(high, 0)                                                                                                                             \
+    V(square, 0)                                                                                                                           \
+    V(peak, 0) V(brim, 0) V(lift, 0) V(furry, 0) V(band, 0) V(laced, 0) V(plate, 0) V(wrap, 0) V(crested, 0) V(plumed, 0) V(px, 0)
 #define WORN(V) V(stock, 1) V(epaulette, 0) V(spectacles, 0) V(patch, 0) V(headband, 0) V(earring, 0) V(scar, 0)
 #define VALUES(V) FACE(V) BEARING(V) HAIR(V) BEARD(V) HAT(V) WORN(V)
 struct Sitter {
@@ -324,7 +327,10 @@ struct Bust {
         const float d = std::max({shell, h.y - rim(h, u), -.6f + 1.2f * u * u - h.y, std::fabs(h.x) - 18.2f}) * .62f;
         return std::min(d, dome(h, 8.6f));
     }
-    static float dome(P h, float wide) { return std::max(egg(h, {0, 0, 0}, {wide, 7, wide + .5f}) * .9f, -.5f - h.y); } // ends above the ears
+    static float dome(P h, float wide)
+    {
+        return std::max(egg(h, {0, 0, 0}, {wide, 7, wide + .5f}) * .9f, -.5f - h.y);
+    }                       // ends above the ears
     static float flaps(P h) // from the outer edge of three flaps inwards
     {
         const float a = std::atan2(h.x, h.z);
@@ -560,13 +566,15 @@ struct Bust {
         const float sideways = g.x > 0 ? 1.f : -1.f, x = std::fabs(g.x) - s.bulk;
         const P arm{13.5f * sideways, -30, 0};
         const float a = std::atan2(g.y - arm.y, g.x - arm.x), far = std::hypot(g.x - arm.x, g.y - arm.y);
-        const float f = std::sin(a * 9 + 1.5f * std::sin(far * .35f)) * step(1, 5, far) * step(15, 6, far) + .4f * std::sin(g.y * .5f + g.x * .3f);
+        const float f =
+            std::sin(a * 9 + 1.5f * std::sin(far * .35f)) * step(1, 5, far) * step(15, 6, far) + .4f * std::sin(g.y * .5f + g.x * .3f);
         const float seam = x - 12.6f + .035f * (g.y + 25) * (g.y + 25) * (g.y > -25 ? -1.f : .3f), sleeve = step(.2f, 2, seam);
         const float round = std::sin(1.25f * g.y + .55f * x + 1.3f * std::sin(.45f * g.y + .2f * x)) * sleeve;
         const float ridge = seam * std::exp(-seam * seam * 3);
         paint.n = unit(paint.n + body.out(P{-std::sin(a), std::cos(a), 0} * (.42f * f * (1 - sleeve))) + body.out({0, .34f * round, 0}) +
                        body.out({1.5f * sideways * ridge, 0, 0}));
-        paint.colour = paint.colour * ((1 - .14f * step(.3f, 1.2f, -f)) * (1 - .4f * std::exp(-seam * seam * 30)) * (1 - .1f * step(.2f, 1, -round)));
+        paint.colour =
+            paint.colour * ((1 - .14f * step(.3f, 1.2f, -f)) * (1 - .4f * std::exp(-seam * seam * 30)) * (1 - .1f * step(.2f, 1, -round)));
     }
     void linen(P g, Paint& paint) const
     {
@@ -597,8 +605,7 @@ struct Bust {
             if (t.z > 5 && t.y > .2f && std::fabs(t.x - 5.5f + (t.y - 7.4f) * .12f) < .45f && t.y < 7.4f) colour = c.lace, shine = .3f;
             if (t.z > 0 && d < 1.7f) colour = d < .6f ? c.core : d < 1.15f ? c.ring : c.cockade;
         } else if (s.hat == 3) {
-            if (std::fabs(t.y - tricorneRim(std::atan2(t.x, t.z))) < .9f && flaps(t) > -1)
-                colour = c.trim, shine = .25f * c.trim.x;
+            if (std::fabs(t.y - tricorneRim(std::atan2(t.x, t.z))) < .9f && flaps(t) > -1) colour = c.trim, shine = .25f * c.trim.x;
         } else if (s.peak > 0 && peak(t) < .06f)
             colour = P{.012f, .010f, .012f}, shine = .5f;
         else if (s.furry == 0) { // a band below, lace along its edge, a plate

@@ -39,7 +39,8 @@ public:
         for (int i = 0; i < rounds; ++i) {
             std::array<float, 2> left{};
             std::array<Unit, 2> up;
-            for (const std::size_t side : {0, 1}) left[side] = float(medals) / float(GameConfigData::mPiecesConfig.at(types[side]).ConscriptionPrice);
+            for (const std::size_t side : {0, 1})
+                left[side] = float(medals) / float(GameConfigData::mPiecesConfig.at(types[side]).ConscriptionPrice);
             const auto follows = [&](std::size_t side) {
                 if (stands(up[side])) return true;
                 if (left[side] < .05f) return false;

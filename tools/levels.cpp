@@ -67,7 +67,8 @@ void compile(const std::string& content, const std::string& package, const std::
 void compileWar(const std::string& content, const std::string& package)
 {
     const std::string file = content + "/levels/europe_1805.xml";
-    engine::writeFile(package + "/" + GameConfigData::mScenarioConfig.at(0).mGameConfigPath, warStartFile(warStart(XmlFile(file, readText(file)))));
+    engine::writeFile(package + "/" + GameConfigData::mScenarioConfig.at(0).mGameConfigPath,
+                      warStartFile(warStart(XmlFile(file, readText(file)))));
 }
 }
 

@@ -1,5 +1,5 @@
-// Loops over pixels, for tools/raster.py, which says what they are for. Colours are premultiplied by their alpha, which is their last value.
-// Pictures that cairo has drawn hold blue, green, red and alpha in a byte each; all others hold floats from 0 to 1.
+// Loops over pixels, for tools/raster.py, which says what they are for. Colours are premultiplied by their alpha, which is their last
+// value. Pictures that cairo has drawn hold blue, green, red and alpha in a byte each; all others hold floats from 0 to 1.
 #include <algorithm>
 #include <cmath>
 #include <cstddef>
@@ -18,7 +18,8 @@ void mean(const float* from, float* to, int n, int step, int r)
     const double share = 1. / (2 * r + 1);
     for (int i = 0; i < n; ++i, to += step) {
         *to = float(sum * share);
-        sum += double(i + r + 1 < n ? from[std::ptrdiff_t(i + r + 1) * step] : *last) - double(i > r ? from[std::ptrdiff_t(i - r) * step] : *from);
+        sum += double(i + r + 1 < n ? from[std::ptrdiff_t(i + r + 1) * step] : *last) -
+               double(i > r ? from[std::ptrdiff_t(i - r) * step] : *from);
     }
 }
 
@@ -103,7 +104,8 @@ void straight(Bytes from, std::uint8_t* to, std::ptrdiff_t count)
 {
     for (; count; --count, from += 4, to += 4) {
         const int a = from[3];
-        for (int i = 0; i < 3; ++i) to[i] = a == 0 ? 0 : a == 255 ? from[2 - i] : std::uint8_t(std::min(255, (from[2 - i] * 255 + a / 2) / a));
+        for (int i = 0; i < 3; ++i)
+            to[i] = a == 0 ? 0 : a == 255 ? from[2 - i] : std::uint8_t(std::min(255, (from[2 - i] * 255 + a / 2) / a));
         to[3] = from[3];
     }
 }
@@ -123,7 +125,8 @@ void tin(std::uint8_t* flat, Bytes form, Bytes edge, Bytes thrown, int h, int w,
     for (int y = 0; y < h; ++y)
         for (int x = 0; x < w; ++x, flat += 4, ++form, ++edge, ++thrown) {
             if (!*edge && !*thrown && !flat[3]) continue;
-            const float dx = x && x < w - 1 ? float(form[-1] - form[1]) * steep : 0, dy = y && y < h - 1 ? float(form[-w] - form[w]) * steep : 0;
+            const float dx = x && x < w - 1 ? float(form[-1] - form[1]) * steep : 0,
+                        dy = y && y < h - 1 ? float(form[-w] - form[w]) * steep : 0;
             const auto facing = [&](const float* ray, float relief) {
                 return (relief * (dx * ray[0] + dy * ray[1]) + ray[2]) / std::sqrt(relief * relief * (dx * dx + dy * dy) + 1);
             };
@@ -133,7 +136,8 @@ void tin(std::uint8_t* flat, Bytes form, Bytes edge, Bytes thrown, int h, int w,
             const float dark = std::min(float(*edge) / 255 * 2.4f, 1.f) * .8f;
             const float under = (dark + (1 - dark) * float(*thrown) / 255 * .62f) * (1 - alpha);
             for (int i = 0; i < 3; ++i) {
-                const float body = float(flat[i]) / 255 * (1.06f * std::clamp(diffuse * warm[i], 0.f, 1.f) + .04f) + glint * alpha * .231f * bright[i];
+                const float body =
+                    float(flat[i]) / 255 * (1.06f * std::clamp(diffuse * warm[i], 0.f, 1.f) + .04f) + glint * alpha * .231f * bright[i];
                 flat[i] = std::uint8_t((std::min(body, alpha) + under * shadow[i]) * 255 + .5f);
             }
             flat[3] = std::uint8_t((alpha + under) * 255 + .5f);
@@ -147,7 +151,8 @@ void over(float* sheet, Bytes top, std::ptrdiff_t count)
             for (int i = 0; i < 3; ++i) sheet[i] = sheet[i] * (1 - float(top[3]) / 255) + float(top[2 - i]) / 255;
 }
 
-void stamp(float* sheet, std::ptrdiff_t row, int channels, const float* one, std::ptrdiff_t oneRow, int h, int w, const float* away, float z)
+void stamp(float* sheet, std::ptrdiff_t row, int channels, const float* one, std::ptrdiff_t oneRow, int h, int w, const float* away,
+           float z)
 {
     for (int y = 0; y < h; ++y) {
         float* to = sheet + y * row * channels;

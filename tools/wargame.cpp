@@ -11,9 +11,9 @@
 //   wargame technologies             equal armies: how often the one wins that has a technology, a general or higher ranks besides;
 //                                    numbers behind it: these technologies alone
 //   wargame equal other=FOLDER       against the graphs in FOLDER/xmlData/ai/units.xml, of an earlier package for example
-// More words: times=20 battles for each line, from=100 for others than the first ones, cores=4, idle=1 lists who hardly ever did anything and
-// which of the places that decide had no guard, as it does for named missions; tell=1 tells a single battle, order by order. aside=2 sends so
-// many units for each side task, to see whether its star is within reach; asleep=2 lets his first turns pass without orders;
+// More words: times=20 battles for each line, from=100 for others than the first ones, cores=4, idle=1 lists who hardly ever did anything
+// and which of the places that decide had no guard, as it does for named missions; tell=1 tells a single battle, order by order. aside=2
+// sends so many units for each side task, to see whether its star is within reach; asleep=2 lets his first turns pass without orders;
 // troop=125 names what he brings.
 #include "board/board_logic.h"
 #include "data/ai_datas.h"
@@ -130,7 +130,8 @@ std::vector<Entry> missions(const Wishes& wishes)
                                  Player::way = way.way;
                                  return playMission(played, number);
                              },
-                             {}, way.name});
+                             {},
+                             way.name});
     return lines;
 }
 
@@ -177,7 +178,9 @@ std::vector<Entry> singleArms(const Wishes& wishes)
     for (const auto& [mission, level, name] : wantedMissions(wishes))
         for (const auto& [arm, called] : arms)
             lines.push_back(
-                {name, [played = mission, kind = pieces_type(arm)](int number) { return playArm(played, kind, number).value_or(Tally()); }, {}});
+                {name,
+                 [played = mission, kind = pieces_type(arm)](int number) { return playArm(played, kind, number).value_or(Tally()); },
+                 {}});
     return lines;
 }
 
@@ -294,7 +297,8 @@ void print(const Entry& line, const Wishes& wishes)
                t.won < t.battles ? double(t.hopeless) / (t.battles - t.won) : 0, line.way);
     if (!wishes.idle) return;
     for (const auto& [tile, post] : t.posts)
-        if (post.bare * 10 >= post.rounds) fmt::print("            place {} is bare in {:3.0f}% of its rounds\n", tile, 100. * post.bare / post.rounds);
+        if (post.bare * 10 >= post.rounds)
+            fmt::print("            place {} is bare in {:3.0f}% of its rounds\n", tile, 100. * post.bare / post.rounds);
     for (const auto& [guid, unit] : t.units) {
         if (unit.steps < t.battles) continue;
         if (unit.idle * 2 >= unit.steps)

@@ -47,7 +47,8 @@ bool playerHolds(const BoardLogic& board)
 {
     if (board.mBattle.city) return !board.mBattle.city->playerAttacks;
     return std::ranges::any_of(board.m_GameTask, [](const auto& task) {
-        return task.m_taskType == BoardTask::GameMianTask_protectedTargets || task.m_taskType == BoardTask::GameMianTask_protectedTargetsAll;
+        return task.m_taskType == BoardTask::GameMianTask_protectedTargets ||
+               task.m_taskType == BoardTask::GameMianTask_protectedTargetsAll;
     });
 }
 

@@ -32,8 +32,8 @@ public:
     Judgement(const BoardLogic& board, int camp) : Judgement(board, camp, Manner()) {}
     [[nodiscard]] Order best(PiecesLogic& unit, const Aim& aim) const;
 
-    // What a unit is after that nobody has told more: whom it can fight and what it can take, more boldly with every round, but first whoever
-    // threatens what the player has to take or to defeat; the badly hurt a free town of their own that mends them.
+    // What a unit is after that nobody has told more: whom it can fight and what it can take, more boldly with every round, but first
+    // whoever threatens what the player has to take or to defeat; the badly hurt a free town of their own that mends them.
     [[nodiscard]] static Aim aimOf(const PiecesLogic& unit);
 
     [[nodiscard]] static int reachOf(const PiecesLogic& unit); // how many steps away it can strike in its next turn

@@ -33,12 +33,15 @@ const AIData* changePosture(PiecesLogic& unit, const AIData* graph)
 bool isThreatened(const PiecesLogic& unit)
 {
     constexpr int near = 2;
-    const auto away = [](const Unit& a, const PiecesLogic& b) { return BoardLogic::getDistanceByTile(*a->mBoardTileLogic, *b.mBoardTileLogic); };
+    const auto away = [](const Unit& a, const PiecesLogic& b) {
+        return BoardLogic::getDistanceByTile(*a->mBoardTileLogic, *b.mBoardTileLogic);
+    };
     const auto fights = [](const Unit& u) { return stands(u) && u->canBattleAble() && !u->isDiLei(); };
     const Units enemies = PieceManager::mInstance->getPieceDatasByCamp(unit.mBoardLogic->getPlayerCamp());
     return std::ranges::any_of(PieceManager::mInstance->getPieceDatasByCamp(unit.CountryCamp()), [&](const Unit& u) {
         if (!fights(u) || away(u, unit) > near) return false;
-        return std::ranges::any_of(enemies, [&](const Unit& e) { return fights(e) && away(e, *u) <= Judgement::reachOf(*e) && e->canHit(*u); });
+        return std::ranges::any_of(enemies,
+                                   [&](const Unit& e) { return fights(e) && away(e, *u) <= Judgement::reachOf(*e) && e->canHit(*u); });
     });
 }
 
@@ -49,9 +52,9 @@ bool decides(const PiecesLogic& place)
     return !tasks.empty() && std::ranges::find(tasks[0].m_objList, Unit(place)) != tasks[0].m_objList.end();
 }
 
-// Who guards or holds something fights as its kind does once the player is beaten, but for those in a place that decides while he has anybody
-// left. Guards on land, outside of towns, do so as well when the enemy is near, all who stand together, so that he doesn't defeat one after
-// the other.
+// Who guards or holds something fights as its kind does once the player is beaten, but for those in a place that decides while he has
+// anybody left. Guards on land, outside of towns, do so as well when the enemy is near, all who stand together, so that he doesn't defeat
+// one after the other.
 bool leavesItsPost(const PiecesLogic& unit)
 {
     const BoardLogic& board = *unit.mBoardLogic;

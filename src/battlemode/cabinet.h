@@ -1,6 +1,6 @@
 #pragma once
-// What the player orders at home and abroad: buildings, reforms, and how his country deals with others. What is done is paid, saved and told
-// to whatever shows it; otherwise nothing changes, and the answer says why.
+// What the player orders at home and abroad: buildings, reforms, and how his country deals with others. What is done is paid, saved and
+// told to whatever shows it; otherwise nothing changes, and the answer says why.
 #include "battlemode/purse.h"
 
 struct Cabinet {

@@ -21,7 +21,8 @@ bool areNeighbours(int a, int b)
         return there && there->mCountryId == b;
     };
     const auto data = game.getCountryData(a);
-    return data && std::ranges::any_of(data->mCities, [&](const auto& city) { return std::ranges::any_of(city->mSurroundingCities, holds); });
+    return data &&
+           std::ranges::any_of(data->mCities, [&](const auto& city) { return std::ranges::any_of(city->mSurroundingCities, holds); });
 }
 
 // How the turn changes what they think of each other.

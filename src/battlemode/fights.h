@@ -14,7 +14,7 @@ public:
     [[nodiscard]] Steps occupy(WarFight fight); // for one that nobody does
 
     // ---- for everybody who takes troops away
-    void dealDeadArmyInLegion(Legion& legion); // those without health leave it
+    void dealDeadArmyInLegion(Legion& legion);   // those without health leave it
     void dealMyDeadLegion(const Legion& legion); // all that the player lost with it
 
 private:

@@ -27,9 +27,9 @@ void GameController::init()
     if (_instance) return;
     _instance = std::make_unique<GameController>();
     using B = BMCommonDefine;
-    for (const std::string& name : {BROADCAST_LEGIONCREATE, BROADCAST_YINCANG, LEGION_CHANGE, B::BROADCAST_FLUSHMONEY, B::BROADCAST_SELECTCITY,
-                                    B::BROADCAST_DIPLOY, B::BROADCASE_OPENCITYRES, B::BROADCAST_ENDTEACH, B::BROADCAST_CHANGEDIAZE,
-                                    B::BROADCAST_CHANGE_LEGIONSHOWSTATE, B::BROADCAST_CHANGE_CITYLEGION})
+    for (const std::string& name : {BROADCAST_LEGIONCREATE, BROADCAST_YINCANG, LEGION_CHANGE, B::BROADCAST_FLUSHMONEY,
+                                    B::BROADCAST_SELECTCITY, B::BROADCAST_DIPLOY, B::BROADCASE_OPENCITYRES, B::BROADCAST_ENDTEACH,
+                                    B::BROADCAST_CHANGEDIAZE, B::BROADCAST_CHANGE_LEGIONSHOWSTATE, B::BROADCAST_CHANGE_CITYLEGION})
         BroadcastCenter::registerBroadcast(name);
 }
 
@@ -37,8 +37,7 @@ GameController::GameController() : mAiManage(std::make_unique<WarOpponents>()), 
 GameController::~GameController() = default;
 
 namespace {
-class WarHost : public Component {
-};
+class WarHost : public Component {};
 }
 
 Component& GameController::host()
@@ -154,7 +153,10 @@ void GameController::changeBgAudio()
 {
     const auto country = getPlayerCountryData();
     const int cities = country ? country->cityCount() : 0;
-    AudioManager::playMusic(AudioManager::m_defaultPlayer, cities >= 25 ? "map_music_glory" : cities < 10 ? "map_music_rise" : "map_music_expand",
+    AudioManager::playMusic(AudioManager::m_defaultPlayer,
+                            cities >= 25  ? "map_music_glory"
+                            : cities < 10 ? "map_music_rise"
+                                          : "map_music_expand",
                             true);
 }
 
@@ -265,7 +267,8 @@ void GameController::leave()
 
 void GameController::saveToFile()
 {
-    const bool atWar = mState == State_playerControl || mState == State_AIControl || mState == State_playerDealRebel || mState == State_scenarioEnd;
+    const bool atWar =
+        mState == State_playerControl || mState == State_AIControl || mState == State_playerDealRebel || mState == State_scenarioEnd;
     if (!atWar || isInAiControl() || mIsFighting) return;
     const auto officers = mRandomGeneralLogic;
     if (mDraft) mRandomGeneralLogic = mDraft->officersBefore();
@@ -354,7 +357,8 @@ void GameController::tellMoved(int fromCity, int toCity, bool conquest)
 // ---------------------------------------------------------------- the end
 bool GameController::IsOccupyAllCitys() const
 {
-    return std::ranges::all_of(mCountriesData, [this](const auto& entry) { return entry.first == mPlayerCountryId || entry.second->mCities.empty(); });
+    return std::ranges::all_of(mCountriesData,
+                               [this](const auto& entry) { return entry.first == mPlayerCountryId || entry.second->mCities.empty(); });
 }
 
 bool GameController::IsLostAllCitys() const { return isCountryRuin(mPlayerCountryId); }

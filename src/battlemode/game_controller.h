@@ -39,7 +39,7 @@ public:
     using Countries = engine::OrderedMap<int, CountryRef>;
 
     [[nodiscard]] static GameController* instance() { return _instance.get(); } // none before battle mode was entered
-    static void init();                                                          // once; later calls do nothing
+    static void init();                                                         // once; later calls do nothing
     GameController();
     ~GameController();
 
@@ -60,34 +60,34 @@ public:
     [[nodiscard]] std::vector<LegionRef> getLegionByCityId(int cityId) const;
     [[nodiscard]] std::vector<LegionRef> getLegionsByCountryId(int countryId) const;
     [[nodiscard]] bool isPlayers(const CityData& city) const { return city.mCountryId == mPlayerCountryId; }
-    [[nodiscard]] bool isSpared(const CityData& city) const;                 // its country is not at war with the player's
-    [[nodiscard]] bool isCountryRuin(int countryId) const;                   // it holds no city
-    [[nodiscard]] const engine::OrderedMap<int, bool>& aiCountryState();     // the computer's countries that were ever found without one
-    [[nodiscard]] float getScenarioResourceBoost(int countryId) const;       // a factor of its income
-    [[nodiscard]] const Scenario* scenario() const;                          // the chosen one
+    [[nodiscard]] bool isSpared(const CityData& city) const;             // its country is not at war with the player's
+    [[nodiscard]] bool isCountryRuin(int countryId) const;               // it holds no city
+    [[nodiscard]] const engine::OrderedMap<int, bool>& aiCountryState(); // the computer's countries that were ever found without one
+    [[nodiscard]] float getScenarioResourceBoost(int countryId) const;   // a factor of its income
+    [[nodiscard]] const Scenario* scenario() const;                      // the chosen one
     void addCountry(CountryRef country) { mCountriesData[country->mCountryId] = std::move(country); }
 
     // ================================================================ before the war: picker and story
     void selectedScenario(int sid);
     void toSelectCountry(); // the scenario on the map: as it was left when there is a save, else as it begins
     void onCountrySelected(int countryId, engine::Vec2 offset = {}); // the player's; all stocks as they begin
-    [[nodiscard]] bool hasSave() const; // of the chosen scenario
-    void restartGame();                 // the save goes; then as toSelectCountry()
-    void clearAllData();                // the save and all that a war leaves behind
-    std::string mBrokenFile;            // where a save lies that could not be read; the player is told
+    [[nodiscard]] bool hasSave() const;                              // of the chosen scenario
+    void restartGame();                                              // the save goes; then as toSelectCountry()
+    void clearAllData();                                             // the save and all that a war leaves behind
+    std::string mBrokenFile;                                         // where a save lies that could not be read; the player is told
 
     // Both only set up the war. It goes on when the HUD stands and calls onGameUILoadedAndAnimFinish(); who has no HUD calls it himself.
     void gameStart();
-    bool resumeGame(); // false: there is none, or none that can be read
+    bool resumeGame();                  // false: there is none, or none that can be read
     void onGameUILoadedAndAnimFinish(); // also after a fight on the board
     void leave();                       // back to the picker or the title: whatever is under way ends here
     void saveToFile();                  // after each change that a screen makes; nothing while the computers act, or a fight is under way
 
     // ================================================================ the player
     [[nodiscard]] bool canCommand() const { return mState == State_playerControl && mStep == -1; }
-    void onCitySelected(int cityId); // a tap on the map: chooses a city, or sends the chosen one's legion there
-    [[nodiscard]] bool beginsWar(int cityId) const; // such a tap, when it sends a legion against a country that is no enemy yet
-    void onRevertSelected();         // nothing is chosen any more
+    void onCitySelected(int cityId);                    // a tap on the map: chooses a city, or sends the chosen one's legion there
+    [[nodiscard]] bool beginsWar(int cityId) const;     // such a tap, when it sends a legion against a country that is no enemy yet
+    void onRevertSelected();                            // nothing is chosen any more
     void onLegionOrdered(LegionRef legion, int toCity); // the same order without taps
     [[nodiscard]] bool canUndoMove() const { return mMovedLegion != nullptr; }
     void handleEventMoveRetreat(); // the last move is undone
@@ -97,7 +97,7 @@ public:
     // ---- where legions may go
     [[nodiscard]] static bool canLegionMoveTohere(const Legion& legion, const CityData& city); // has it acted, and is there room?
     [[nodiscard]] LegionRef legionThatCanGo(const CityData& from, const CityData& to) const;   // the first one; none
-    [[nodiscard]] std::vector<int> canMoveCitys(int cityId) const;                             // neighbours that one of its legions may enter
+    [[nodiscard]] std::vector<int> canMoveCitys(int cityId) const; // neighbours that one of its legions may enter
 
     // ---- legions that can still march in this turn
     [[nodiscard]] int getCanMoveLegionCount();
@@ -149,7 +149,7 @@ public:
     static void setLockCameraScroll(bool lock);
 
     // ================================================================ for the steps of a turn
-    [[nodiscard]] Steps backOnMap();                       // at once where the map was never left
+    [[nodiscard]] Steps backOnMap();                         // at once where the map was never left
     void tellMoved(int fromCity, int toCity, bool conquest); // legions went there, or fought
 
     // ================================================================ a fight on the board
@@ -169,19 +169,19 @@ public:
     int mCurrentTurn = 0; // from 0
     int mStep = -1;       // 5: an order of the player is carried out
 
-    int mCurSelectedCity = -1;       // none
+    int mCurSelectedCity = -1;        // none
     std::vector<int> CurSelectCities; // the player's cities beside it that have a legion
     std::vector<LegionRef> canMoveLegions;
     LegionRef mMovedLegion; // whose move can be undone
 
     LegionShowState mCurLegionShowState = LegionShowState::Amy;
-    int mBMTeachStep = -1;  // of the guided first game: a BMTeachStep
-    int mStartGuidStep = 0; // a bit for each StartGuidEnum that was shown
+    int mBMTeachStep = -1;                                               // of the guided first game: a BMTeachStep
+    int mStartGuidStep = 0;                                              // a bit for each StartGuidEnum that was shown
     bool mIsWillBornRebelGameStart = false, mIsHadShowGameStart = false; // the first turn is still to begin; its opening was shown
-    engine::OrderedMap<int, bool> mAiOccupiedCountry, mAiLostCountry; // found without a city; and the player knows it
-    int mCurOccupyCountry = -1;                                       // the one that he was told of last
-    std::unique_ptr<LegionDraft> mDraft;                              // the legion that the player is raising; none
-    std::vector<int> mTempUseSpecialtroopList;                        // his own troops in it
+    engine::OrderedMap<int, bool> mAiOccupiedCountry, mAiLostCountry;    // found without a city; and the player knows it
+    int mCurOccupyCountry = -1;                                          // the one that he was told of last
+    std::unique_ptr<LegionDraft> mDraft;                                 // the legion that the player is raising; none
+    std::vector<int> mTempUseSpecialtroopList;                           // his own troops in it
 
     BattleRandomGeneralLogic mRandomGeneralLogic;
     DeadGeneralLogic mDeadGeneralLogic;

@@ -95,7 +95,8 @@ LegionDraft::Result LegionDraft::ready() const
     const auto city = game.getCityDataByCityId(legion_->mCityId);
     if (legion_->getArmyCount() == 0 || legion_->mFirstGeneral == -1) return Result::incomplete;
     if (!city || city->mCountryId != legion_->mCountryId || !city->canAddFriendLegion()) return Result::noRoom;
-    const bool paid = Purse::canPay(*game.getPlayerCountryData(), price()) && CityValueManager::Instance().getPopulationValue(city->mId) >= people();
+    const bool paid =
+        Purse::canPay(*game.getPlayerCountryData(), price()) && CityValueManager::Instance().getPopulationValue(city->mId) >= people();
     return paid ? Result::raised : Result::tooDear;
 }
 

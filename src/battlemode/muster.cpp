@@ -13,7 +13,10 @@ constexpr int turnsAway = 4;
 
 GameController& warOfMuster() { return *GameController::instance(); }
 CountryData& countryOfPlayer() { return *warOfMuster().getPlayerCountryData(); }
-template<class List, class T> bool lists(const List& list, const T& value) { return std::ranges::find(list, value) != std::ranges::end(list); }
+template<class List, class T> bool lists(const List& list, const T& value)
+{
+    return std::ranges::find(list, value) != std::ranges::end(list);
+}
 }
 
 bool Muster::isDraft() const { return warOfMuster().mDraft && warOfMuster().mDraft->legion() == legion_; }
@@ -179,7 +182,8 @@ std::vector<int> Muster::regiments()
     std::vector<int> free;
     for (const auto& troop : PlayerData::getAllTroopList(-1)) {
         const pieces_type arm = Global::getMainPieceType(GameConfigData::mPiecesConfig.at(troop->m_piecesId).mType);
-        if (arm != pieces_type_navy && !lists(game.GetAllUsedSpecialTroop(), troop->m_idx) && !lists(game.mTempUseSpecialtroopList, troop->m_idx))
+        if (arm != pieces_type_navy && !lists(game.GetAllUsedSpecialTroop(), troop->m_idx) &&
+            !lists(game.mTempUseSpecialtroopList, troop->m_idx))
             free.push_back(troop->m_idx);
     }
     return free;

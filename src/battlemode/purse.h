@@ -19,13 +19,13 @@ struct Purse {
     [[nodiscard]] static Stocks troop(int cityId, int pieceId);
     [[nodiscard]] static int people(int pieceId); // whom the troop takes from its city
     [[nodiscard]] static Stocks upkeep(int pieceId);
-    [[nodiscard]] static Stocks general(int cityId, int generalId);   // one who is hired for this war
-    struct Recovery {                                                 // back to full health; not rounded
+    [[nodiscard]] static Stocks general(int cityId, int generalId); // one who is hired for this war
+    struct Recovery {                                               // back to full health; not rounded
         float money = 0, people = 0;
     };
     [[nodiscard]] static Recovery recovery(const Army& army);
     [[nodiscard]] static Recovery recovery(const Legion& legion);
-    [[nodiscard]] static Stocks refund(const Army& army); // when it is dismissed
+    [[nodiscard]] static Stocks refund(const Army& army);             // when it is dismissed
     [[nodiscard]] static Stocks building(int cityId, BuildType type); // its next level, with the reforms of the city's owner
     [[nodiscard]] static Stocks reform(int techId);
 

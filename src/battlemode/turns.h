@@ -1,5 +1,6 @@
 #pragma once
-// The course of a war: rebels in the player's cities, his turn, the others' turns, and the next one. It ends when he holds all cities or none.
+// The course of a war: rebels in the player's cities, his turn, the others' turns, and the next one. It ends when he holds all cities or
+// none.
 #include "battlemode/marches.h"
 
 class Turns {

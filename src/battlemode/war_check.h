@@ -4,5 +4,5 @@
 
 struct WarCheck {
     static void countries(const std::vector<GameController::CountryRef>& countries); // throws BadBytes, as the next one
-    static void rest(const GameController& game);                                   // with its countries, and what all managers hold
+    static void rest(const GameController& game);                                    // with its countries, and what all managers hold
 };

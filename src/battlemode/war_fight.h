@@ -13,8 +13,8 @@ struct WarFight {
     int attackers = -1, owner = -1; // countries: who attacks, and whose city it was when the order was given
     bool playerAttacks = false, playerDefends = false;
     bool garrisonOnly = false; // nobody else defends the city
-    std::vector<int> troops{};  // the attacker's, by type, as the fight begins,
-    float strength = 0;         // and what they are worth then
+    std::vector<int> troops{}; // the attacker's, by type, as the fight begins,
+    float strength = 0;        // and what they are worth then
 };
 
 // Who leads the player's troops, as he answers before a fight.

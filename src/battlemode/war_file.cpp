@@ -97,7 +97,10 @@ void WarFile::read(GameController& game, std::span<const std::uint8_t> bytes)
 // ---------------------------------------------------------------- the files
 std::string WarFile::path(const GameController& game) { return Global::mWritePath + game.scenario()->mGameConfigPath; }
 namespace {
-bool isKnown(const GameController& game) { return std::ranges::find(PlayerData::mSavedWars, game.mCurSelectedScenario) != PlayerData::mSavedWars.end(); }
+bool isKnown(const GameController& game)
+{
+    return std::ranges::find(PlayerData::mSavedWars, game.mCurSelectedScenario) != PlayerData::mSavedWars.end();
+}
 }
 
 bool WarFile::exists(const GameController& game)

@@ -6,7 +6,8 @@ struct WarStatistics {
     int mMaxLegionCount = 0; // at the end of any turn
     int mUnitProducedCount = 0, mUnitEliminatedCount = 0, mUnitLostCount = 0;
     int mGeneralRecuitedCount = 0;
-    int mTotalGoldIncome = 0, mTotalGoldConsume = 0, mTotalWoodIncome = 0, mTotalWoodConsume = 0, mTotalIronIncome = 0, mTotalIronConsume = 0;
+    int mTotalGoldIncome = 0, mTotalGoldConsume = 0, mTotalWoodIncome = 0, mTotalWoodConsume = 0, mTotalIronIncome = 0,
+        mTotalIronConsume = 0;
 
     template<class S> void fields(S& s)
     {

@@ -10,7 +10,7 @@ namespace zem::Common {
 struct levelStarTast;
 
 struct LevelData {
-    [[nodiscard]] int getMoney(game_DiffcultMode difficulty) const; // what winning pays
+    [[nodiscard]] int getMoney(game_DiffcultMode difficulty) const;  // what winning pays
     [[nodiscard]] std::string tell(const levelStarTast& goal) const; // a side task by what it asks for
     void setMoney(game_DiffcultMode difficulty, int value);
 
@@ -18,7 +18,7 @@ struct LevelData {
     CountryType m_country = CountryType::type_France; // whom the player leads
     std::string mName, mDescrib, mIcon, mMusic;
     std::vector<std::string> mSideTasks; // what they ask for, in the order of its file
-    std::string mPrefab; // the map; its last part also names the level's files
+    std::string mPrefab;                 // the map; its last part also names the level's files
     std::vector<int> mMoney;
     std::vector<int> XunzhangBonus; // medals for each star, in the order of mTaskIds
     std::vector<int> mTaskIds;      // three goals for each difficulty: star s of difficulty d is s + 3 * d

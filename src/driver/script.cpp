@@ -136,10 +136,10 @@ void expect(Line& line)
 }
 
 std::map<std::string, std::function<void(Line&)>, std::less<>> commands{
-    {"memory", memory}, {"costs", costs}, {"size", size},       {"scene", scene},     {"open", open},     {"wait", wait}, {"watch", watch},
-    {"tap", tap},       {"hold", hold},   {"press", press},     {"release", release}, {"hover", hover},   {"drag", drag}, {"wheel", wheel},
-    {"type", type},     {"back", back},   {"picture", picture}, {"tree", tree},       {"expect", expect}, {"say", say},   {"hear", hear},
-    {"killed", killed}};
+    {"memory", memory}, {"costs", costs}, {"size", size}, {"scene", scene},  {"open", open},       {"wait", wait},
+    {"watch", watch},   {"tap", tap},     {"hold", hold}, {"press", press},  {"release", release}, {"hover", hover},
+    {"drag", drag},     {"wheel", wheel}, {"type", type}, {"back", back},    {"picture", picture}, {"tree", tree},
+    {"expect", expect}, {"say", say},     {"hear", hear}, {"killed", killed}};
 
 void play(Driver& driver, const std::string& text, std::ostream& out)
 {

@@ -5,7 +5,7 @@
 
 struct AudioManager {
     static inline engine::Handle<engine::SoundSource> m_defaultPlayer; // the scene's main camera has it
-    static inline std::string m_lastLoop; // the piece that went on and on last, maybe in a scene that is gone
+    static inline std::string m_lastLoop;                              // the piece that went on and on last, maybe in a scene that is gone
     static inline bool m_musicEnable = true, m_soundEnable = true;
     static inline float m_musicVolume = 1, m_soundVolume = 1; // 0 to 1
 

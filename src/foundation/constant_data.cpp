@@ -1,8 +1,8 @@
 #include "foundation/constant_data.h"
 
-const engine::OrderedMap<int, std::string> ConstantData::countryNameDic{
-    {0, "fr"},   {1, "pr"},   {2, "gb"},   {3, "ru"},   {4, "au"},   {5, "tr"},   {9, "nt"},
-    {99, "es"}, {100, "by"}, {101, "se"}, {102, "dk"}, {103, "sx"}, {104, "np"}, {107, "rb"}};
+const engine::OrderedMap<int, std::string> ConstantData::countryNameDic{{0, "fr"},   {1, "pr"},   {2, "gb"},   {3, "ru"},   {4, "au"},
+                                                                        {5, "tr"},   {9, "nt"},   {99, "es"},  {100, "by"}, {101, "se"},
+                                                                        {102, "dk"}, {103, "sx"}, {104, "np"}, {107, "rb"}};
 
 const engine::OrderedMap<pieces_type, int> ConstantData::PieceParamDic{
     {pieces_type_infantry, 5}, {pieces_type_cavalry, 20}, {pieces_type_Artillery, 35}, {pieces_type_navy, 50}};

@@ -85,7 +85,7 @@ struct PlayerData {
     // ---- saved missions, and who fights in them. A record that the profile doesn't know is of a mission that is over.
     static std::vector<SavedMission> mSavedMissions;
     static bool addSavedMission(const SavedMission& mission); // true when it was not known
-    static std::vector<int> mSavedWars; // the same for wars for Europe, by scenario
+    static std::vector<int> mSavedWars;                       // the same for wars for Europe, by scenario
     static void addUsedTroop(int tpId, int countryId);        // in the chosen level and difficulty
     static void addUsedTroop(int tpId, CountryType country, int level, game_DiffcultMode mode);
     [[nodiscard]] static bool isTroopUsed(int tpid) { return getUseTroopData(tpid) != nullptr; }

@@ -120,8 +120,8 @@ int Products::shortOffer()
     const int days = int(engine::DateTime::now().since(P::m_firstLoginTime) / 86400);
     std::vector<int> all;
     for (const auto& [id, rule] : GameConfigData::mSpecialOfferDatas) {
-        if (!rule.checkPay(float(P::m_payCount)) || !rule.checkPlayDays(days) || !rule.checkMission1(P::getOpenLevel(CampType::type_France)) ||
-            !rule.checkMission2(P::getOpenLevel(CampType::type_Other)))
+        if (!rule.checkPay(float(P::m_payCount)) || !rule.checkPlayDays(days) ||
+            !rule.checkMission1(P::getOpenLevel(CampType::type_France)) || !rule.checkMission2(P::getOpenLevel(CampType::type_Other)))
             continue;
         std::ranges::copy_if(rule.m_shopIds, std::back_inserter(all), [](int pack) {
             const ShopData* product = find(pack);

@@ -4,7 +4,7 @@
 // Where a widget lies in the space of all canvases.
 [[nodiscard]] engine::Area screenArea(const engine::Node& widget);
 [[nodiscard]] float overlap(engine::Area a, engine::Area b);
-[[nodiscard]] engine::Area around(engine::Area a, engine::Area b); // both of them
+[[nodiscard]] engine::Area around(engine::Area a, engine::Area b);                // both of them
 [[nodiscard]] bool covers(const engine::Node& widget, const engine::Node& other); // some of it at least
 
 // Puts a bubble beside what it speaks of: below, above, right or left of it, wherever it covers none of it and stays on the screen.

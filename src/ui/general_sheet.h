@@ -10,7 +10,8 @@ class BaseUI;
 
 class GeneralSheet : public Component, public HasChildren {
 public:
-    // Under the flag of this country. A finger on a skill shows the bubble. Who leads may have a higher level than the player has taught him.
+    // Under the flag of this country. A finger on a skill shows the bubble. Who leads may have a higher level than the player has taught
+    // him.
     void show(BaseUI& screen, int generalId, int country, Node& bubble, int leadsWith = 0);
 
     // As he is called and looks, owned or not.

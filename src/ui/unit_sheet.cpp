@@ -35,10 +35,10 @@ std::string storyOf(const PiecesConfig& type, bool firesAfterMarch)
 std::string storyOf(const PiecesConfig& type)
 {
     return storyOf(type, std::ranges::any_of(type.skillIdxs, [](int id) {
-        const auto* skill = GameConfigData::m_skillData.find(id);
-        const auto* passive = skill ? dynamic_cast<const PassiveSkillData*>(skill->get()) : nullptr;
-        return passive && passive->m_attribute == attribute_type_attackAffterMove;
-    }));
+                       const auto* skill = GameConfigData::m_skillData.find(id);
+                       const auto* passive = skill ? dynamic_cast<const PassiveSkillData*>(skill->get()) : nullptr;
+                       return passive && passive->m_attribute == attribute_type_attackAffterMove;
+                   }));
 }
 
 std::vector<SkillSlot::Skill> skillsOf(const PiecesConfig& type, const SpecialTroop* troop)

@@ -72,10 +72,7 @@ bool inFight(const PiecesLogic& u)
 }
 
 // It may have done all that it can do without a step: held, forestalled, or waiting in ambush.
-bool hasMarched(const PiecesLogic& u)
-{
-    return u.IsMoved() && u.m_movedDistance > 0 && u.CountryIdx() == u.mBoardLogic->CurRoundCountry();
-}
+bool hasMarched(const PiecesLogic& u) { return u.IsMoved() && u.m_movedDistance > 0 && u.CountryIdx() == u.mBoardLogic->CurRoundCountry(); }
 
 // A gun that fires after a move hits with full strength only when its commander lets it.
 bool hurriedGun(const PiecesLogic& u)

@@ -139,17 +139,17 @@ TEST(Decisions, ActionsLeadSomewhere)
     const std::vector<Case> cases{
         {ai_action_attack, line, 3004, here, {foe}},
         {ai_action_attack, line, 3006, 3005, {farFoe}},
-        {ai_action_attack, horseGuns, 3004, 2003, {foe}},                            // a step back
-        {ai_action_attack, horseGuns, 3006, 2005, {farFoe}},                         // as near as it has to
-        {ai_action_attack, cannon, 3004, here, {foe}},                               // it could not fire after a step
-        {ai_action_goattack, line, nowhere, 3005, {farFoe}},                         // towards the nearest
-        {ai_action_goattack, line, nowhere, 5004, {}},                               // towards 6007, to where he can strike it
-        {ai_action_attack, line, nowhere, 2005, {}},                                 // out of reach, since it is alone
+        {ai_action_attack, horseGuns, 3004, 2003, {foe}},                                        // a step back
+        {ai_action_attack, horseGuns, 3006, 2005, {farFoe}},                                     // as near as it has to
+        {ai_action_attack, cannon, 3004, here, {foe}},                                           // it could not fire after a step
+        {ai_action_goattack, line, nowhere, 3005, {farFoe}},                                     // towards the nearest
+        {ai_action_goattack, line, nowhere, 5004, {}},                                           // towards 6007, to where he can strike it
+        {ai_action_attack, line, nowhere, 2005, {}},                                             // out of reach, since it is alone
         {ai_action_attack, line, nowhere, 3005, {{line, austria, 3004}, {line, austria, 4004}}}, // as near as it gets
-        {ai_action_attack_zhanling, line, nowhere, 3001, {{village, france, 3001}}}, // into the village
-        {ai_action_attack_zhanling, line, nowhere, 3002, {{town, france, 3001}}},    // up to its walls
-        {ai_action_attack_zhanling, line, nowhere, here, {}},                        // nothing to take
-        {ai_action_attack_buji, line, nowhere, 3001, {{town, austria, 3001}}},       // to be mended
+        {ai_action_attack_zhanling, line, nowhere, 3001, {{village, france, 3001}}},             // into the village
+        {ai_action_attack_zhanling, line, nowhere, 3002, {{town, france, 3001}}},                // up to its walls
+        {ai_action_attack_zhanling, line, nowhere, here, {}},                                    // nothing to take
+        {ai_action_attack_buji, line, nowhere, 3001, {{town, austria, 3001}}},                   // to be mended
         {ai_action_attack_buji, line, nowhere, here, {{town, france, 3001}}},
         {ai_action_toRecoveryMorale, line, nowhere, 3001, {{town, austria, 3001}}},
         {ai_action_toProductBuildAround, line, nowhere, here, {{town, austria, 3001}}}, // it raises nothing

@@ -274,7 +274,8 @@ void expectSound(const GameController& game)
             ASSERT_TRUE(city->mAttackers.empty() && city->friendLegionCount() <= city->mMaxLegion);
             for (const auto& legion : city->mLegions) {
                 ASSERT_TRUE(seen.insert(legion.get()).second) << "in two cities";
-                ASSERT_TRUE(legion->mCityId == city->mId && legion->mCountryId == id && legion->getArmyCount() > 0 && !legion->isInAction());
+                ASSERT_TRUE(legion->mCityId == city->mId && legion->mCountryId == id && legion->getArmyCount() > 0 &&
+                            !legion->isInAction());
             }
         }
     }

@@ -9,8 +9,7 @@
 #include <set>
 
 namespace {
-struct War : testing::Test, protected Europe {
-};
+struct War : testing::Test, protected Europe {};
 }
 
 // ---------------------------------------------------------------- dice

@@ -35,10 +35,7 @@ protected:
         level.m_GameTask = {{BoardTask::GameMianTask_clearEnemy, rounds, {}, {}}};
         return level;
     }
-    BoardLogic* make(int rounds = 12)
-    {
-        return &BattleStart::make(field(!fight.playerAttacks, rounds), 9, 5, battle());
-    }
+    BoardLogic* make(int rounds = 12) { return &BattleStart::make(field(!fight.playerAttacks, rounds), 9, 5, battle()); }
 
     static std::string typesOf(int country)
     {

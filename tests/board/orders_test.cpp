@@ -170,7 +170,8 @@ TEST(Orders, AnAllyLeavesThePlayerWhatIsHis)
         {"the player into the ally's", france, 0, 1, france},
     };
     for (const auto& row : rows) {
-        SmallBattle b(9, 3, {{line, france, 0}, {prussianLine, prussia, 2000}, {village, france, 2001}, {village, prussia, 1}, {504, 4, 8}}, {prussia});
+        SmallBattle b(9, 3, {{line, france, 0}, {prussianLine, prussia, 2000}, {village, france, 2001}, {village, prussia, 1}, {504, 4, 8}},
+                      {prussia});
         b.start();
         b.board.m_trunData.m_curRoundCountry = row.turn;
         const Unit unit = b.at(row.from);

@@ -49,7 +49,7 @@ protected:
     static void play(const char* piece) { AudioManager::playMusic(AudioManager::m_defaultPlayer, piece, true); }
 
     Ear ear;
-    Package package{{"audios/cover.ogg", ""}, {"audios/battle.ogg", ""}, {"audios/level_into.ogg", ""},
+    Package package{{"audios/cover.ogg", ""},  {"audios/battle.ogg", ""},   {"audios/level_into.ogg", ""},
                     {"audios/volley.ogg", ""}, {"audios/volley_2.ogg", ""}, {"audios/volley_3.ogg", ""}};
 };
 }

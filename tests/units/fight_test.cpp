@@ -173,8 +173,7 @@ TEST(Fight, WhoCannotAnswerAForestallingBlowIsNotForestalledTwice)
 // It rides on after the blow, but the charge has silenced the target.
 TEST(Fight, WhoIsRiddenDownDoesNotAnswer)
 {
-    const ExtraSkill down(hussars,
-                          skillOf(attribute_type_canotFightback, num, 1, enemy, {skillTrigger_attack, skillTrigger_rush}, {0, 0})),
+    const ExtraSkill down(hussars, skillOf(attribute_type_canotFightback, num, 1, enemy, {skillTrigger_attack, skillTrigger_rush}, {0, 0})),
         on(hussars, skillOf(attribute_type_moveAgin, num, 30));
     for (const bool charges : {false, true}) {
         Duel f(hussars);

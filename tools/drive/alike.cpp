@@ -31,7 +31,8 @@ public:
         board_ = BattleStart::make(battle_);
         board_->mRandom.seed(seed);
         board_->m_startGameCinemaIdx = -1;
-        for (const Unit& u : PieceManager::mInstance->getPiecesByCountry(board_->m_CurrentPlayerCountry)) u->mPiecesData.m_isPlayerAi = true;
+        for (const Unit& u : PieceManager::mInstance->getPiecesByCountry(board_->m_CurrentPlayerCountry))
+            u->mPiecesData.m_isPlayerAi = true;
         if (look == unseen)
             begin();
         else
@@ -134,7 +135,8 @@ void alike(Driver& driver, const std::string& rest, std::ostream& out)
         if (const std::string now = fightForCity(); now != fight) throw DriverError("the fight for a city ends otherwise: " + now);
         const End end = trial.play(look);
         if (!first) first = end, out << fmt::format("{} {}: {:016x}, {}\n", campaign, level, end.mark(), end.told);
-        if (end.record != first->record) throw DriverError(fmt::format("{}, it ends otherwise: {:016x}, {}", looks[look], end.mark(), end.told));
+        if (end.record != first->record)
+            throw DriverError(fmt::format("{}, it ends otherwise: {:016x}, {}", looks[look], end.mark(), end.told));
     }
 }
 }

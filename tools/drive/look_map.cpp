@@ -204,7 +204,8 @@ void tell(std::ostream& out)
     const GameController& game = *GameController::instance();
     const auto player = game.getPlayerCountryData();
     out << fmt::format("state {}, turn {}", int(game.mState), game.mCurrentTurn + 1);
-    if (player) out << fmt::format(", country {}: {} gold, {} wood, {} iron", player->mCountryId, player->mGold, player->mWood, player->mIron);
+    if (player)
+        out << fmt::format(", country {}: {} gold, {} wood, {} iron", player->mCountryId, player->mGold, player->mWood, player->mIron);
     for (const auto& [id, country] : game.getAllCountryData()) {
         out << fmt::format("\n  {}:", id);
         for (const auto& city : country->mCities) {

@@ -24,8 +24,7 @@ public:
         bool skips = false, untilRebels = false, onBoard = false;
     };
 
-    Ruler(Driver& driver, Manner manner, std::ostream& out) :
-        Strategist(1), driver_(driver), out_(out), manner_(std::move(manner))
+    Ruler(Driver& driver, Manner manner, std::ostream& out) : Strategist(1), driver_(driver), out_(out), manner_(std::move(manner))
     {
         if (!manner_.folder.empty()) std::filesystem::create_directories(manner_.folder);
     }

@@ -24,7 +24,9 @@ struct Way {
 // Any button that a finger reaches now, but for those left out; none when there is none.
 std::optional<Way> anyWay(Driver& driver, Random& chance, const std::vector<std::string>& leftOut)
 {
-    const auto isLeftOut = [&](const Node& n) { return std::ranges::any_of(leftOut, [&](const auto& end) { return n.path().ends_with(end); }); };
+    const auto isLeftOut = [&](const Node& n) {
+        return std::ranges::any_of(leftOut, [&](const auto& end) { return n.path().ends_with(end); });
+    };
     std::vector<Handle<Node>> seen;
     for (const Control* control : allInScene<Control>())
         if (control->node().shown() && control->enabled() && control->interactable() && !isLeftOut(control->node()))
@@ -67,7 +69,10 @@ bool fidget(Driver& driver, Random& chance, Diary& diary)
     const int idea = chance.range(0, 100);
     if (idea < 50 || driver.find("btn_quit")) return false;
     const Vec2 place = anywhere(chance);
-    diary.note(idea < 84 ? fmt::format("at {:.0f} {:.0f}", place.x, place.y) : idea < 92 ? "draws or zooms" : idea < 98 ? "back" : "resizes");
+    diary.note(idea < 84   ? fmt::format("at {:.0f} {:.0f}", place.x, place.y)
+               : idea < 92 ? "draws or zooms"
+               : idea < 98 ? "back"
+                           : "resizes");
     if (idea < 84)
         driver.tap(place);
     else if (idea < 89)

@@ -53,7 +53,8 @@ void inspect(Tally& tally, const BoardLogic& board)
     const auto isEnemy = [&](const Unit& u) { return u && u->CountryCamp() == 1 - board.getPlayerCamp(); };
     const auto& task = board.m_GameTask.at(0);
     Units places = task.m_objList;
-    if (task.m_taskType == BoardTask::GameMianTask_occupyAllCity) places = PieceManager::mInstance->getPieceDatasByCamp(1 - board.getPlayerCamp());
+    if (task.m_taskType == BoardTask::GameMianTask_occupyAllCity)
+        places = PieceManager::mInstance->getPieceDatasByCamp(1 - board.getPlayerCamp());
     for (const Unit& place : places) {
         if (!stands(place) || !place->canOccupied() || !isEnemy(place)) continue;
         Tiles near = board.getSurroundTiles(*place->mBoardTileLogic);

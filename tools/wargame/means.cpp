@@ -25,7 +25,9 @@ std::vector<int> research(CountryType country, int money)
     for (;;) {
         const ScienceData* next = nullptr;
         for (const auto& [id, t] : GameConfigData::mScienceData) {
-            if ((t.m_country != country && int(t.m_country) != sharedTechnologies) || t.m_costMedal > 0 || t.m_costCash > money || isKnown(id)) continue;
+            if ((t.m_country != country && int(t.m_country) != sharedTechnologies) || t.m_costMedal > 0 || t.m_costCash > money ||
+                isKnown(id))
+                continue;
             if (std::ranges::all_of(t.m_baseId, isKnown) && (!next || t.m_costCash < next->m_costCash)) next = &t;
         }
         if (!next) return known;
@@ -38,7 +40,8 @@ std::vector<int> hire(const Battle::Mission& mission, int medals)
 {
     std::vector<const GeneralData*> all;
     for (const auto& [id, general] : GameConfigData::mGeneralDatas)
-        if (general->m_canBuy != canNotBuy && general->Price > 0 && std::ranges::find(general->m_campType, mission.campaign) != general->m_campType.end())
+        if (general->m_canBuy != canNotBuy && general->Price > 0 &&
+            std::ranges::find(general->m_campType, mission.campaign) != general->m_campType.end())
             all.push_back(general.get());
     std::ranges::sort(all, {}, &GeneralData::Price);
     std::vector<int> hired;
@@ -79,12 +82,13 @@ void Means::give(const Battle::Mission& mission) const
 
 void Means::print()
 {
-    fmt::print("{:28} {:>7} {:>6} {:>6} {:>12} {:>8} {:>5} {:>6}\n", "", "battles", "money", "medals", "technologies", "generals", "troop", "level");
+    fmt::print("{:28} {:>7} {:>6} {:>6} {:>12} {:>8} {:>5} {:>6}\n", "", "battles", "money", "medals", "technologies", "generals", "troop",
+               "level");
     for (const auto& [camp, levels] : GameConfigData::mLevelDatasCamp)
         for (std::size_t i = 0; i < levels.size(); ++i)
             for (const int difficulty : {0, 1, 2}) {
                 const Means m({camp, int(i), game_DiffcultMode(difficulty)});
-                fmt::print("{:22} {:5} {:7} {:6} {:6} {:12} {:8} {:5} {:6}\n", levels[i].mName.substr(0, 22), difficulty, m.battles, m.money, m.medals,
-                           m.technologies.size(), m.generals.size(), m.medalsForTroop, m.troopLevel);
+                fmt::print("{:22} {:5} {:7} {:6} {:6} {:12} {:8} {:5} {:6}\n", levels[i].mName.substr(0, 22), difficulty, m.battles,
+                           m.money, m.medals, m.technologies.size(), m.generals.size(), m.medalsForTroop, m.troopLevel);
             }
 }

@@ -1,7 +1,7 @@
 #pragma once
-// What a player has by the time of a mission: it follows from what the missions before it pay and from the game's own prices. He has won the
-// missions before it at this difficulty, with two stars of three, and the campaign up to this one at each easier difficulty; who fights for
-// the Coalition has won the first four for France.
+// What a player has by the time of a mission: it follows from what the missions before it pay and from the game's own prices. He has won
+// the missions before it at this difficulty, with two stars of three, and the campaign up to this one at each easier difficulty; who fights
+// for the Coalition has won the first four for France.
 #include "board/battle.h"
 
 struct Means {
@@ -9,8 +9,8 @@ struct Means {
     explicit Means(const Battle::Mission& mission, int priceOfTroop = 0);
 
     int battles = 0, money = 0, medals = 0; // won, and earned by them
-    // Half of the money goes into technologies, the cheapest first; the other half heals. Troops come first of what medals buy, the best that
-    // everybody can be; half of the rest are generals.
+    // Half of the money goes into technologies, the cheapest first; the other half heals. Troops come first of what medals buy, the best
+    // that everybody can be; half of the rest are generals.
     std::vector<int> technologies, generals;
     int troops = 0;         // that he brings
     int medalsForTroop = 0; // for each of them

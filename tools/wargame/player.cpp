@@ -66,7 +66,8 @@ void Player::chooseHolders()
     for (const Tile& post : posts_) {
         Units free = friends_;
         std::erase_if(free, [&](const Unit& u) {
-            return !stands(u) || !u->occupyAble() || u->IsPlayerAi() || health(*u) < badlyHurt || marches_.contains(u->GUID()) || holders_.contains(u->GUID());
+            return !stands(u) || !u->occupyAble() || u->IsPlayerAi() || health(*u) < badlyHurt || marches_.contains(u->GUID()) ||
+                   holders_.contains(u->GUID());
         });
         const auto turns = [&](const Unit& u) { return steps(u->mBoardTileLogic, post) / float(std::max(u->getMoveDistance(), 1)); };
         if (!free.empty()) holders_[(*std::ranges::min_element(free, {}, turns))->GUID()] = post;
@@ -183,7 +184,8 @@ void Player::lead()
 
     if (GeneralManager::getState() != GeneralManager::CommandSkillState_ready) return;
     const int price = GeneralManager::commanderSkillCost();
-    const auto strikes = std::ranges::count_if(friends_, [](const Unit& u) { return u->getMoveDistance() > 0 && !u->getSurroundEnemy(3).empty(); });
+    const auto strikes =
+        std::ranges::count_if(friends_, [](const Unit& u) { return u->getMoveDistance() > 0 && !u->getSurroundEnemy(3).empty(); });
     if (strikes < enough || board_.getMaterialNum(materials_honor) < price) return;
     board_.addMaterial(materials_honor, -price);
     GeneralManager::activeCommanderSkill();

@@ -10,13 +10,14 @@ public:
     explicit Player(BoardLogic& board) : board_(board) {}
     void turn();                      // all his orders; the board is silent, so each is carried out at once
     static inline bool tells = false; // prints what he and the computer do
-    // How he goes about it. Patient: he keeps out of reach until his side strikes together, and somebody stays in each place that he has to hold.
+    // How he goes about it. Patient: he keeps out of reach until his side strikes together, and somebody stays in each place that he has to
+    // hold.
     struct Way {
         bool patient, picksTroops; // the best that he can pay for, rather than any
     };
     static inline Way way{};
-    static inline int asleep = 0;     // so many of his first turns pass without orders
-    static inline int aside = 0;      // so many units go for each side task; a plain plan spares none
+    static inline int asleep = 0; // so many of his first turns pass without orders
+    static inline int aside = 0;  // so many units go for each side task; a plain plan spares none
 
     // The same for whoever carries the orders out himself: once a turn, then the next order until it has no unit.
     struct Order {
@@ -40,7 +41,7 @@ private:
     void carryOut(const Order& order);
 
     BoardLogic& board_;
-    Units friends_, waiting_; // who still has no orders
+    Units friends_, waiting_;            // who still has no orders
     std::optional<Judgement> judgement_; // of this turn
     Order last_;
     int blows_ = 0;                               // of the last one's unit, before it

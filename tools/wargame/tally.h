@@ -11,7 +11,7 @@ struct Tally {
         std::string name;
         int steps = 0, idle = 0, astray = 0; // astray: back to where it came from, without a blow
     };
-    struct Post { // a place that decides, while the enemy holds it
+    struct Post {                 // a place that decides, while the enemy holds it
         int rounds = 0, bare = 0; // bare: nobody stands in it or beside it
     };
 
@@ -33,7 +33,8 @@ struct Tally {
 private:
     template<class Self> static auto numbers(Self& t)
     {
-        return std::array{&t.battles, &t.won,    &t.late,     &t.beaten,   &t.endless,  &t.rounds,  &t.limit,   &t.own,     &t.fallen,
-                          &t.hopeless, &t.enemies, &t.killed, &t.stars[0], &t.stars[1], &t.stars[2], &t.ends[0], &t.ends[1], &t.ends[2], &t.ends[3]};
+        return std::array{&t.battles,  &t.won,     &t.late,     &t.beaten,  &t.endless, &t.rounds,   &t.limit,
+                          &t.own,      &t.fallen,  &t.hopeless, &t.enemies, &t.killed,  &t.stars[0], &t.stars[1],
+                          &t.stars[2], &t.ends[0], &t.ends[1],  &t.ends[2], &t.ends[3]};
     }
 };

@@ -31,7 +31,7 @@ protected: // whoever gives the orders by touch asks him for them one by one
     void restoreAndFillUp();
     void fillUp(const LegionRef& legion) const;
     [[nodiscard]] int bestTroop(const Muster& muster, int cityId, int place) const; // for that place; -1: none that he can pay for
-    [[nodiscard]] int officer(int cityId) const;                                        // -1: none
+    [[nodiscard]] int officer(int cityId) const;                                    // -1: none
     [[nodiscard]] bool sparesFriends() const; // as long as there is anybody else; a truce is waited for
     [[nodiscard]] Steps strike();
     [[nodiscard]] CityRef goalOf(const Legion& legion, bool spares) const;

@@ -146,8 +146,10 @@ Steps AiBehaviorExecute::hadleAiLegionAttack(LegionRef legion, CityRef target)
     if (to->mCountryId != legion->mCountryId) {
         const auto now = DiplomacyManage::Instance().getDiplomacyState(legion->mCountryId, to->mCountryId);
         const bool rebels = BMGlobal::isRebelCountry(to->mCountryId);
-        report(rebels ? "key_attackRebels" : now == DiplomacyState::war ? "key_makeAttack" : "key_breakPeace", legion->mCountryId,
-               to->mCountryId);
+        report(rebels                       ? "key_attackRebels"
+               : now == DiplomacyState::war ? "key_makeAttack"
+                                            : "key_breakPeace",
+               legion->mCountryId, to->mCountryId);
     }
     co_await game().handleAiLegion(legion, to->mId);
 }

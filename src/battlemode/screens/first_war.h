@@ -1,5 +1,6 @@
 #pragma once
-// Leads who has never fought for Europe through his first turn: what to touch next, one thing after the other, on all screens that he meets.
+// Leads who has never fought for Europe through his first turn: what to touch next, one thing after the other, on all screens that he
+// meets.
 #include "battlemode/bm_common_define.h"
 #include "engine/scene/node.h"
 #include "foundation/types.h"

@@ -88,7 +88,7 @@ public:
     Entry& play(std::string_view animation, bool loop = false, int track = 0); // now, instead of all on the track
     // When the last one has played, a looped one its present round; with a delay, so long after the last one began.
     Entry& queue(std::string_view animation, bool loop = false, double delay = 0, int track = 0);
-    void clear(int track = 0); // stops, keeps what is shown
+    void clear(int track = 0);                   // stops, keeps what is shown
     void toSetupPose();                          // stops everything; a figure shows its first frame, a motion its parts as they are
     void fadeOut(double seconds, int track = 0); // stops and eases back into the setup pose; then comes what is queued from now on
     void setSpeed(double speed) { speed_ = speed; }

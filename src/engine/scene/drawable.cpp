@@ -48,8 +48,8 @@ void WorldDrawable::setOrder(int order)
 
 int layerOrder(std::string_view layer)
 {
-    constexpr std::array<std::string_view, 8> layers{"Background",        "",     "battlemode_moveline", "battlemode_city",
-                                                     "battlemode_legion", "Unit", "Effect",              "UI"};
+    constexpr std::array<std::string_view, 8> layers{
+        "Background", "", "battlemode_moveline", "battlemode_city", "battlemode_legion", "Unit", "Effect", "UI"};
     const auto place = std::ranges::find(layers, layer);
     return place == layers.end() ? 1 : int(place - layers.begin());
 }

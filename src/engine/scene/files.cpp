@@ -57,7 +57,10 @@ public:
         same == waiting_.end() ? void(waiting_.emplace_back(std::move(path), std::move(bytes))) : void(same->second = std::move(bytes));
         if (!std::exchange(writes_, true)) std::thread([this] { write(); }).detach();
     }
-    void finish() { wait([this] { return !writes_; }); }
+    void finish()
+    {
+        wait([this] { return !writes_; });
+    }
     void finish(const std::string& path)
     {
         wait([&] { return under_ != path && std::ranges::find(waiting_, path, &Waiting::first) == waiting_.end(); });

@@ -1,6 +1,6 @@
 #pragma once
-// How much of a frame may go to work that takes no time of its own, such as a computer player's turn that nobody watches: the window must not
-// freeze meanwhile. `while (share.isFull()) co_await nextFrame();`
+// How much of a frame may go to work that takes no time of its own, such as a computer player's turn that nobody watches: the window must
+// not freeze meanwhile. `while (share.isFull()) co_await nextFrame();`
 #include "world.h"
 
 #include <chrono>

@@ -399,8 +399,9 @@ std::string typed(const std::string& text, std::size_t letters)
 Tween typeText(Component& owner, std::string text, double duration, std::function<void(const std::string&)> set)
 {
     const float letters = float(countLetters(text));
-    return numberTo(owner, 0, letters, duration,
-                    [text = std::move(text), set = std::move(set), letters](float n) { set(n >= letters ? text : typed(text, std::size_t(n))); })
+    return numberTo(
+               owner, 0, letters, duration,
+               [text = std::move(text), set = std::move(set), letters](float n) { set(n >= letters ? text : typed(text, std::size_t(n))); })
         .ease(Ease::Linear);
 }
 

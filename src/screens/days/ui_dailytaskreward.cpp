@@ -168,8 +168,7 @@ void ui_dailytaskreward::showTip(const Child<Node>& tab, const DayStrip& strip, 
     else if (!calendar.open())
         tip.setText(Msg::getMsgByKey("key_tapDiary"));
     else if (day == today && today + 1 < int(calendar.days().size()))
-        countDown(tip, calendar.next(), {},
-                  [](float left) { return Msg::getMsgByKey("key_nextGift", Global::GetTime(left)); });
+        countDown(tip, calendar.next(), {}, [](float left) { return Msg::getMsgByKey("key_nextGift", Global::GetTime(left)); });
     else
         tip.setText(day > today ? Msg::getMsgByKey("key_opensIn", day - today) : Msg::getMsgByKey("key_received"));
 }

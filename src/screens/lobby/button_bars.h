@@ -15,9 +15,9 @@ public:
     [[nodiscard]] bool there() const { return there_; } // all of it
     [[nodiscard]] bool gone() const { return gone_; }   // or going
 
-    void refreshTasks();               // how many wait to be collected
-    void refreshBackup();              // whether nobody has looked at it yet
-    void refreshCoins();               // whether today's lie with the volunteers
+    void refreshTasks();  // how many wait to be collected
+    void refreshBackup(); // whether nobody has looked at it yet
+    void refreshCoins();  // whether today's lie with the volunteers
     void refreshOffers() { offers_->refresh(); }
     static void tellUnlock(int level); // which mission of the French campaign opens what was tapped
 

@@ -75,7 +75,7 @@ void ui_BigMap::onStart()
     refreshPanel();
     welcome();
     tellEnding();
-    keepPicture(); // to paint it all takes the next frame
+    keepPicture();                                                                 // to paint it all takes the next frame
     listen(ConstantData::REFRESH_BIGMAP, [this](const std::string&, DataBundle*) { // an earlier copy may have come back
         recallCampaign();
         refreshPanel();

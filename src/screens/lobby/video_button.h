@@ -1,5 +1,6 @@
 #pragma once
-// A video that pays, once a minute and fifteen times a day. Other screens start one through keyAds, too, whether this button is there or not.
+// A video that pays, once a minute and fifteen times a day. Other screens start one through keyAds, too, whether this button is there or
+// not.
 #include "engine/stage/controls.h"
 #include "engine/stage/text.h"
 #include "foundation/types.h"

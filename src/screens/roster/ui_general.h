@@ -13,7 +13,7 @@ class ui_general : public View<ui_general, View_Id::ui_general, true> {
 public:
     void onStart() override;
     void onReAppear() override; // somebody may have joined in the shop or at the fair
-    void initGeneralData(); // the list anew, with nothing over it
+    void initGeneralData();     // the list anew, with nothing over it
     void showGeneralDetail(int general, bool animated);
     void keyReturn();
 

@@ -26,7 +26,8 @@ double reductionOf(const MapBuildingConfig& type, int level)
 
 std::vector<BuildingValue> valuesOf(BuildType type)
 {
-    const BuildingValue gold{"gold", "", yieldAt<0>}, wood{"wood", "", yieldAt<1>}, iron{"iron", "", yieldAt<2>}, calm{"diaze", "%", calmAt};
+    const BuildingValue gold{"gold", "", yieldAt<0>}, wood{"wood", "", yieldAt<1>}, iron{"iron", "", yieldAt<2>},
+        calm{"diaze", "%", calmAt};
     using enum BuildType;
     switch (type) {
     case type_woodFact: return {wood};

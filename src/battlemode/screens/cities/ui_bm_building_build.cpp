@@ -55,7 +55,9 @@ void UI_BMBuildingBuild::initView(const uiParam& bag)
     cityId = bag.getValue("cityId", cityId);
     on(close_, [this] { closePanel(); });
     on(tips_, [this] {
-        makeFrom("Prefabs/uiPrefab/ui_tipsView", &canvas()).the<ui_tipsView>().setTipsViewConfig(PanelTab::ui_battleMode_Building, canvas());
+        makeFrom("Prefabs/uiPrefab/ui_tipsView", &canvas())
+            .the<ui_tipsView>()
+            .setTipsViewConfig(PanelTab::ui_battleMode_Building, canvas());
     });
     if (GameController::instance() && GameController::instance()->getCityDataByCityId(cityId)) flushPanel();
 }

@@ -26,7 +26,8 @@ void UI_BMBuildingInfo::initView(const uiParam& bag)
         mRemoveTips->setShown(false);
     });
     removeBtn.node().setShown(mCurType != BuildType::type_cityDefend);
-    if (GameController::instance() && GameController::instance()->getCityDataByCityId(mCityid) && mCurType != BuildType::type_none) flushCity();
+    if (GameController::instance() && GameController::instance()->getCityDataByCityId(mCityid) && mCurType != BuildType::type_none)
+        flushCity();
 }
 
 void UI_BMBuildingInfo::flushCity()

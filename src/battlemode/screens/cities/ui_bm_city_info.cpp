@@ -58,7 +58,9 @@ void UI_BMCityInfo::flushView()
     mPopulation->setText(toText(CityValueManager::Instance().getPopulationValue(mCityId)));
     mDiazepam->setText(toText(calm));
     calm_->setShare(float(calm) / 100);
-    calm_->setPicture(calm < 30 ? "UI/theme/progress_bad" : calm < 60 ? "UI/theme/progress_worn" : "UI/theme/progress_good"); // below 60 rebels rise
+    calm_->setPicture(calm < 30   ? "UI/theme/progress_bad"
+                      : calm < 60 ? "UI/theme/progress_worn"
+                                  : "UI/theme/progress_good"); // below 60 rebels rise
     mCityDefendLevel->setText(toText(buildings.getLevel(mCityId, BuildType::type_cityDefend)));
     mCityDefend->setText(toText(int(city.getGarrisonValue())));
     showLegion();
@@ -103,5 +105,6 @@ void UI_BMCityInfo::keyLegion()
     if (!isPlayers()) return;
     AudioManager::playAudio("Click_normal");
     const auto back = [city = mCityId] { showDialog(uiParam().setValue("cityId", city)); }; // this dialog has gone by then
-    UIManager::loadView(int(View_Id::UI_BMLegionSelect), uiParam().setValue("selectCity", mCityId).setValue("callback", Callback<>(back)), true);
+    UIManager::loadView(int(View_Id::UI_BMLegionSelect), uiParam().setValue("selectCity", mCityId).setValue("callback", Callback<>(back)),
+                        true);
 }

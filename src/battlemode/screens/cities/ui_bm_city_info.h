@@ -27,10 +27,12 @@ private:
     void keyLegion();
     [[nodiscard]] bool isPlayers() const;
 
-    Child<Node> mRoot{this, "Canvas/Panel/bg/bg"}, top_{mRoot, "top"}, bottom_{mRoot, "bottom"}, sites_{mRoot, "left"}, legion_{bottom_, "img_legion"};
+    Child<Node> mRoot{this, "Canvas/Panel/bg/bg"}, top_{mRoot, "top"}, bottom_{mRoot, "bottom"}, sites_{mRoot, "left"},
+        legion_{bottom_, "img_legion"};
     Child<Button> close_{this, "Canvas/Panel/bg/title/btn_close"}, legionButton_{bottom_, "img_legion"};
-    Child<Image> mCountryFlag{top_, "img_flag"}, mLegionFlag{legion_, "img_flag"}, mLegionIcon{legion_, "img_icon"}, calm_{bottom_, "calm/fill"};
-    Child<Text> mCityName{top_, "txt_name"}, mGold{bottom_, "img_gold/txt_num"}, mWood{bottom_, "img_wood/txt_num"}, mIron{bottom_, "img_iron/txt_num"},
-        mPopulation{bottom_, "img_popula/Text"}, mDiazepam{bottom_, "img_diaze/Text"}, mCityDefendLevel{bottom_, "img_defendlevel/Text"},
-        mCityDefend{bottom_, "img_defend/Text"}, leader_{legion_, "img_name/txt"};
+    Child<Image> mCountryFlag{top_, "img_flag"}, mLegionFlag{legion_, "img_flag"}, mLegionIcon{legion_, "img_icon"},
+        calm_{bottom_, "calm/fill"};
+    Child<Text> mCityName{top_, "txt_name"}, mGold{bottom_, "img_gold/txt_num"}, mWood{bottom_, "img_wood/txt_num"},
+        mIron{bottom_, "img_iron/txt_num"}, mPopulation{bottom_, "img_popula/Text"}, mDiazepam{bottom_, "img_diaze/Text"},
+        mCityDefendLevel{bottom_, "img_defendlevel/Text"}, mCityDefend{bottom_, "img_defend/Text"}, leader_{legion_, "img_name/txt"};
 };

@@ -24,9 +24,20 @@ struct DealLook {
 const DealLook deals[] = {
     {Cabinet::Deal::gift, "giftBtn", "key_dipopt_name_gift", "key_opt_can_gift_des", "giftAnim", "", {"giftGold", "giftFvAdd"}},
     {Cabinet::Deal::trade, "tradeBtn", "key_dipopt_name_trade", "key_opt_can_trade_des", "tradeAnim", "", {}},
-    {Cabinet::Deal::ally, "allyBtn", "key_dipopt_name_ally", "key_opt_can_ally_des", "allyAnim", "diplomacy_ally", {"allyFvInfo", "allyGold"}},
+    {Cabinet::Deal::ally,
+     "allyBtn",
+     "key_dipopt_name_ally",
+     "key_opt_can_ally_des",
+     "allyAnim",
+     "diplomacy_ally",
+     {"allyFvInfo", "allyGold"}},
     {Cabinet::Deal::war, "attackBtn", "key_opt_name_attack", "key_opt_can_war_des", "attackAnim", "diplomacy_war", {}},
-    {Cabinet::Deal::peace, "peaceBtn", "key_dipopt_name_peace", "key_opt_can_peace_des", "peaceAnim", "",
+    {Cabinet::Deal::peace,
+     "peaceBtn",
+     "key_dipopt_name_peace",
+     "key_opt_can_peace_des",
+     "peaceAnim",
+     "",
      {"peaceGold", "peaceStopWar", "peaceNoInvade", "peaceTurn"}},
 };
 const DealLook& lookOf(Cabinet::Deal deal) { return deals[std::size_t(deal)]; }
@@ -96,9 +107,9 @@ void CountrySide::showRelations(int country)
     const std::pair<const char*, std::vector<int>*> rows[] = {{"warCsBg", &war}, {"allyCsBg", &ally}, {"tradeCsBg", &trade}};
     for (const auto& [row, countries] : rows) {
         std::erase_if(*countries, [&](int id) { return !alive(id); });
-        BaseUI::fillList(relations_->at(row).at("flagList/Viewport/Content"), "Prefabs/Item/bm_flag", *countries, [](Node& flag, int id, int) {
-            flag.the<Image>().setPicture(GameConfigData::mCountryConfig.at(id).mFlagTexture + "_cif");
-        });
+        BaseUI::fillList(
+            relations_->at(row).at("flagList/Viewport/Content"), "Prefabs/Item/bm_flag", *countries,
+            [](Node& flag, int id, int) { flag.the<Image>().setPicture(GameConfigData::mCountryConfig.at(id).mFlagTexture + "_cif"); });
     }
 }
 
@@ -221,7 +232,8 @@ void ui_Diplomacy::showTerms(Deal deal)
 {
     const DealLook& look = lookOf(deal);
     const bool fights = envoys().getDiplomacyState(ownCountry(), mRightSelectCid) == DiplomacyState::war;
-    const bool refused = deal == Deal::gift && fights, trades = deal == Deal::trade && envoys().getDiplomacy(ownCountry(), mRightSelectCid)->mIsInTrade;
+    const bool refused = deal == Deal::gift && fights,
+               trades = deal == Deal::trade && envoys().getDiplomacy(ownCountry(), mRightSelectCid)->mIsInTrade;
     pop_->the<CustomText>("msgTitle").flushTextKey(look.title);
     pop_->the<CustomText>("msgTxt").flushTextKey(refused ? "key_opt_cannot_gift_des" : trades ? "key_opt_can_tradein_des" : look.text);
     cancel_.node().setShown(!refused && !trades);
@@ -239,7 +251,8 @@ void ui_Diplomacy::showTerms(Deal deal)
     };
     put("giftGold/gold_num", minus(price), gold > price);
     put("giftFvAdd/ValueText", fmt::format("+{}", DiplomacyManage::getAddGiftFv()));
-    put("tradeInGold/gold_num", fmt::format("+{} / {}", DiplomacyManage::getTradeAddGoldOneTurn(ownCountry()), Msg::getMsgByKey("key_round")));
+    put("tradeInGold/gold_num",
+        fmt::format("+{} / {}", DiplomacyManage::getTradeAddGoldOneTurn(ownCountry()), Msg::getMsgByKey("key_round")));
     put("allyFvInfo/des", fmt::format("≥ {}", least), value >= least);
     put("allyGold/gold_num", minus(price), gold >= price);
     put("peaceGold/gold_num", minus(price), gold >= price);

@@ -1,6 +1,6 @@
 #pragma once
-// How the player's country stands to the others, and what its envoys can offer. It lies over the map, where a tap on a city chooses the other
-// country; nothing but panels and buttons catches touches.
+// How the player's country stands to the others, and what its envoys can offer. It lies over the map, where a tap on a city chooses the
+// other country; nothing but panels and buttons catches touches.
 #include "battlemode/cabinet.h"
 #include "ui/view.h"
 
@@ -40,12 +40,12 @@ private:
     void decide(Deal deal);
     void celebrate(Deal deal);
 
-    Child<Node> root_{this, "Canvas/Panel/bg"}, bar_{root_, "dipOptBtns"}, pop_{root_, "pop"}, war_{root_, "pop2"}, terms_{pop_, "popUnits"},
-        play_{root_, "optAnim"};
+    Child<Node> root_{this, "Canvas/Panel/bg"}, bar_{root_, "dipOptBtns"}, pop_{root_, "pop"}, war_{root_, "pop2"},
+        terms_{pop_, "popUnits"}, play_{root_, "optAnim"};
     Child<CountrySide> left_{root_, "leftBg"}, right_{root_, "RightBg"};
     Child<Node> liking_{right_, "relationCountrys/fvBg"};
-    Child<Button> help_{root_, "btn_help"}, ok_{pop_, "btnParent/btnOk"}, cancel_{pop_, "btnParent/btnCancel"}, warOk_{war_, "btnParent/btnOk"},
-        warCancel_{war_, "btnParent/btnCancel"};
+    Child<Button> help_{root_, "btn_help"}, ok_{pop_, "btnParent/btnOk"}, cancel_{pop_, "btnParent/btnCancel"},
+        warOk_{war_, "btnParent/btnOk"}, warCancel_{war_, "btnParent/btnCancel"};
     Deal offered_ = Deal::gift;
     bool open_ = false; // the question waits for its answer
 };

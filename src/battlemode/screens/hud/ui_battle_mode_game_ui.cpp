@@ -61,7 +61,8 @@ void ui_battleModeGameUI::showCountry()
     flag->node().the<Image>().setPicture(land.mFlagTexture + "_cf");
     country_->setText(land.mName);
     cities_->setText(std::to_string(country->cityCount()));
-    const auto garrisons = std::ranges::count_if(country->mCities, [](const auto& city) { return city->mIsDenfenceOnlyFight; }); // just fight
+    const auto garrisons =
+        std::ranges::count_if(country->mCities, [](const auto& city) { return city->mIsDenfenceOnlyFight; }); // just fight
     legions_->setText(std::to_string(int(theWar().getLegionsByCountryId(country->mCountryId).size()) - int(garrisons)));
     round_->setText(fmt::format("{:02}", theWar().mCurrentTurn + 1));
 }

@@ -60,7 +60,8 @@ void LeaderOffer::showPrices(const GeneralData& general, const Stocks& left)
 void UI_battleGeneralSelect::initView(const uiParam& bag)
 {
     generalUpEvent = bag.getValue("generalUpCallback", Callback<int>());
-    if (const auto closed = bag.getValue("generalDetail", Callback<>())) addExitListener(Callback<BaseUI&>([closed](BaseUI&) { closed(); }));
+    if (const auto closed = bag.getValue("generalDetail", Callback<>()))
+        addExitListener(Callback<BaseUI&>([closed](BaseUI&) { closed(); }));
     mCurLengion = bag.getValue("OnlyOneGeneral", std::shared_ptr<Legion>());
     on(close_, [this] { keyReturn(); });
     on(left_, [this] { keyBtnArrow(true); });
@@ -89,13 +90,13 @@ void UI_battleGeneralSelect::updateListPanel()
     listPanel_->setShown(true);
     detailPanel_->setShown(false);
     fillList<LeaderOffer>(listPanel_->at("Content"), "Prefabs/Item/battleGeneralSelectItem", mGenaralIdxs,
-                            [this, left = Muster(mCurLengion).purse()](LeaderOffer& cell, int general, int) {
-                                cell.show(general, left);
-                                on(cell.button, [this, general] {
-                                    AudioManager::playAudio("Click_normal");
-                                    updateDeatailPanel(general);
-                                });
-                            });
+                          [this, left = Muster(mCurLengion).purse()](LeaderOffer& cell, int general, int) {
+                              cell.show(general, left);
+                              on(cell.button, [this, general] {
+                                  AudioManager::playAudio("Click_normal");
+                                  updateDeatailPanel(general);
+                              });
+                          });
 }
 
 void UI_battleGeneralSelect::keyReturn()

@@ -16,7 +16,8 @@ private:
     void showPrices(const GeneralData& general, const Stocks& left);
     Child<Image> face_{this, "icon"}, frame_{this, "Image"}, ground_{this, "ground"}, flag_{this, "icon/img_nation"};
     Child<Text> name_{this, "icon/txt_name"}, medals_{this, "cost/moneynum"}, back_{this, "Recovertext"};
-    Child<Node> lock_{this, "lock"}, plate_{this, "CostBg"}, forMedals_{this, "cost"}, forStocks_{this, "RandomCost"}, backPlate_{this, "RecovertextBG"};
+    Child<Node> lock_{this, "lock"}, plate_{this, "CostBg"}, forMedals_{this, "cost"}, forStocks_{this, "RandomCost"},
+        backPlate_{this, "RecovertextBG"};
 };
 
 class UI_battleGeneralSelect : public View<UI_battleGeneralSelect, View_Id::UI_battleGeneralSelect> {
@@ -25,9 +26,9 @@ public:
     void keyReturn();
     void keyBtnArrow(bool isLeft);
 
-    int m_curSelectGeneralId = -1;  // whom the player has decided on
-    int mCurSelectGeneralId2 = -1;  // who is shown in full
-    std::vector<int> mGenaralIdxs;  // all on offer
+    int m_curSelectGeneralId = -1;       // whom the player has decided on
+    int mCurSelectGeneralId2 = -1;       // who is shown in full
+    std::vector<int> mGenaralIdxs;       // all on offer
     std::shared_ptr<Legion> mCurLengion; // none: nobody is chosen
 
 private:
@@ -44,7 +45,8 @@ private:
     Child<Node> root_{this, "Canvas/Panel/bg"}, listPanel_{root_, "panel_generalList"}, detailPanel_{root_, "panel_generalDetail"},
         bubble_{root_, "skillPanel"};
     Child<CustomText> title_{root_, "ui_title/txt_title"};
-    Child<Button> close_{root_, "ui_title/btn_close"}, tips_{root_, "btn_tips"}, left_{detailPanel_, "btn_arrow_l"}, right_{detailPanel_, "btn_arrow_r"};
+    Child<Button> close_{root_, "ui_title/btn_close"}, tips_{root_, "btn_tips"}, left_{detailPanel_, "btn_arrow_l"},
+        right_{detailPanel_, "btn_arrow_r"};
     Child<GeneralSheet> sheet_{detailPanel_, "sheet"};
     Child<Node> photo_{sheet_, "ui_generalPhoto"};
     Child<Button> buy_{photo_, "img_buyGeneral"}, lead_{photo_, "btn_generalUp"}, gift_{photo_, "btn_gift"}, revive_{photo_, "Resurgence"};

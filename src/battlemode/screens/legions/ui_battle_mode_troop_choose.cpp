@@ -41,7 +41,9 @@ void ui_battleModeTroopChoose::initView(const uiParam& bag)
     on(recruit_, [this] { keyBuild(); });
     on(revive_, [this] { revive(); });
     on(tips_, [this] {
-        makeFrom("Prefabs/uiPrefab/ui_tipsView", &canvas()).the<ui_tipsView>().setTipsViewConfig(PanelTab::ui_battleMode_recruitTroop, canvas());
+        makeFrom("Prefabs/uiPrefab/ui_tipsView", &canvas())
+            .the<ui_tipsView>()
+            .setTipsViewConfig(PanelTab::ui_battleMode_recruitTroop, canvas());
     });
     for (int i = 0; i < Tab_max; ++i)
         on(tabs_->child(i)->the<Button>(), [this, i] {
@@ -90,15 +92,16 @@ void ui_battleModeTroopChoose::keyTab(int index)
         tabs_->child(i)->the<Image>().setPicture(i == index ? "UI/common/box/box_bg_3" : "UI/common/box/box_bg_4");
     mCurTab = index;
     const auto choices = index == Tab_wangpai ? regiments() : recruits(index);
-    fillList<RecruitOffer>(*row_, "Prefabs/uiPrefab/ui_battlebuildCell", choices, [this](RecruitOffer& cell, const Choice& choice, int number) {
-        cell.show(unitOf(choice.type), PlayerData::getTroopData(choice.own).get(), choice.usable);
-        on(cell.button, [this, &cell, choice] {
-            AudioManager::playAudio(choice.usable ? "Click_normal" : "Click_negative");
-            if (!choice.usable) return toastKey("key_Locked");
-            troopSelected(cell, choice);
-        });
-        if (number == 0) troopSelected(cell, choice);
-    });
+    fillList<RecruitOffer>(*row_, "Prefabs/uiPrefab/ui_battlebuildCell", choices,
+                           [this](RecruitOffer& cell, const Choice& choice, int number) {
+                               cell.show(unitOf(choice.type), PlayerData::getTroopData(choice.own).get(), choice.usable);
+                               on(cell.button, [this, &cell, choice] {
+                                   AudioManager::playAudio(choice.usable ? "Click_normal" : "Click_negative");
+                                   if (!choice.usable) return toastKey("key_Locked");
+                                   troopSelected(cell, choice);
+                               });
+                               if (number == 0) troopSelected(cell, choice);
+                           });
     row_->getAbove<ScrollView>()->setPosition({0, 1});
 }
 

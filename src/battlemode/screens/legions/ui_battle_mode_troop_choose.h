@@ -1,6 +1,6 @@
 #pragma once
-// Who shall join a legion, its bag's "Legion": infantry, cavalry and artillery that the country can recruit, and the player's own regiments.
-// Below the row, what the chosen one can do and what he costs. Whoever opens it hears the decision.
+// Who shall join a legion, its bag's "Legion": infantry, cavalry and artillery that the country can recruit, and the player's own
+// regiments. Below the row, what the chosen one can do and what he costs. Whoever opens it hears the decision.
 #include "battlemode/muster.h"
 #include "ui/unit_sheet.h"
 #include "ui/view.h"
@@ -44,8 +44,9 @@ private:
     Choice chosen_;
     Handle<RecruitOffer> m_curSelectedCell;
     Child<Node> root_{this, "Canvas/Panel/bg"}, row_{root_, "Scroll View/Content"}, tabs_{root_, "tabs/Panel_type/Content"},
-        values_{root_, "panel_unit5dAndNumber"}, words_{values_, "panel_words"}, skills_{words_, "panel_troopskill"}, noSkill_{words_, "txt_noSkill"},
-        bubble_{words_, "skillPanel"}, radar_{values_, "panel_troop5DGraghArea_upside"}, price_{root_, "panel_unitWords/cost"}, upkeep_{root_, "panel_unitWords/main"};
+        values_{root_, "panel_unit5dAndNumber"}, words_{values_, "panel_words"}, skills_{words_, "panel_troopskill"},
+        noSkill_{words_, "txt_noSkill"}, bubble_{words_, "skillPanel"}, radar_{values_, "panel_troop5DGraghArea_upside"},
+        price_{root_, "panel_unitWords/cost"}, upkeep_{root_, "panel_unitWords/main"};
     UnitSheet sheet_{words_,
                      {"img_icon1/txt_atkValue", "img_icon2/txt_defValue", "img_icon3/txt_hpValue", "img_icon4/txt_rangeValue",
                       "img_icon5/txt_movementValue"},

@@ -23,7 +23,9 @@ void ui_BattleSolderInfo::initView(const uiParam& bag)
     on(cancel_, [this] { hideTwiceTip(); });
     for (int rank : {0, 1}) on(leaders_[rank].button, [this, rank] { SelectGeneral(rank); });
     on(tips_, [this] {
-        makeFrom("Prefabs/uiPrefab/ui_tipsView", &canvas()).the<ui_tipsView>().setTipsViewConfig(PanelTab::ui_battleMode_troopInfo, canvas());
+        makeFrom("Prefabs/uiPrefab/ui_tipsView", &canvas())
+            .the<ui_tipsView>()
+            .setTipsViewConfig(PanelTab::ui_battleMode_troopInfo, canvas());
     });
     army = mLegion ? Muster(mLegion).at(bag.getValue("sortId", 0)) : nullptr;
     if (!army) return;

@@ -149,7 +149,9 @@ void UI_BMLegionSelect::keyLeader(LegionCell& cell, int rank)
     const int general = rank == 0 ? legion.mFirstGeneral : legion.mSecondGeneral;
     uiParam bag;
     if (general >= 0)
-        bag.setValue("isShowDetail", 1).setValue("generalId", general).setValue("generalLevel", rank == 0 ? legion.mFirstGeneralLevel : legion.mSecondGeneralLevel);
+        bag.setValue("isShowDetail", 1)
+            .setValue("generalId", general)
+            .setValue("generalLevel", rank == 0 ? legion.mFirstGeneralLevel : legion.mSecondGeneralLevel);
     else
         bag.setValue("OnlyOneGeneral", cell.legion())
             .setValue("cityId", legion.mCityId)

@@ -30,7 +30,8 @@ private:
 
     std::vector<std::shared_ptr<Legion>> canUseLegions;
     Callback<> closeAction, closeCallBack;
-    Child<Node> panel_{this, "Canvas/Panel"}, list_{panel_, "scroll_legions"}, content_{list_, "Viewport/Content"}, empty_{panel_, "txt_empty"};
+    Child<Node> panel_{this, "Canvas/Panel"}, list_{panel_, "scroll_legions"}, content_{list_, "Viewport/Content"},
+        empty_{panel_, "txt_empty"};
     Child<Button> thisCity_{panel_, "img_titleBg/btn_curcity"}, nationwide_{panel_, "img_titleBg/btn_nationwide"};
     Child<ui_topComponent> topComponent{panel_, "ui_topComponent"};
 };

@@ -17,7 +17,7 @@ public:
     [[nodiscard]] Vec2 BuildingPos() const { return node().position().xy(); }
     [[nodiscard]] Vec2 legionPos() const { return legionPos(pieces_); }
     [[nodiscard]] Vec2 legionPos(float pieceScale) const; // of the first legion; it stands farther off when it is larger
-    [[nodiscard]] Vec2 garrisonPos() const;                // at its walls, on the same side
+    [[nodiscard]] Vec2 garrisonPos() const;               // at its walls, on the same side
     [[nodiscard]] bool isCityConnect(const CityLogic& other) const { return mCityData && mCityData->isCityConnect(other.mCityId); }
 
     void flush(); // everything anew from its record

@@ -53,7 +53,7 @@ private:
 
     Territories lands_;
     std::map<int, Handle<PolygonCollider>> grounds_; // by city
-    std::map<int, int> lines_; // by city: its owner's place in the table of colours
+    std::map<int, int> lines_;                       // by city: its owner's place in the table of colours
     std::map<std::pair<int, Territories::Piece>, Handle<Node>> pieces_;
     std::map<std::pair<int, int>, Handle<Node>> ink_; // between two lands
     std::vector<BoardLineEntity> mInnerBleBlinkChange;

@@ -16,7 +16,8 @@ void LegionBox::showBest(const std::vector<int>& troops)
 {
     const PiecesConfig* best = nullptr;
     for (const int type : troops)
-        if (const PiecesConfig& kind = GameConfigData::mPiecesConfig.at(type); !best || kind.pieceBattleVal > best->pieceBattleVal) best = &kind;
+        if (const PiecesConfig& kind = GameConfigData::mPiecesConfig.at(type); !best || kind.pieceBattleVal > best->pieceBattleVal)
+            best = &kind;
     if (std::string figure = best ? best->mSpine : ""; figure != soldier_) {
         soldier_ = std::move(figure);
         figure_->setSource(soldier_);

@@ -12,9 +12,9 @@ public:
 
     void fill(bool own);
     void fillAsBefore(const std::vector<int>& troops, float strength); // a fight whose end the records tell already
-    void showWalls(int strength, bool own); // of the city behind it, which fights beside it; 0: it has none
-    void showReady(bool ready) { ready_->setShown(ready); } // it can still act
-    enum class Detail { near, far, flag };                  // all; without general and arms; only whose it is
+    void showWalls(int strength, bool own);                            // of the city behind it, which fights beside it; 0: it has none
+    void showReady(bool ready) { ready_->setShown(ready); }            // it can still act
+    enum class Detail { near, far, flag };                             // all; without general and arms; only whose it is
     void showDetail(Detail detail);
     void popIn(float scale);   // it has just been raised
     void turnFrom(float city); // general and arms stand on the side that is farther from there

@@ -44,7 +44,7 @@ const StartGuid* ui_BattleModeStartGuid::adviser()
 const std::vector<std::string>& ui_BattleModeStartGuid::linesOf(const StartGuid& adviser, StartGuidEnum topic)
 {
     const std::vector<std::string>* topics[] = {
-        &adviser.scenarioDialogue, &adviser.ResourcesDeficitList,  &adviser.LossOfLandList, &adviser.EstablishingTradeList,
+        &adviser.scenarioDialogue, &adviser.ResourcesDeficitList, &adviser.LossOfLandList, &adviser.EstablishingTradeList,
         &adviser.AttackAllyList,   &adviser.AutoBattleFailedList, &adviser.ARebelList,     &adviser.PopulationNotEnoughList};
     static const std::vector<std::string> none;
     return std::size_t(topic) < std::size(topics) ? *topics[std::size_t(topic)] : none;

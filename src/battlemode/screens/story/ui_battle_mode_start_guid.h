@@ -1,5 +1,6 @@
 #pragma once
-// The adviser of the player's country speaks a few lines (view 94). "StartGuidEnum" in its bag is the topic; each one is heard once in a war.
+// The adviser of the player's country speaks a few lines (view 94). "StartGuidEnum" in its bag is the topic; each one is heard once in a
+// war.
 #include "data/campaign.h"
 #include "foundation/types.h"
 #include "ui/slides_aside.h"
