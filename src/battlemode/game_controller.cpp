@@ -7,7 +7,7 @@
 #include "battlemode/war_views.h"
 #include "foundation/audio_manager.h"
 #include "foundation/broadcast.h"
-#include "foundation/finger_contral.h"
+#include "foundation/finger_control.h"
 #include "foundation/global.h"
 
 using LegionRef = GameController::LegionRef;

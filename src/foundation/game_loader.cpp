@@ -10,7 +10,7 @@
 #include "foundation/broadcast.h"
 #include "foundation/constant_data.h"
 #include "foundation/global.h"
-#include "foundation/ios_brige.h"
+#include "foundation/iphone.h"
 #include "foundation/text.h"
 #include "profile/accounts.h"
 #include "profile/player_data.h"

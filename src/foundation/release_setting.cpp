@@ -4,7 +4,7 @@
 #include "engine/scene/xml.h"
 #include "engine/services/desktop.h"
 #include "engine/services/settings.h"
-#include "foundation/ios_brige.h"
+#include "foundation/iphone.h"
 #include "foundation/platform.h"
 #include "profile/player_data.h"
 

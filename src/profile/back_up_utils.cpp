@@ -11,7 +11,7 @@
 #include "foundation/constant_data.h"
 #include "foundation/file_utils.h"
 #include "foundation/global.h"
-#include "foundation/mobile_methd.h"
+#include "foundation/phone.h"
 #include "foundation/platform.h"
 #include "profile/accounts.h"
 #include "profile/player_data.h"

@@ -1,6 +1,6 @@
 // The camera over a map 20 units wide and 12 high, in a window whose view is 9.6 by 5.4 units at the usual zoom.
 #include "engine/scene/engine.h"
-#include "foundation/finger_contral.h"
+#include "foundation/finger_control.h"
 #include "foundation/global.h"
 
 #include <gtest/gtest.h>

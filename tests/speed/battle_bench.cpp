@@ -6,7 +6,7 @@
 #include "engine/stage/stage.h"
 #include "folders.h"
 #include "foundation/global.h"
-#include "foundation/mian_camera.h"
+#include "foundation/main_camera.h"
 #include "foundation/text.h"
 #include "profile/passing_folder.h"
 #include "units/piece_manager.h"

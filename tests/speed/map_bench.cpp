@@ -9,7 +9,7 @@
 #include "engine/stage/pictures.h"
 #include "engine/stage/stage.h"
 #include "folders.h"
-#include "foundation/finger_contral.h"
+#include "foundation/finger_control.h"
 #include "profile/passing_folder.h"
 
 #include <benchmark/benchmark.h>

@@ -2,7 +2,7 @@
 #include "driver/driver.h"
 #include "engine/stage/widgets.h"
 #include "folders.h"
-#include "foundation/finger_contral.h"
+#include "foundation/finger_control.h"
 #include "foundation/global.h"
 
 #include <SDL.h>

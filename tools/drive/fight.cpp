@@ -7,7 +7,7 @@
 #include "driver/script.h"
 #include "foundation/game_loader.h"
 #include "foundation/global.h"
-#include "foundation/mian_camera.h"
+#include "foundation/main_camera.h"
 #include "profile/ads_script.h"
 #include "profile/player_data.h"
 #include "profile/products.h"

@@ -5,7 +5,7 @@
 #include "board/screens/ui_settlement.h"
 #include "board/teach_manager.h"
 #include "driver/script.h"
-#include "foundation/mian_camera.h"
+#include "foundation/main_camera.h"
 #include "screens/lobby/army_slot.h"
 #include "screens/lobby/loading_view.h"
 #include "screens/lobby/troop_card.h"

@@ -6,7 +6,7 @@
 #include "battlemode/screens/map/shown_war.h"
 #include "data/game_config_data.h"
 #include "driver/script.h"
-#include "foundation/finger_contral.h"
+#include "foundation/finger_control.h"
 #include "foundation/global.h"
 #include "profile/player_data.h"
 #include "start/war_for_europe.h"

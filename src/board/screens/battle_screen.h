@@ -3,7 +3,7 @@
 #include "board/screens/game_ui.h"
 #include "board/screens/shown_battle.h"
 #include "board/screens/teach_guide.h"
-#include "foundation/finger_contral.h"
+#include "foundation/finger_control.h"
 #include "ui/top_toast.h"
 
 class BattleScreen : public ShownBattle {

@@ -7,7 +7,7 @@
 #include "board/teach_manager.h"
 #include "foundation/audio_manager.h"
 #include "foundation/global.h"
-#include "foundation/mian_camera.h"
+#include "foundation/main_camera.h"
 #include "foundation/text.h"
 #include "profile/player_data.h"
 #include "ui/gains.h"

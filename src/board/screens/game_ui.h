@@ -10,7 +10,7 @@
 #include "board/screens/pause_panel.h"
 #include "board/screens/round_banner.h"
 #include "board/screens/unit_info.h"
-#include "foundation/mian_camera.h"
+#include "foundation/main_camera.h"
 #include "ui/view.h"
 
 class GameUI : public View<GameUI, View_Id::GameUI> {

@@ -2,7 +2,7 @@
 
 #include "board/teach_manager.h"
 #include "foundation/audio_manager.h"
-#include "foundation/mian_camera.h"
+#include "foundation/main_camera.h"
 
 REGISTER_COMPONENT(MinimapComponent)
 

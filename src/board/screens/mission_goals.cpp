@@ -3,7 +3,7 @@
 #include "board/screens/game_ui.h"
 #include "board/teach_manager.h"
 #include "foundation/audio_manager.h"
-#include "foundation/mian_camera.h"
+#include "foundation/main_camera.h"
 #include "foundation/text.h"
 #include "ui/guid_view.h"
 

@@ -3,7 +3,7 @@
 #include "board/screens/ui_settlement.h"
 #include "foundation/audio_manager.h"
 #include "foundation/global.h"
-#include "foundation/mian_camera.h"
+#include "foundation/main_camera.h"
 #include "foundation/text.h"
 #include "profile/player_data.h"
 #include "units/piece_manager.h"

@@ -3,7 +3,7 @@
 #include "board/screens/battle_pictures.h"
 #include "board/screens/fills_view.h"
 #include "foundation/audio_manager.h"
-#include "foundation/mian_camera.h"
+#include "foundation/main_camera.h"
 #include "profile/player_data.h"
 #include "units/screens/unit_look.h"
 

@@ -1,7 +1,7 @@
 #include "board/screens/ui_deploy_troop.h"
 
 #include "foundation/audio_manager.h"
-#include "foundation/finger_contral.h"
+#include "foundation/finger_control.h"
 #include "profile/player_data.h"
 #include "units/army.h"
 

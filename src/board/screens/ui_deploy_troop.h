@@ -2,7 +2,7 @@
 // Before the first turn the player places his troops (view 57): from the list onto marked tiles, from one tile to another, and back to the
 // list at the lower edge. One finger drags one troop, wherever it came from; whatever ends the drag ends it in one place.
 #include "board/board_logic.h"
-#include "foundation/mian_camera.h"
+#include "foundation/main_camera.h"
 #include "screens/lobby/troop_card.h"
 #include "ui/view.h"
 

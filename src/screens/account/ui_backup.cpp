@@ -5,7 +5,7 @@
 #include "foundation/audio_manager.h"
 #include "foundation/constant_data.h"
 #include "foundation/global.h"
-#include "foundation/ios_brige.h"
+#include "foundation/iphone.h"
 #include "foundation/platform.h"
 #include "foundation/text.h"
 #include "profile/back_up_utils.h"

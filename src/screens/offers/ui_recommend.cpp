@@ -3,7 +3,7 @@
 #include "foundation/audio_manager.h"
 #include "foundation/constant_data.h"
 #include "foundation/global.h"
-#include "foundation/mobile_methd.h"
+#include "foundation/phone.h"
 #include "foundation/release_setting.h"
 #include "profile/player_data.h"
 #include "ui/beckon.h"

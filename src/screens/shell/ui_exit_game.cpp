@@ -4,7 +4,7 @@
 #include "engine/stage/text.h"
 #include "foundation/audio_manager.h"
 #include "foundation/global.h"
-#include "foundation/mobile_methd.h"
+#include "foundation/phone.h"
 #include "profile/player_data.h"
 
 REGISTER_COMPONENT(ui_exitGame)

@@ -1,6 +1,6 @@
 // Asks for a rating in the store (view 22). Whoever has given one isn't asked again, and nobody twice a day.
 #include "foundation/audio_manager.h"
-#include "foundation/mobile_methd.h"
+#include "foundation/phone.h"
 #include "profile/player_data.h"
 #include "ui/view.h"
 

@@ -3,7 +3,7 @@
 #include "foundation/audio_manager.h"
 #include "foundation/gameobject_pool.h"
 #include "foundation/global.h"
-#include "foundation/mian_camera.h"
+#include "foundation/main_camera.h"
 #include "foundation/text.h"
 #include "units/screens/unit_look.h"
 

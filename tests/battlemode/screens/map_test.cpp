@@ -3,7 +3,7 @@
 #include "battlemode/screens/map/shown_war.h"
 #include "battlemode/screens/war_scene.h"
 #include "data/game_config_data.h"
-#include "foundation/finger_contral.h"
+#include "foundation/finger_control.h"
 #include "start/table.h"
 
 namespace {

@@ -3,7 +3,7 @@
 #include "ai/ai_logic.h"
 #include "board/battle_start.h"
 #include "board/screens/game_ui.h"
-#include "foundation/mian_camera.h"
+#include "foundation/main_camera.h"
 #include "screens/lobby/chosen_mission.h"
 #include "start/table.h"
 #include "units/piece_manager.h"

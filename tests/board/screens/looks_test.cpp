@@ -3,7 +3,7 @@
 #include "board/screens/minimap_component.h"
 #include "board/screens/shown_battle.h"
 #include "board/small_battle.h"
-#include "foundation/mian_camera.h"
+#include "foundation/main_camera.h"
 #include "ui/views.h"
 
 #include <gtest/gtest.h>

@@ -1,4 +1,4 @@
-#include "foundation/mian_camera.h"
+#include "foundation/main_camera.h"
 #include "profile/online.h"
 #include "profile/oracle.h"
 #include "screens/shop/customer.h"

@@ -4,7 +4,7 @@
 #include "battlemode/game_controller.h"
 #include "battlemode/screens/map/march_arrow.h"
 #include "foundation/audio_manager.h"
-#include "foundation/finger_contral.h"
+#include "foundation/finger_control.h"
 #include "foundation/text.h"
 #include "ui/msg_dialog.h"
 

@@ -9,7 +9,7 @@
 #include "battlemode/screens/map/roads.h"
 #include "engine/scene/tap.h"
 #include "foundation/broadcast.h"
-#include "foundation/mian_camera.h"
+#include "foundation/main_camera.h"
 
 class DiplomacyManage;
 

@@ -4,7 +4,7 @@
 #include "battlemode/screens/map/march_arrow.h"
 #include "foundation/audio_manager.h"
 #include "foundation/constant_data.h"
-#include "foundation/finger_contral.h"
+#include "foundation/finger_control.h"
 #include "foundation/text.h"
 
 REGISTER_COMPONENT(ShownWar)

@@ -1,4 +1,4 @@
-#include "start/loading_sceipt.h"
+#include "start/loading_words.h"
 
 #include "engine/scene/template.h"
 #include "engine/stage/animation_widget.h"

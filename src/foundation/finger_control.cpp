@@ -1,4 +1,4 @@
-#include "foundation/finger_contral.h"
+#include "foundation/finger_control.h"
 
 #include "engine/scene/world.h"
 #include "foundation/constant_data.h"

@@ -2,7 +2,7 @@
 // Moves the main camera over a map with the fingers: one pulls it, and it glides on for half a second; two zoom. Fingers on
 // widgets are none of its business. Stands beside the camera of the scenes that have a map.
 #include "engine/scene/input.h"
-#include "foundation/mian_camera.h"
+#include "foundation/main_camera.h"
 
 namespace zem {
 

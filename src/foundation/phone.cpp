@@ -1,8 +1,8 @@
-#include "foundation/mobile_methd.h"
+#include "foundation/phone.h"
 
 #include "engine/scene/world.h"
 #include "engine/services/desktop.h"
-#include "foundation/ios_brige.h"
+#include "foundation/iphone.h"
 #include "foundation/platform.h"
 #include "foundation/release_setting.h"
 

@@ -1,4 +1,4 @@
-#include "foundation/mian_camera.h"
+#include "foundation/main_camera.h"
 
 #include "engine/scene/date_time.h"
 #include "engine/scene/random.h"
