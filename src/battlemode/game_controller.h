@@ -180,6 +180,8 @@ public:
     bool mIsWillBornRebelGameStart = false, mIsHadShowGameStart = false; // the first turn is still to begin; its opening was shown
     engine::OrderedMap<int, bool> mAiOccupiedCountry, mAiLostCountry;    // found without a city; and the player knows it
     int mCurOccupyCountry = -1;                                          // the one that he was told of last
+    bool mHasFallToTell = false;                                         // he hasn't read of it yet
+    std::vector<std::string> mNewsToTell;                                // wars and treaties that others made with him since his turn
     std::unique_ptr<LegionDraft> mDraft;                                 // the legion that the player is raising; none
     std::vector<int> mTempUseSpecialtroopList;                           // his own troops in it
 

@@ -154,8 +154,9 @@ private:
 
     void tap(const Tile& tile)
     {
+        constexpr double finds = .4; // the tile on the map that has moved; a quicker tap would be taken for the last one's second half
         MianCamera::mInstance->CameraMove(tile->node().position(), 0);
-        driver_.wait(.05);
+        driver_.wait(finds);
         const Vec2 at = Camera::main()->toPixels(tile->node().position().xy());
         if (const Node* map = driver_.find("minmapPanel"); map && map->area().holds(toWidget(*map, at))) {
             driver_.tap("minmapPanel/btn_close");

@@ -13,10 +13,14 @@ namespace {
 GameController& game() { return *GameController::instance(); }
 CountryData& purseOf(int country) { return *game().getCountryData(country); }
 
-void report(const char* key, int country, int other = BMCommonDefine::mInavlid)
+constexpr std::string_view attack = "key_makeAttack"; // which the player meets himself; what else is done to him he reads in his turn
+
+void report(std::string_view key, int country, int other = BMCommonDefine::mInavlid)
 {
     const std::string second = other == BMCommonDefine::mInavlid ? "" : BMGlobal::getReportCountryNameFormat(other);
-    game().addReport(Msg::getMsgByKey(key, BMGlobal::getReportCountryNameFormat(country), second));
+    const std::string text = Msg::getMsgByKey(std::string(key), BMGlobal::getReportCountryNameFormat(country), second);
+    game().addReport(text);
+    if (other == game().getPlayerCountryId() && key != attack) game().mNewsToTell.push_back(text);
 }
 
 // ---------------------------------------------------------------- whom it can pay for
@@ -146,10 +150,7 @@ Steps AiBehaviorExecute::hadleAiLegionAttack(LegionRef legion, CityRef target)
     if (to->mCountryId != legion->mCountryId) {
         const auto now = DiplomacyManage::Instance().getDiplomacyState(legion->mCountryId, to->mCountryId);
         const bool rebels = BMGlobal::isRebelCountry(to->mCountryId);
-        report(rebels                       ? "key_attackRebels"
-               : now == DiplomacyState::war ? "key_makeAttack"
-                                            : "key_breakPeace",
-               legion->mCountryId, to->mCountryId);
+        report(rebels ? "key_attackRebels" : now == DiplomacyState::war ? attack : "key_breakPeace", legion->mCountryId, to->mCountryId);
     }
     co_await game().handleAiLegion(legion, to->mId);
 }

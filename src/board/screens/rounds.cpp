@@ -177,6 +177,7 @@ void GameUI::showFightSettlement(bool isWin, bool isRetreat)
 // ---------------------------------------------------------------- the way out
 void GameUI::leave()
 {
+    if (mBoardLogic->isDecided()) return mPausePanel->close(); // its sheet is about to come
     if (inMission()) return leaveBoard("UIScene");
     mPausePanel->close();
     mBoardLogic->setGameState(gameState_exited); // the enemy may be acting

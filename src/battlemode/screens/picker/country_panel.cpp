@@ -29,7 +29,6 @@ void CountryPanel::open(const Scenario& war)
     PnlChoose->go(false, .6);
     BtnStart->clicked.add(*this, [this] { AudioManager::playAudio("Click_normal"), started(); });
     BaseUI::destoryChildObj(*content_);
-    GameController::setFingerControll(PlayerData::mIsDezivAveroderiTeach); // a first war is led: to France, and nobody pulls the map away
     for (const ScenarioCountryConfig& start : war.mCountryConfigs)
         if (offers_.size() < canUseCountryNum) offer(start);
     run(firstSelect());
