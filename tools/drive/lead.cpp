@@ -154,15 +154,15 @@ private:
 
     void tap(const Tile& tile)
     {
-        constexpr double finds = .4; // the tile on the map that has moved; a quicker tap would be taken for the last one's second half
         MianCamera::mInstance->CameraMove(tile->node().position(), 0);
-        driver_.wait(finds);
+        driver_.wait(.05);
         const Vec2 at = Camera::main()->toPixels(tile->node().position().xy());
-        if (const Node* map = driver_.find("minmapPanel"); map && map->area().holds(toWidget(*map, at))) {
+        const Widget* cover = Touches::widgetAt(at);
+        if (cover && cover->node().path().find("/minmapPanel/") != std::string::npos) { // its tab as well
             driver_.tap("minmapPanel/btn_close");
             driver_.wait(.7);
         }
-        driver_.tap(Screen::toCanvas(at));
+        driver_.tap(driver_.look(Screen::toCanvas(at)));
         driver_.wait(.15);
     }
 

@@ -93,10 +93,10 @@ Aim aimAt(const Node* hit, Vec2 pixels)
 bool isNear(Vec2 a, Vec2 b) { return (a - b).length() < nearby * Screen::pixelsPerUnit(); }
 
 // The second half of a double tap is meant for what the first one met. Something else may have opened there, or moved below the finger.
-bool isLate(const Touch& touch, const Aim& aim)
+bool isLate(Vec2 pixels, const Aim& aim)
 {
     const LastTap& last = state().lastTap;
-    if (realTime() - last.when >= doubleTap || !isNear(touch.position, last.where)) return false;
+    if (realTime() - last.when >= doubleTap || !isNear(pixels, last.where)) return false;
     if (aim.onWidget || last.aim.onWidget) return !aim.widget || aim.widget != last.aim.widget;
     return Camera::main() && !isNear(Camera::main()->toPixels(last.aim.ground), last.where);
 }
@@ -108,7 +108,7 @@ void press(Touch& touch)
     state().overWidget[touch.finger] = hit != nullptr;
     held.finger = {touch.finger, touch.position, {}, touch.position, hit};
     held.aim = aimAt(hit, touch.position);
-    held.late = touch.late = isLate(touch, held.aim);
+    held.late = touch.late = isLate(touch.position, held.aim);
     bool caught = false;
     findTakers<Draggable>(hit, [&](Draggable& d) { return caught |= d.onTouch(held.finger), true; });
     if (caught || held.late) return;
@@ -218,6 +218,8 @@ Widget* Touches::widgetAt(Vec2 pixels)
     }
     return nullptr;
 }
+
+bool Touches::late(Vec2 pixels) { return isLate(pixels, aimAt(nodeAt(pixels), pixels)); }
 
 void Touches::send()
 {

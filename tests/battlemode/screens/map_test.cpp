@@ -31,8 +31,8 @@ protected:
     {
         chosen = 0;
         MianCamera::mInstance->CameraMove(Vec3(place), 0);
-        driver.wait(.5); // or it would be the second half of the last one
-        driver.tap(seen(place));
+        driver.tap(driver.look(seen(place)));
+        driver.wait(.1);
         return chosen;
     }
     std::shared_ptr<Legion> legionAt(int city)

@@ -78,6 +78,7 @@ TEST_F(Press, ButtonsThatCantBeUsedStillTakeIt)
     EXPECT_EQ(clicks, "");
     EXPECT_EQ(pressed, 1);
     small.setEnabled(false); // now it is a plain child
+    frames(30);
     tap({40, 0});
     EXPECT_EQ(std::exchange(clicks, {}), "big ");
     small.setEnabled(true);
@@ -86,6 +87,7 @@ TEST_F(Press, ButtonsThatCantBeUsedStillTakeIt)
     small.node().setShown(false);
     release({40, 0});
     EXPECT_EQ(clicks, "");
+    frames(30);
     tap({40, 0});
     EXPECT_EQ(clicks, "big ");
 }
@@ -120,6 +122,7 @@ TEST_F(Press, ADoubleTapDoesNotReachWhatOpenedOrMovedBelowIt)
         tap({0, 0});
         EXPECT_NE(std::exchange(clicks, {}), "") << c.what << ", a little later";
         World::clear();
+        frames(30);
     }
 }
 

@@ -181,7 +181,9 @@ void ui_battleModeGameUI::bind()
     mTopCompontent->initTitle("");
     mTopCompontent->addReturnCallBack(Callback<>(*this, [this] { keyOption(); }));
     on(mBackBtn, [this] { keyBack(); });
-    on(flag, [] { UIManager::LoadDialg(int(View_Id::UI_BMCountryInfo)); });
+    on(flag, [this] {
+        if (!envoys_ || isInDiplomacy()) UIManager::LoadDialg(int(View_Id::UI_BMCountryInfo)); // or their screen would open over it
+    });
     on(diplomacyBtn, [this] { keyDiplomacy(); });
     on(techBtn, [this] { keyTeckChange(); });
     on(helpBtn, [this] {
