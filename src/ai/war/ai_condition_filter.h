@@ -11,9 +11,8 @@ public:
     using Legions = std::vector<LegionRef>;
     using Cities = std::vector<CityRef>;
     using Conditions = std::vector<aiBehaviorCondtion>;
-    using AllCities = engine::OrderedMap<int, CityRef>; // by id, always in the same order
 
-    AiConditionFilter(const War& war, int country, const AllCities& all) : war_(war), country_(country), all_(all) {}
+    AiConditionFilter(const War& war, int country) : war_(war), country_(country), all_(war.mAllCityDatas) {}
 
     [[nodiscard]] Legions legions(const Conditions& conditions, const CityRef& target /*may be none*/) const;
     [[nodiscard]] Cities cities(const Conditions& conditions, bool enemies) const; // enemies: of others, whom it may attack
@@ -49,5 +48,5 @@ private:
 
     const War& war_;
     int country_;
-    const AllCities& all_;
+    const engine::OrderedMap<int, CityRef>& all_; // always in the same order
 };

@@ -160,14 +160,14 @@ std::optional<AiExcuteData> AiManage::dealOneBehaviorData(const aiBehaviorData& 
     }
     if (raisesAType(row.mBehaviorType)) return forCity(row);
     const bool envoys = row.mBehaviorType == BreakAlly || row.mBehaviorType == ToPeace || row.mBehaviorType == ToAlly;
-    const AiConditionFilter filter(game_, mCurExecuteCountry, game_.mAllCityDatas);
+    const AiConditionFilter filter(game_, mCurExecuteCountry);
     if (!filter.holds(envoys ? row.mTargetCondition : row.mOperatorCondition)) return {};
     return AiExcuteData{row.mBehaviorType, nullptr, nullptr, mCurExecuteCountry};
 }
 
 std::optional<AiExcuteData> AiManage::forLegion(const aiBehaviorData& row) const
 {
-    const AiConditionFilter filter(game_, mCurExecuteCountry, game_.mAllCityDatas);
+    const AiConditionFilter filter(game_, mCurExecuteCountry);
     const bool marches = row.mBehaviorType == MoveLegion || row.mBehaviorType == ToAttack;
     std::shared_ptr<CityData> target;
     if (marches) {
@@ -185,7 +185,7 @@ std::optional<AiExcuteData> AiManage::forLegion(const aiBehaviorData& row) const
 
 std::optional<AiExcuteData> AiManage::forCity(const aiBehaviorData& row) const
 {
-    const AiConditionFilter filter(game_, mCurExecuteCountry, game_.mAllCityDatas);
+    const AiConditionFilter filter(game_, mCurExecuteCountry);
     const bool raises = row.mBehaviorType == UpgradeBuild || raisesAType(row.mBehaviorType);
     for (const auto& city : filter.cities(row.mOperatorCondition, false)) {
         if (raises && hasDone(row.mBehaviorType, nullptr, city)) continue;

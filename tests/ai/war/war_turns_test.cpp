@@ -8,17 +8,16 @@
 
 namespace {
 struct WholeWars : testing::Test, protected Europe {
-    WholeWars()
-    {
-        auto made = std::make_unique<AiManage>(game);
-        ai = made.get();
-        game.mAiManage = std::move(made);
-    }
+    WholeWars() { game.mAiManage = std::make_unique<AiManage>(game); }
 
+    static void waitForPlayer(const GameController& game)
+    {
+        for (int frame = 0; frame < 10'000 && !game.canCommand() && game.mState != State_scenarioEnd; ++frame) World::frame(.02);
+    }
     void endTurn()
     {
         game.playerEndTurn();
-        for (int frame = 0; frame < 10'000 && !game.canCommand() && game.mState != State_scenarioEnd; ++frame) World::frame(.02);
+        waitForPlayer(game);
     }
 
     // Who owns what, and who stands where.
@@ -34,8 +33,6 @@ struct WholeWars : testing::Test, protected Europe {
         }
         return all;
     }
-
-    AiManage* ai = nullptr;
 };
 }
 
@@ -97,6 +94,59 @@ TEST_F(WholeWars, WatchedSkippedAndSilentTheyEndAlike)
     EXPECT_EQ(ends.size(), 1u);
 }
 
+namespace {
+// Each legion of the player's strikes at the first neighbour that isn't his.
+struct PlayedWar : GameController {
+    explicit PlayedWar(int country)
+    {
+        mAiManage = std::make_unique<AiManage>(*this);
+        random.seed(std::uint64_t(country));
+        selectedScenario(0);
+        toSelectCountry();
+        onCountrySelected(country);
+        gameStart();
+        onGameUILoadedAndAnimFinish();
+        show(view);
+    }
+    void playTurn()
+    {
+        for (const auto& legion : getLegionsByCountryId(mPlayerCountryId))
+            for (const int next : canMoveCitys(legion->mCityId))
+                if (!isPlayers(*getCityDataByCityId(next))) {
+                    onLegionOrdered(legion, next);
+                    break;
+                }
+        playerEndTurn();
+    }
+    struct : WarView {
+        Steps breathe() override { co_await nextFrame(); }
+    } view; // so that two wars' computers act by turns
+};
+}
+
+TEST_F(WholeWars, TwoOfThemByTurnsEndAsEachDoesAlone)
+{
+    constexpr int turns = 12;
+    WarFile::mIsKept = false; // they would share a file
+    std::vector<Bytes> alone;
+    for (const int country : {france, russia}) {
+        PlayedWar war(country);
+        for (int turn = 0; turn < turns; ++turn) war.playTurn(), waitForPlayer(war);
+        EXPECT_EQ(war.mCurrentTurn, turns);
+        alone.push_back(WarFile::write(war));
+    }
+    PlayedWar first(france), second(russia);
+    for (int turn = 0; turn < turns; ++turn) {
+        first.playTurn(), second.playTurn();
+        ASSERT_TRUE(first.isInAiControl() && second.isInAiControl());
+        waitForPlayer(first), waitForPlayer(second);
+    }
+    EXPECT_EQ(WarFile::write(first), alone[0]);
+    EXPECT_EQ(WarFile::write(second), alone[1]);
+    EXPECT_NE(alone[0], alone[1]);
+    WarFile::mIsKept = true;
+}
+
 TEST_F(WholeWars, WhoLeavesInTheMiddleEndsTheirTurn)
 {
     begin();
@@ -150,9 +200,8 @@ TEST_F(WholeWars, ConditionsCollectAndNarrow)
 {
     using enum AiBehaviorExecuteType;
     begin();
-    AiConditionFilter::AllCities all;
-    for (const auto& [id, row] : GameConfigData::mCityConfig) all[id] = game.getCityDataByCityId(id);
-    const AiConditionFilter filter(game, france, all);
+    for (const auto& [id, row] : GameConfigData::mCityConfig) game.mAllCityDatas[id] = game.getCityDataByCityId(id);
+    const AiConditionFilter filter(game, france);
     const auto strong = legionIn(strasbourg), weak = legionIn(brussels);
     weak->mArmies[0]->mCurHp = 1;
     const auto target = game.getCityDataByCityId(ulm);
