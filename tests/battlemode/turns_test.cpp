@@ -223,12 +223,37 @@ TEST_F(CourseOfWar, ADamagedSaveIsSetAside)
     for (const std::size_t size : {std::size_t(0), whole.size() / 2, whole.size() - 1}) {
         engine::writeFile(path, std::span(whole).first(size));
         game.leave();
+        const Bytes before = WarFile::write(game);
         EXPECT_FALSE(game.resumeGame());
+        EXPECT_EQ(WarFile::write(game), before) << "the war that was there";
         EXPECT_FALSE(game.hasSave());
         EXPECT_EQ(readFile(game.mBrokenFile).size(), size);
         game.toSelectCountry();
         EXPECT_EQ(game.getAllCitys().size(), 48u) << "as the war begins";
     }
+}
+
+TEST_F(CourseOfWar, NoSaveIsRefusedForANumber)
+{
+    begin();
+    constexpr int most = std::numeric_limits<int>::max();
+    Legion& legion = *legionIn(strasbourg);
+    Army& army = *legion.mArmies.at(0);
+    army.mCurHp = 3 * army.mHp, army.mLevel = legion.mLevel = legion.mFirstGeneralLevel = most;
+    legion.mId = legionIn(brussels)->mId;
+    game.getPlayerCountryData()->mGold = game.mBattleWinCount = game.cityValues.populationDic[paris] = most;
+    game.buildings.buildData[paris].at(0).level = game.cityValues.mStabilityValue[paris] = most;
+    game.saveToFile();
+    closeAndContinue();
+    EXPECT_FLOAT_EQ(legionIn(strasbourg)->getHpPercent(), 1);
+    EXPECT_NE(legionIn(strasbourg)->mId, legionIn(brussels)->mId);
+    EXPECT_EQ(game.buildings.getBuildByIndex(paris, 0)->level, BMCommonDefine::mMaxBuildingLevel);
+    game.playerEndTurn();
+    EXPECT_GT(game.getPlayerCountryData()->mGold, 900'000'000);
+
+    legionIn(strasbourg)->mArmies.at(0)->mPiecesId = most;
+    game.saveToFile();
+    EXPECT_FALSE(game.resumeGame()) << "nobody knows such a troop";
 }
 
 TEST_F(CourseOfWar, OrdersThatWereNeverEndedWereNeverGiven)
