@@ -11,8 +11,8 @@ using Stocks = std::array<int, 3>; // money, wood, iron
 struct Purse {
     [[nodiscard]] static Stocks stocksOf(const CountryData& country) { return {country.mGold, country.mWood, country.mIron}; }
     [[nodiscard]] static bool canPay(const CountryData& country, const Stocks& price);
-    static void pay(War& war, CountryData& country,
-                    const Stocks& price); // it may go below 0: whoever must not, asks first. The player's is counted
+    // A stock may go below 0: whoever must not, asks first. What the player spends is counted.
+    static void pay(War& war, CountryData& country, const Stocks& price);
     static void gain(const War& war, CountryData& country, const Stocks& amount);
 
     // ---- prices. In a city with a training camp recruits and generals cost less; `anywhere` gives the full price.
@@ -26,9 +26,8 @@ struct Purse {
     };
     [[nodiscard]] static Recovery recovery(const Army& army);
     [[nodiscard]] static Recovery recovery(const Legion& legion);
-    [[nodiscard]] static Stocks refund(const Army& army); // when it is dismissed
-    [[nodiscard]] static Stocks building(const War& war, int cityId,
-                                         BuildType type); // its next level, with the reforms of the city's owner
+    [[nodiscard]] static Stocks refund(const Army& army);                             // when it is dismissed
+    [[nodiscard]] static Stocks building(const War& war, int cityId, BuildType type); // its next level, with its owner's reforms
     [[nodiscard]] static Stocks reform(int techId);
 
 private:
