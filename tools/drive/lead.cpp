@@ -158,7 +158,7 @@ private:
         driver_.wait(.05);
         const Vec2 at = Camera::main()->toPixels(tile->node().position().xy());
         const Widget* cover = Touches::widgetAt(at);
-        if (cover && cover->node().path().find("/minmapPanel/") != std::string::npos) { // its tab as well
+        if (cover && cover->node().path().find("/minmapPanel") != std::string::npos) { // its tab as well
             driver_.tap("minmapPanel/btn_close");
             driver_.wait(.7);
         }
