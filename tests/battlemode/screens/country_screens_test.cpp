@@ -187,9 +187,9 @@ TEST_F(RunningACountry, ReadsReportsOneAfterAnother)
 // The banner still says that it is his turn when he opens his legions.
 TEST_F(RunningACountry, ReadsLaterWhatItHadNoTimeFor)
 {
-    game().mNewsToTell = {"Austria declares war on France."};
-    game().screen().turnBegins();
-    game().screen().countryLost(game().mCurOccupyCountry = 4);
+    theWar().mNewsToTell = {"Austria declares war on France."};
+    theWar().screen().turnBegins();
+    theWar().screen().countryLost(theWar().mCurOccupyCountry = 4);
     driver.waitFor("\"Austria declares war on France.\"");
     openLegions(paris);
     EXPECT_FALSE(driver.find("ui_battleModeAiLostCountry"));
