@@ -104,6 +104,20 @@ Judgement::Aim Judgement::aimOf(const PiecesLogic& unit)
 }
 
 // ---------------------------------------------------------------- ways
+bool canPass(const PiecesLogic& unit, const BoardTileLogic& tile)
+{
+    if (unit.isPlane()) return true;
+    bool water = false;
+    for (const Unit& p : {tile.mObjPiece, tile.mObjPiece2}) {
+        if (!p || (!p->isMapData() && !p->isBuildPiece())) continue;
+        const auto& barred = unit.ConfigData().m_moveLimit;
+        if (std::ranges::find(barred, p->getPieceType()) != barred.end() || p->ConfigData().mCostMove > unit.getBaseMoveDistance())
+            return false;
+        water = water || p->getPieceType() == pieces_haiyang || p->getPieceType() == piece_chuanwu;
+    }
+    return water || !unit.isNavy();
+}
+
 const Judgement::Ways& Judgement::waysTo(const Tiles& goals, const PiecesLogic& unit) const
 {
     const auto same = [&](const Known& known) { return known.type == &unit.ConfigData() && known.goals == goals; };
@@ -128,7 +142,7 @@ Judgement::Ways Judgement::findWays(const Tiles& goals, const PiecesLogic& unit)
         const Tile tile = board_.getTileDataByIdx(index);
         const float price = length > 0 ? priceOf(*tile) : 1;
         for (const Tile& next : board_.getSurroundTiles(*tile))
-            if (!done[std::size_t(next->index())] && unit.canPass(*next)) open.emplace(length + price, next->index());
+            if (!done[std::size_t(next->index())] && canPass(unit, *next)) open.emplace(length + price, next->index());
     }
     return found;
 }
