@@ -105,6 +105,10 @@ public:
     // ================================================================ tiles
     void createBoard();                                        // out of mtileNum_W, mtileNum_H, mtileW and mtileH
     [[nodiscard]] const Tiles& tiles() const { return board; } // row by row
+    [[nodiscard]] std::size_t placeOf(int index) const         // among them
+    {
+        return std::size_t(index / 1000 * mtileNum_W - index / 1000 / 2 + index % 1000);
+    }
     [[nodiscard]] Tile getTileDataByIdx(int index) const;
     [[nodiscard]] Tile tileAt(Vec2 point) const;                                             // of the world
     [[nodiscard]] static std::array<int, 6> getSurroundTileIdxs(const BoardTileLogic& tile); // clockwise from the upper right

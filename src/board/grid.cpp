@@ -15,8 +15,6 @@ namespace {
 // The neighbours of a tile in an even and in an odd row, from its index.
 constexpr std::array<int, 6> clockwise[2] = {{-1000, 1, 1000, 999, -1, -1001}, {-999, 1, 1001, 1000, -1, -1000}};
 constexpr std::array<int, 6> scanned[2] = {{-1001, -1000, 1, -1, 1000, 999}, {-999, -1000, 1, -1, 1000, 1001}};
-
-std::size_t slotOf(int index, int width) { return std::size_t(index / 1000 * width - index / 1000 / 2 + index % 1000); }
 }
 
 void BoardLogic::createBoard()
@@ -50,7 +48,7 @@ Tile BoardLogic::getTileDataByIdx(int index) const
 {
     const int row = index / 1000, column = index % 1000;
     if (index < 0 || row >= mtileNum_H || column >= mtileNum_W - row % 2) return {};
-    return board[slotOf(index, mtileNum_W)];
+    return board[placeOf(index)];
 }
 
 std::array<int, 6> BoardLogic::getSurroundTileIdxs(const BoardTileLogic& tile)
@@ -60,7 +58,7 @@ std::array<int, 6> BoardLogic::getSurroundTileIdxs(const BoardTileLogic& tile)
     return around;
 }
 
-const Tiles& BoardLogic::getSurroundTiles(const BoardTileLogic& tile) const { return around[slotOf(tile.index(), mtileNum_W)]; }
+const Tiles& BoardLogic::getSurroundTiles(const BoardTileLogic& tile) const { return around[placeOf(tile.index())]; }
 
 int BoardLogic::getDistanceByTile(const BoardTileLogic& t1, const BoardTileLogic& t2)
 {
