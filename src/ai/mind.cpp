@@ -79,14 +79,11 @@ ai_action walk(Mind& mind, const AILogicData* node)
 void Mind::excuteAi()
 {
     PiecesLogic& unit = *unit_;
-    m_aiMoveTarget = nullptr;
-    m_aiAttackTarget = nullptr;
-    m_aiTempObject = nullptr;
     unit.moveAblePath.clear();
     unit.clearAttackAbleList();
-    const std::string& kinds = unit.ConfigData().mAiName;
-    if (unit.AIName().empty()) unit.mPiecesData.m_AIName = kinds;
-    const AIData* graph = leavesItsPost(unit) ? graphOf(kinds) : changePosture(unit, graphOf(unit.AIName()));
+    const std::string& usual = unit.ConfigData().mAiName;
+    if (unit.AIName().empty()) unit.mPiecesData.m_AIName = usual;
+    const AIData* graph = leavesItsPost(unit) ? graphOf(usual) : changePosture(unit, graphOf(unit.AIName()));
     m_curAiAction = !graph || unit.IsMoved() ? ai_action_goattack : walk(*this, graph->m_aiLink.get());
     constexpr int longSiege = 40; // rounds; then whoever waits or rests comes out, and every battle ends
     if (unit.mBoardLogic->RoundCount() > longSiege && m_curAiAction != ai_action_moveToTaregt) m_curAiAction = ai_action_goattack;

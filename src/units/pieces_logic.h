@@ -247,12 +247,12 @@ private:
     void uncount();
     void changeCounted(int by);
     friend class PieceManager;
+    friend class BoardLogic; // when it falls
     Counted counted_ = Counted::nowhere;
 
     void addBuildRound();
     void clearBuildState();
     [[nodiscard]] Tiles targetsFrom(const BoardTileLogic& stand, Tiles& range) const;
-    friend class BoardLogic; // runs attacks and moves
     void findMoves(Tile from);
 
     bool begun_ = false;
