@@ -1,7 +1,7 @@
 #include "battlemode/screens/legions/ui_battle_solder_info.h"
 
-#include "battlemode/game_controller.h"
 #include "battlemode/screens/stock_price.h"
+#include "battlemode/screens/the_war.h"
 #include "data/game_config_data.h"
 #include "foundation/audio_manager.h"
 #include "foundation/text.h"
@@ -27,7 +27,7 @@ void ui_BattleSolderInfo::initView(const uiParam& bag)
             .the<ui_tipsView>()
             .setTipsViewConfig(PanelTab::ui_battleMode_troopInfo, canvas());
     });
-    army = mLegion ? Muster(mLegion).at(bag.getValue("sortId", 0)) : nullptr;
+    army = mLegion ? Muster(theWar(), mLegion).at(bag.getValue("sortId", 0)) : nullptr;
     if (!army) return;
     showUnit();
     SetSkill();
@@ -60,7 +60,7 @@ void ui_BattleSolderInfo::SetSkill()
 
 void ui_BattleSolderInfo::FlushRightPanel()
 {
-    const Muster muster(mLegion);
+    const Muster muster(theWar(), mLegion);
     const int generals[] = {mLegion->mFirstGeneral, mLegion->mSecondGeneral};
     for (int rank : {0, 1}) {
         const Leader& leader = leaders_[rank];
@@ -77,7 +77,7 @@ void ui_BattleSolderInfo::FlushRightPanel()
 void ui_BattleSolderInfo::FlushHpButton()
 {
     const int price = int(Purse::recovery(*army).money);
-    const bool canPay = Muster(mLegion).purse()[0] >= price;
+    const bool canPay = Muster(theWar(), mLegion).purse()[0] >= price;
     showPrice(*price_, price, canPay);
     health_->setText(fmt::format("{}/{}", int(std::ceil(army->mCurHp)), int(std::ceil(army->mHp))));
     const float share = std::clamp(army->mCurHp / army->mHp, 0.f, 1.f);
@@ -90,21 +90,21 @@ void ui_BattleSolderInfo::FlushHpButton()
 void ui_BattleSolderInfo::recover()
 {
     AudioManager::playAudio("Click_normal");
-    if (!Muster(mLegion).restore(*army)) toastKey("key_trs_moreMoney");
+    if (!Muster(theWar(), mLegion).restore(*army)) toastKey("key_trs_moreMoney");
     FlushHpButton();
 }
 
 void ui_BattleSolderInfo::SelectGeneral(int rank)
 {
     AudioManager::playAudio("Click_normal");
-    Muster(mLegion).exchange(*army, rank);
+    Muster(theWar(), mLegion).exchange(*army, rank);
     FlushRightPanel();
 }
 
 void ui_BattleSolderInfo::disband()
 {
     AudioManager::playAudio("Click_normal");
-    Muster(mLegion).dismiss(army);
+    Muster(theWar(), mLegion).dismiss(army);
     KeyExit();
 }
 
