@@ -91,10 +91,7 @@ void BuildView::createCells(page shown)
         cell.picture->setPicture(type.mIcon);
         cell.name->setText(type.mName);
         showCost(cell, type);
-        ui().on(cell.button, [this, &cell, id] {
-            AudioManager::playAudio("Click_normal");
-            keyCell(cell, id);
-        });
+        ui().on(cell.button, [this, &cell, id] { keyCell(cell, id); });
         if (number == 0) keyCell(cell, id);
     });
 }

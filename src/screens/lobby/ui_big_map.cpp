@@ -113,10 +113,7 @@ void ui_BigMap::bind()
     m_leftPanel->difficulty.add(*this, [this](int idx) { keyDifficulty(idx); });
     m_titlePanel->m_tipsBtn->clicked.clear();
     on(m_titlePanel->m_tipsBtn, [this] { keyShowTips(); });
-    on(m_setting, [] {
-        AudioManager::playAudio("Click_normal");
-        UIManager::LoadDialg(int(View_Id::Ui_OutGameSetting));
-    });
+    on(m_setting, [] { UIManager::LoadDialg(int(View_Id::Ui_OutGameSetting)); });
     on(m_tipExit, [this] { hideBattleModeTip(); });
     on(m_left, [this] { turnSheet(-1); });
     on(m_right, [this] { turnSheet(1); });
@@ -221,7 +218,6 @@ void ui_BigMap::showBattleModeTip()
 
 void ui_BigMap::hideBattleModeTip()
 {
-    AudioManager::playAudio("Click_normal");
     showLetter(*mBattleModeTipsPanel, *battleModeTipMask, false);
     checkDialog();
 }
@@ -279,7 +275,6 @@ void ui_BigMap::updateMissionState()
 // ---------------------------------------------------------------- the list at the left
 void ui_BigMap::keyCampaign(int entry)
 {
-    AudioManager::playAudio("Click_normal");
     if (!mayChoose()) return;
     if (!m_leftPanel->expanded) {
         m_leftPanel->expanded = true;
@@ -337,7 +332,6 @@ void ui_BigMap::tellClosedCampaign(int country)
 
 void ui_BigMap::keyDifficulty(int idx)
 {
-    AudioManager::playAudio("Click_normal");
     if (!mayChoose()) return;
     Global::m_diffMode = game_DiffcultMode(idx);
     m_leftPanel->lay(false);

@@ -141,7 +141,6 @@ void ui_general::keyCustomGeneralInfo()
 
 void ui_general::showChangeCustomGeneralSkill()
 {
-    AudioManager::playAudio("Click_normal");
     m_tour->end();
     auto own = std::dynamic_pointer_cast<CustomGeneral>(PlayerData::getGeneralById(m_generalBigPanel->general()));
     if (auto* dialog = m_changeMainSkill::showDialog(own))
@@ -154,7 +153,6 @@ void ui_general::showChangeCustomGeneralSkill()
 // ---------------------------------------------------------------- his skills
 void ui_general::keyUpgradeSkill(bool animated)
 {
-    AudioManager::playAudio("Click_normal");
     m_training->m_choseTrainerPanel->setShown(false);
     m_skillUpgradePanel.node().setShown(true);
     m_skillUpgradePanel->show(m_generalBigPanel->general());
@@ -168,7 +166,6 @@ void ui_general::keyUpgradeSkill(bool animated)
 
 void ui_general::keyTrainSkill()
 {
-    AudioManager::playAudio("Click_normal");
     finishTweens(m_skillUpgradePanel.node());
     m_skillUpgradePanel.node().setShown(false);
     m_training->open(m_generalBigPanel->general());

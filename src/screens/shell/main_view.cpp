@@ -90,19 +90,13 @@ void MainView::tellAboutProfile()
 void MainView::keyMisson()
 {
     Global::mCurGameMode = GameMode::Mission;
-    AudioManager::playAudio("Click_normal");
     ui_BigMap::showView();
 }
 
 void MainView::keyBattleMode()
 {
     if (BMGlobal::isCanOpenBattleMode() && Global::goBattleMode()) return;
-    AudioManager::playAudio("Click_normal");
     ui_conquerorbg::showDialog();
 }
 
-void MainView::keyBackUp()
-{
-    AudioManager::playAudio("Click_normal");
-    UIManager::LoadDialg(int(View_Id::ui_backup));
-}
+void MainView::keyBackUp() { UIManager::LoadDialg(int(View_Id::ui_backup)); }

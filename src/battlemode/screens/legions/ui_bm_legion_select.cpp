@@ -11,7 +11,6 @@ REGISTER_COMPONENT(UI_BMLegionSelect)
 
 namespace {
 GameController& warOfLegions() { return *GameController::instance(); }
-void clickLegion() { AudioManager::playAudio("Click_normal"); }
 }
 
 bool UI_BMLegionSelect::isCreating() const { return warOfLegions().mDraft != nullptr; }
@@ -32,12 +31,10 @@ void UI_BMLegionSelect::initView(const uiParam& bag)
         topComponent->refreshBattleMaterial(DataBundle::getDefaultBundle()->setValue("isInCreating", isCreating()));
     });
     on(thisCity_, [this] {
-        clickLegion();
         if (mCityId == -1) return toastKey("key_BMNoneSelectCity");
         showCity();
     });
     on(nationwide_, [this] {
-        clickLegion();
         if (isCreating()) return toastKey("key_BMIsCreating");
         showCountry();
     });
@@ -96,7 +93,6 @@ void UI_BMLegionSelect::bind(LegionCell& cell)
     cell.leaderTapped.add(*this, [this, &cell](int rank) { keyLeader(cell, rank); });
     cell.troopTapped.add(*this, [this, &cell](int place) { keyTroop(cell, place); });
     cell.ordered.add(*this, [this, &cell] {
-        clickLegion();
         if (isCreating())
             ConfirmCreate();
         else
@@ -144,7 +140,6 @@ void UI_BMLegionSelect::ConfirmCreate()
 // ---------------------------------------------------------------- its people
 void UI_BMLegionSelect::keyLeader(LegionCell& cell, int rank)
 {
-    clickLegion();
     const Legion& legion = *cell.legion();
     const int general = rank == 0 ? legion.mFirstGeneral : legion.mSecondGeneral;
     uiParam bag;
@@ -166,7 +161,6 @@ void UI_BMLegionSelect::keyLeader(LegionCell& cell, int rank)
 void UI_BMLegionSelect::keyTroop(LegionCell& cell, int place)
 {
     const Muster muster(cell.legion());
-    clickLegion();
     if (place >= muster.places()) return toastKey("key_BMLockTechReformTip");
     if (cell.legion()->isInAction()) return;
     if (!muster.at(place)) return AddTroop(cell, place);

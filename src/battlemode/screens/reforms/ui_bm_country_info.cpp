@@ -2,16 +2,12 @@
 
 #include "battlemode/game_controller.h"
 #include "data/game_config_data.h"
-#include "foundation/audio_manager.h"
 
 REGISTER_COMPONENT(UI_BMCountryInfo)
 
 void UI_BMCountryInfo::initView(const uiParam&)
 {
-    on(mExitBtn, [this] {
-        AudioManager::playAudio("Click_negative");
-        close();
-    });
+    on(mExitBtn, [this] { close(); });
     const GameController* game = GameController::instance();
     const CountryConfg* country = game ? GameConfigData::mCountryConfig.find(game->mPlayerCountryId) : nullptr;
     if (!country || !game->scenario()) return;
