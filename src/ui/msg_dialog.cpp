@@ -15,6 +15,14 @@ void MsgDialog::onCreate()
     m_time.clear();
 }
 
+void MsgDialog::tell(std::string text, Callback<> read)
+{
+    if (!showDialog()) return;
+    m_dialogType = DialogType::Check;
+    m_showMessage = std::move(text);
+    m_ClickOk = std::move(read);
+}
+
 MsgDialog* MsgDialog::ask(Component& asker, std::string question, std::function<void()> yes, bool ratherNot)
 {
     MsgDialog* dialog = showDialog();

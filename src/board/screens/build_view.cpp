@@ -125,9 +125,7 @@ void BuildView::keyCell(BuildCell& cell, int id)
     showDetails(type);
     const bool payable = !BattlePurse::lacking(board(), price(type)); // otherwise a tap tells what is missing
     m_buildGround->setPicture(payable ? "UI/theme/button_main" : "UI/theme/button_off");
-    if (type.unlockTaskLevel <= 0 || !MsgDialog::showDialog()) return;
-    MsgDialog::m_dialogType = DialogType::Check;
-    MsgDialog::m_showMessage = Msg::getMsgByKey("key_trs_unitUnlock_tips");
+    if (type.unlockTaskLevel > 0) MsgDialog::tell(Msg::getMsgByKey("key_trs_unitUnlock_tips"));
 }
 
 void BuildView::showDetails(const PiecesConfig& type)

@@ -94,9 +94,7 @@ float ButtonBars::arrange(std::string_view bar, float first, float pitch)
 
 void ButtonBars::tellUnlock(int level)
 {
-    if (!MsgDialog::showDialog()) return;
-    MsgDialog::m_dialogType = DialogType::Check;
-    MsgDialog::m_showMessage = Msg::getMsgByKey("key_unlockFuncTip", level);
+    MsgDialog::tell(Msg::getMsgByKey("key_unlockFuncTip", level));
 }
 
 // ---------------------------------------------------------------- coming and going

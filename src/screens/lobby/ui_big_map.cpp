@@ -42,13 +42,6 @@ std::vector<std::string> picturesAhead()
         for (const char* size : {"", "_lh"}) all.push_back(GameConfigData::mPiecesConfig.at(troop->m_piecesId).mIcon + size);
     return all;
 }
-
-void tell(const std::string& message)
-{
-    if (!MsgDialog::showDialog()) return;
-    MsgDialog::m_dialogType = DialogType::Check;
-    MsgDialog::m_showMessage = message;
-}
 }
 
 // ---------------------------------------------------------------- it opens
@@ -327,7 +320,7 @@ void ui_BigMap::tellClosedCampaign(int country)
         const auto opens = std::ranges::find(levels, country, &LevelData::mOpenCountry);
         if (opens != levels.end()) place = int(opens - levels.begin()) + 1;
     }
-    tell(Msg::getMsgByKey("key_unlockCountryTip", GameConfigData::mCountryConfig.at(0).mName, place));
+    MsgDialog::tell(Msg::getMsgByKey("key_unlockCountryTip", GameConfigData::mCountryConfig.at(0).mName, place));
 }
 
 void ui_BigMap::keyDifficulty(int idx)
@@ -343,7 +336,7 @@ void ui_BigMap::keyMark(int level)
 {
     if (!m_bars->there()) return;
     if (Global::m_curSelectCamp == CampType::type_France && level == 0 && PlayerData::getOpenLevel(CampType::type_France) == 1)
-        return tell(Msg::getMsgByKey("key_finishLevel2Teach"));
+        return MsgDialog::tell(Msg::getMsgByKey("key_finishLevel2Teach"));
     keyShowMissionDetail(level);
 }
 

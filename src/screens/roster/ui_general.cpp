@@ -133,10 +133,7 @@ void ui_general::keyArrow(int by)
 void ui_general::keyCustomGeneralInfo()
 {
     m_tour->end();
-    if (!MsgDialog::showDialog()) return;
-    MsgDialog::m_dialogType = DialogType::Check;
-    MsgDialog::m_showMessage = Msg::getMsgByKey("key_customGeneralInfo");
-    MsgDialog::m_ClickOk = Callback<>(*this, [this] { m_tour->aboutOwnRead(*m_generalBigPanel); });
+    MsgDialog::tell(Msg::getMsgByKey("key_customGeneralInfo"), Callback<>(*this, [this] { m_tour->aboutOwnRead(*m_generalBigPanel); }));
 }
 
 void ui_general::showChangeCustomGeneralSkill()

@@ -82,9 +82,8 @@ Steps MainView::come()
 
 void MainView::tellAboutProfile()
 {
-    if (PlayerData::mBrokenFile.empty() || !MsgDialog::showDialog()) return;
-    MsgDialog::m_dialogType = DialogType::Check;
-    MsgDialog::m_showMessage = Msg::getMsgByKey("key_profileBroken", std::exchange(PlayerData::mBrokenFile, {}));
+    std::string& file = PlayerData::mBrokenFile;
+    if (!file.empty()) MsgDialog::tell(Msg::getMsgByKey("key_profileBroken", std::exchange(file, {})));
 }
 
 void MainView::keyMisson()

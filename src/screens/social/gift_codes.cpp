@@ -69,10 +69,7 @@ void GiftCodes::activeCodeBack(bool arrived, const std::string& reply)
 {
     const int medals = medalsFor(reply);
     if (!arrived || medals == 0) return toastKey(arrived ? "key_trs_inputcode" : "key_trs_lianjieshibai");
-    if (MsgDialog::showDialog()) {
-        MsgDialog::m_dialogType = DialogType::Check;
-        MsgDialog::m_showMessage = Msg::getMsgByKey("key_getMedal", medals);
-    }
+    MsgDialog::tell(Msg::getMsgByKey("key_getMedal", medals));
     closeEvent();
     close();
 }
