@@ -29,35 +29,39 @@ def clips(package):
         if name not in known:
             raw = subprocess.run(["sox", f"{package}/{name}.ogg", "-t", "raw", "-e", "float", "-b", "32", "-r", str(RATE), "-c", "2", "-"],
                                  capture_output=True, check=True).stdout
-            known[name] = np.frombuffer(raw, "<f4").reshape(-1, 2).astype(float)
+            known[name] = np.frombuffer(raw, "<f4").reshape(-1, 2)
         return known[name]
     return clip
 
 
 def heard(lines, clip):
     """Everything that played: (name, its begin, its samples, whether it loops)."""
-    voices = {}
+    voices, piece = {}, ("", 0)     # a piece that begins again before another goes on as if it had never paused
 
     def ended(number, at):
-        name, loop, begin, turns = voices.pop(number)
-        whole, length = clip(name), round((at + FADE * loop - begin) * RATE)
+        name, loop, begin, since, turns = voices.pop(number)
+        length = round((at + FADE * loop - begin) * RATE)
+        whole = np.roll(clip(name), -round((begin - since) * RATE), 0)
         sound = np.resize(whole, (length, 2)) if loop else whole[:length].copy()
         ats = np.arange(len(sound)) / RATE + begin
         steps = np.array(turns)
-        sound *= steps[np.searchsorted(steps[:, 0], ats, "right") - 1, 1][:, None]
+        sound *= steps[np.searchsorted(steps[:, 0], ats, "right") - 1, 1][:, None].astype("f4")
         if loop:
-            sound *= np.clip((at + FADE - ats) / FADE, 0, 1)[:, None]
-        return name, begin, sound, loop
+            sound *= np.clip((at + FADE - ats) / FADE, 0, 1)[:, None].astype("f4")
+        return name, begin, (sound, 1), loop
 
     for line in lines:
         at, what, *rest = line.split()
         at = float(at)
         if what == "once":
-            yield rest[0], at, clip(rest[0]) * float(rest[1]), False
+            yield rest[0], at, (clip(rest[0]), float(rest[1])), False
         elif what == "start":
-            voices[rest[0]] = rest[1], rest[2] == "loop", at, [(at, float(rest[3]))]
+            loop = rest[2] == "loop"
+            if loop and rest[1] != piece[0]:
+                piece = rest[1], at
+            voices[rest[0]] = rest[1], loop, at, piece[1] if loop else at, [(at, float(rest[3]))]
         elif what == "turn" and rest[0] in voices:
-            voices[rest[0]][3].append((at, float(rest[2])))
+            voices[rest[0]][-1].append((at, float(rest[2])))
         elif what == "stop" and rest[0] in voices:
             yield ended(rest[0], at)
         elif what == "end":
@@ -65,12 +69,17 @@ def heard(lines, clip):
 
 
 def laid(parts, length):
-    track = np.zeros((length, 2))
-    for begin, sound in parts:
+    track = np.zeros((length, 2), "f4")
+    for begin, (sound, volume) in parts:
         start = round(begin * RATE)
         part = sound[:max(0, length - start)]
-        track[start:start + len(part)] += part
+        track[start:start + len(part)] += part * np.float32(volume)
     return track
+
+
+def levels_of(track):
+    """Minute by minute: an hour of sound is large."""
+    return np.concatenate([loudness(track[i:i + 60 * RATE], WINDOW) for i in range(0, len(track), 60 * RATE)])
 
 
 def colour(name):
@@ -108,9 +117,11 @@ def main(source, out, package="build/package"):
     parts = defaultdict(list)
     for name, begin, sound, loop in heard(lines, clips(package)):
         parts["music" if loop else re.sub("_[23]$", "", Path(name).name)].append((begin, sound))    # all takes together
-    tracks = {name: laid(sounds, length) for name, sounds in parts.items()}
-    mix = sum(tracks.values())
-    levels = {name: loudness(track, WINDOW) for name, track in tracks.items()}
+    mix, levels = np.zeros((length, 2), "f4"), {}
+    for name, sounds in parts.items():
+        track = laid(sounds, length)
+        mix += track
+        levels[name] = levels_of(track)
     music = levels.pop("music", np.full(-(-length // int(WINDOW * RATE)), -120.))
     print(f"{length / RATE:.0f} s, peak {np.abs(mix).max():.2f}, {np.mean(np.abs(mix) > 1) * length / RATE * 1000:.1f} ms clip")
     above = {name: np.sum(level > np.maximum(music - 6, FLOOR)) * WINDOW for name, level in levels.items()}

@@ -10,11 +10,12 @@ contents of its inputs or the code it names changed. Paths of outputs are the re
 the game asks for them, with an extension.
 """
 import argparse, concurrent.futures, ctypes, hashlib, importlib, json, os, pkgutil, shutil, signal, sys, time, traceback
+from concurrent.futures.process import BrokenProcessPool
 from dataclasses import dataclass, field
 from pathlib import Path
 from typing import Callable
 os.environ.setdefault("OMP_NUM_THREADS", "1")     # one process a core is enough; libraries read it when they are loaded
-import look, raster
+from painters import look, raster
 
 for name, number, size in ("MALLOC_MMAP_MAX_", -4, 0), ("MALLOC_TRIM_THRESHOLD_", -1, 1 << 30):
     os.environ.setdefault(name, str(size))        # freed memory is used again: to get it anew from the system takes longer than much of the painting
@@ -23,6 +24,8 @@ for name, number, size in ("MALLOC_MMAP_MAX_", -4, 0), ("MALLOC_TRIM_THRESHOLD_"
 TOOLS = Path(__file__).resolve().parent
 CONTENT = TOOLS.parent / "content"
 MADE = Path(look.CACHE, "made")
+KILLED = ("package: a painter was killed, most likely because the memory ran out. What is made stays made: close other programs and start again, "
+          "or let fewer paint at once: tools/package.py {out} --jobs {jobs}")
 
 
 @dataclass
@@ -148,7 +151,11 @@ def build(out, only, workers):
 
     with concurrent.futures.ProcessPoolExecutor(workers, initializer=tied) as pool:
         for n, (job, done) in enumerate(finished(pool), 1):
-            if error := done.exception():
+            if isinstance(error := done.exception(), BrokenProcessPool):        # all that is left fails with it
+                failed = len(due) - n + 1
+                print(f"\n{KILLED.format(out=out, jobs=max(1, workers // 2))}", file=sys.stderr)
+                break
+            if error:
                 failed += 1
                 print(f"{job.outputs[0]}: {error}", file=sys.stderr)
                 traceback.print_exception(error, limit=-3)

@@ -4,7 +4,7 @@ parted by water, also over the sea. Started by hand when a city has moved or has
 import heapq, json, math, re
 import xml.etree.ElementTree as ET
 import cairo, numpy
-import atlas
+from painters import atlas
 from makers import europe
 
 FINE = 14                      # cells a world unit

@@ -11,13 +11,13 @@ import xml.etree.ElementTree as ET
 from pathlib import Path
 import numpy
 from PIL import Image, ImageDraw
-import figure, makers.figures as maker, rig
+from painters import figure, rig
 
 GROUND, INK, WIDTH = (176, 170, 112), (46, 26, 16), 1800
 
 
 def drawn(name):
-    for known, body, nation in maker.listed():
+    for known, body, nation in figure.listed():
         if known == name:
             return figure.Figure(body, figure.shapes(body, nation, name))
     sys.exit("no figure " + name)
@@ -48,7 +48,7 @@ def movements(name, clips):
 def standing(text, height):
     """All figures whose name holds a text, a line for each nation."""
     lines = {}
-    for name, body, nation in maker.listed():
+    for name, body, nation in figure.listed():
         if text in name:
             one = figure.Figure(body, figure.shapes(body, nation, name))
             size = one.rig.data["scale"] * (2 if not height else height / 53)

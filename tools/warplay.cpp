@@ -86,8 +86,6 @@ try {
             ByteReader in(bytes);
             while (!in.atEnd()) RecordReader{in}(wars.emplace_back());
         });
-    GameController::init();
-    GameController::instance()->selectedScenario(0);
     printFigures(wars);
     if (wishes.rows) printRows(wars);
     return 0;

@@ -21,15 +21,15 @@ float worthOf(const Legion& legion)
 }
 }
 
-void AutoBattle::lose(Legion& winner, Legion& loser)
+void AutoBattle::lose(engine::Random& random, Legion& winner, Legion& loser)
 {
     const int count = winner.getArmyCount() + loser.getArmyCount();
     if (count == 0) return;
     const float average = (worthOf(winner) + worthOf(loser)) / float(count);
-    const auto shareLost = [average](const Army& army) { return std::max(0.f, BMGlobal::getAutoBattleHpLoss(worthOf(army), average)); };
+    const auto shareLost = [&](const Army& army) { return std::max(0.f, BMGlobal::getAutoBattleHpLoss(random, worthOf(army), average)); };
     for (const auto& army : winner.mArmies) army->mCurHp -= army->mCurHp * shareLost(*army);
     for (const auto& army : loser.mArmies) army->mCurHp -= army->mCurHp * shareLost(*army) + army->mHp * .3f;
     if (winner.mArmies.empty() || std::ranges::any_of(winner.mArmies, [](const auto& army) { return army->mCurHp > 0; })) return;
-    Army& last = *winner.getArmyAtIndex(BMGlobal::random().range(0, winner.getArmyCount()));
+    Army& last = *winner.getArmyAtIndex(random.range(0, winner.getArmyCount()));
     last.mCurHp = last.mHp * .01f;
 }

@@ -1,8 +1,7 @@
 #include "battlemode/battle_random_general_logic.h"
 
 #include "battlemode/bm_global.h"
-#include "battlemode/game_controller.h"
-#include "battlemode/tech_reform_manager.h"
+#include "battlemode/war.h"
 
 #include <set>
 
@@ -15,9 +14,9 @@ std::vector<int> hirable()
     return all;
 }
 
-std::vector<int> poolsOf(int country)
+std::vector<int> poolsOf(const War& war, int country)
 {
-    return TechReformManager::Instance().getRandomGeneralRandId(country, TechReformType::Type_generalRandArea);
+    return war.reforms.getRandomGeneralRandId(country, TechReformType::Type_generalRandArea);
 }
 
 bool isOf(int general, int pool)
@@ -28,10 +27,10 @@ bool isOf(int general, int pool)
 
 bool holds(const std::vector<int>& list, int id) { return std::ranges::find(list, id) != list.end(); }
 
-std::set<int> leading()
+std::set<int> leading(const War& war)
 {
     std::set<int> busy;
-    for (const auto& [id, country] : GameController::instance()->mCountriesData)
+    for (const auto& [id, country] : war.mCountriesData)
         for (const auto& city : country->mCities)
             for (const auto& legion : city->mLegions) busy.insert({legion->mFirstGeneral, legion->mSecondGeneral});
     return busy;
@@ -48,7 +47,7 @@ std::vector<int>& BattleRandomGeneralLogic::getCanRecuitRandomGeneral()
 // Who is left of a pool that the player's reforms have closed doesn't keep the others away.
 void BattleRandomGeneralLogic::refill()
 {
-    const std::vector<int> pools = poolsOf(GameController::instance()->mPlayerCountryId);
+    const std::vector<int> pools = poolsOf(war_, war_.mPlayerCountryId);
     const auto comes = [&](int id) { return std::ranges::any_of(pools, [id](int pool) { return isOf(id, pool); }); };
     if (std::ranges::any_of(mRandGeneralList, comes)) return;
     mRandGeneralList = hirable();
@@ -57,7 +56,7 @@ void BattleRandomGeneralLogic::refill()
 
 void BattleRandomGeneralLogic::bornARecuitRandomGenral(int count)
 {
-    const std::vector<int> pools = poolsOf(GameController::instance()->mPlayerCountryId);
+    const std::vector<int> pools = poolsOf(war_, war_.mPlayerCountryId);
     for (auto pool = pools.rbegin(); pool != pools.rend() && count > 0; ++pool, --count) {
         const auto found = std::find_if(mRandGeneralList.rbegin(), mRandGeneralList.rend(), [&](int id) { return isOf(id, *pool); });
         if (found == mRandGeneralList.rend()) continue;
@@ -68,8 +67,8 @@ void BattleRandomGeneralLogic::bornARecuitRandomGenral(int count)
 
 std::vector<int> BattleRandomGeneralLogic::getCanRecruitList(int countryId) const
 {
-    const std::vector<int> all = hirable(), pools = poolsOf(countryId);
-    const std::set<int> busy = leading();
+    const std::vector<int> all = hirable(), pools = poolsOf(war_, countryId);
+    const std::set<int> busy = leading(war_);
     std::vector<int> offer;
     int left = BMGlobal::MaxRandGeneralCount;
     for (auto pool = pools.rbegin(); pool != pools.rend() && left > 0; ++pool, --left) {
@@ -99,5 +98,3 @@ void BattleRandomGeneralLogic::RecycleRandomGeneralList(int id)
 }
 
 void BattleRandomGeneralLogic::removeHaveRandomGeneralList(int id) { std::erase(have_, id); }
-
-void BattleRandomGeneralLogic::clear() { *this = {}; }

@@ -1,11 +1,13 @@
 #pragma once
 // Generals who are hired for one war: whom the player may hire now, whom he has, and whom the other countries are offered.
+#include "battlemode/part_of_war.h"
 #include "foundation/record_stream.h"
 
 #include <vector>
 
-class BattleRandomGeneralLogic {
+class BattleRandomGeneralLogic : public PartOfWar {
 public:
+    using PartOfWar::PartOfWar;
     std::vector<int>& getCanRecuitRandomGeneral(); // the player's offer, filled up to three
     void bornARecuitRandomGenral(int count);
     // A computer country's offer: one from each pool that it knows, who leads no legion as long as there is such a one.
@@ -15,7 +17,6 @@ public:
     void RecycleRandomGeneralList(int id);    // he can be offered again, the first of all
     void removeHaveRandomGeneralList(int id); // he has fallen
     [[nodiscard]] std::vector<int>& getHaveRandomGeneralList() { return have_; }
-    void clear(); // for a new war
 
     template<class S> void fields(S& s)
     {

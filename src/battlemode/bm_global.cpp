@@ -1,17 +1,10 @@
 #include "bm_global.h"
 
-#include "battlemode/game_controller.h"
-#include "battlemode/tech_reform_manager.h"
+#include "battlemode/war.h"
 #include "engine/scene/parse.h"
 #include "foundation/constant_data.h"
 #include "foundation/text.h"
 #include "profile/player_data.h"
-
-engine::Random& BMGlobal::random()
-{
-    static engine::Random source(std::random_device{}());
-    return source;
-}
 
 bool BMGlobal::isCanOpenBattleMode()
 {
@@ -29,25 +22,24 @@ bool BMGlobal::typeOf(const PiecesConfig& pd, pieces_type gtp)
     return false;
 }
 
-bool BMGlobal::isHaveLegion(int cityId)
+bool BMGlobal::isHaveLegion(const War& war, int cityId)
 {
-    const auto city = GameController::instance()->getCityDataByCityId(cityId);
+    const auto city = war.getCityDataByCityId(cityId);
     return city && city->friendLegionCount() > 0;
 }
 
-bool BMGlobal::isNeighborHaveRebel(int cityId)
+bool BMGlobal::isNeighborHaveRebel(const War& war, int cityId)
 {
-    const GameController& game = *GameController::instance();
-    const auto city = game.getCityDataByCityId(cityId);
+    const auto city = war.getCityDataByCityId(cityId);
     return city && std::ranges::any_of(city->mSurroundingCities, [&](int id) {
-               const auto neighbour = game.getCityDataByCityId(id);
+               const auto neighbour = war.getCityDataByCityId(id);
                return neighbour && isRebelCountry(neighbour->mCountryId);
            });
 }
 
-void BMGlobal::getCanRecuitTroopList(int countryId, pieces_type type, std::vector<int>& res)
+void BMGlobal::getCanRecuitTroopList(const TechReformManager& reforms, int countryId, pieces_type type, std::vector<int>& res)
 {
-    const int grade = TechReformManager::Instance().getMaxPieceLevel(countryId, type);
+    const int grade = reforms.getMaxPieceLevel(countryId, type);
     for (const auto& [id, unit] : GameConfigData::mPiecesConfig)
         if (unit.m_country == countryId && unit.cmodecanbuild == "1" && unit.techReformLevel <= grade && typeOf(unit, type))
             res.push_back(id);
@@ -56,12 +48,12 @@ void BMGlobal::getCanRecuitTroopList(int countryId, pieces_type type, std::vecto
 // ---------------------------------------------------------------- texts
 std::string BMGlobal::changeMaterialText(int count) { return inShort(count); }
 
-std::string BMGlobal::getLegionName()
+std::string BMGlobal::getLegionName(engine::Random& random)
 {
     std::string name;
     for (const int part : {1, 2, 3}) {
         const auto* words = GameConfigData::mRandomNameConfig.find(part);
-        name += (part > 1 ? "," : "") + engine::toText(random().range(0, words ? int(words->size()) : 0));
+        name += (part > 1 ? "," : "") + engine::toText(random.range(0, words ? int(words->size()) : 0));
     }
     return name;
 }
@@ -86,8 +78,8 @@ std::string BMGlobal::getReportCountryNameFormat(int country)
     return "<color=#" + getCountryReportClrWithIndex(row.mLineIndex) + ">" + row.mName + "</color>";
 }
 
-float BMGlobal::getAutoBattleHpLoss(float n, float m)
+float BMGlobal::getAutoBattleHpLoss(engine::Random& random, float n, float m)
 {
     const float r = m / ((n + m) * n / (2 * m) + m);
-    return random().range(r - .25f, r * 1.5f);
+    return random.range(r - .25f, r * 1.5f);
 }

@@ -1,7 +1,5 @@
 #include "battlemode/board_fight.h"
 
-#include "battlemode/bm_global.h"
-#include "battlemode/build_manager.h"
 #include "battlemode/game_controller.h"
 #include "board/battle_start.h"
 #include "foundation/audio_manager.h"
@@ -24,10 +22,9 @@ std::vector<Battle::Legion> forBoard(const CityData::Legions& legions)
 }
 }
 
-Battle BoardFight::battle(const WarFight& fight)
+Battle BoardFight::battle(War& war, const WarFight& fight)
 {
-    const GameController& game = *GameController::instance();
-    const auto there = game.getCityDataByCityId(fight.to);
+    const auto there = war.getCityDataByCityId(fight.to);
     if (!there) throw BadResource(fmt::format("there is no city {} to fight for", fight.to));
     Battle battle;
     Battle::City& city = battle.city.emplace();
@@ -36,15 +33,15 @@ Battle BoardFight::battle(const WarFight& fight)
     city.playerAttacks = fight.playerAttacks;
     city.attackers = forBoard({fight.attacker});
     city.defenders = forBoard(there->mLegions);
-    if (const auto garrison = fight.isBacked() ? there->getDefendLegion() : nullptr) city.garrison = copies(*garrison);
-    city.fort = BuildManager::Instance().getFortPieceId(fight.to);
-    if (const auto country = game.getPlayerCountryData()) city.stocks = {country->mGold, country->mWood, country->mIron, 0};
+    if (const auto garrison = fight.isBacked() ? there->getDefendLegion(war) : nullptr) city.garrison = copies(*garrison);
+    city.fort = war.buildings.getFortPieceId(fight.to);
+    if (const auto country = war.getPlayerCountryData()) city.stocks = {country->mGold, country->mWood, country->mIron, 0};
     return battle;
 }
 
-WarFightOutcome BoardFight::takeBack(const WarFight& fight, const BattleResult& result)
+WarFightOutcome BoardFight::takeBack(const War& war, const WarFight& fight, const BattleResult& result)
 {
-    CityData::Legions all = GameController::instance()->getLegionByCityId(fight.to);
+    CityData::Legions all = war.getLegionByCityId(fight.to);
     all.push_back(fight.attacker);
     for (const BattleResult::Troop& troop : result.troops)
         for (const auto& legion : all)
@@ -57,9 +54,9 @@ Steps GameController::handleEventBattle(WarFight fight, std::shared_ptr<std::uni
 {
     const auto done = std::make_shared<OwnSignal>(new Signal);
     const Signal fought = **done;
-    Battle battle = BoardFight::battle(fight);
-    battle.ended = [fight, answer, done](const BattleResult& result) {
-        *answer = std::make_unique<WarFightOutcome>(BoardFight::takeBack(fight, result));
+    Battle battle = BoardFight::battle(*this, fight);
+    battle.ended = [this, fight, answer, done](const BattleResult& result) {
+        *answer = std::make_unique<WarFightOutcome>(BoardFight::takeBack(*this, fight, result));
         done->reset();
     };
     away_.reset(new Signal);

@@ -3,7 +3,9 @@
 #include "battlemode/war_fight.h"
 #include "board/battle.h"
 
+struct War;
+
 struct BoardFight {
-    [[nodiscard]] static Battle battle(const WarFight& fight); // throws BadResource when its city isn't there
-    static WarFightOutcome takeBack(const WarFight& fight, const BattleResult& result);
+    [[nodiscard]] static Battle battle(War& war, const WarFight& fight); // throws BadResource when its city isn't there
+    static WarFightOutcome takeBack(const War& war, const WarFight& fight, const BattleResult& result);
 };

@@ -1,8 +1,7 @@
 #include "battlemode/build_manager.h"
 
 #include "battlemode/bm_global.h"
-#include "battlemode/game_controller.h"
-#include "battlemode/tech_reform_manager.h"
+#include "battlemode/war.h"
 
 namespace {
 bool isCentre(const Building& b)
@@ -23,12 +22,6 @@ const Building* firstCentre(const std::vector<Building>& buildings)
     const auto found = std::ranges::find_if(buildings, isCentre);
     return found == buildings.end() ? nullptr : &*found;
 }
-}
-
-BuildManager& BuildManager::Instance()
-{
-    static BuildManager instance;
-    return instance;
 }
 
 const std::vector<Building>& BuildManager::of(int cityId) const
@@ -165,10 +158,9 @@ int BuildManager::getMaterialAdd(int cityId, int material) const
         const auto& yields = GameConfigData::mBuildingConfig.at(int(b.type)).mTax.at(std::size_t(material));
         if (b.level >= 1 && b.level <= int(yields.size())) sum += yields[std::size_t(b.level) - 1];
     }
-    const GameController* game = GameController::instance();
-    const auto city = game ? game->getCityDataByCityId(cityId) : nullptr;
+    const auto city = war_.getCityDataByCityId(cityId);
     const int owner = city ? city->mCountryId : BMCommonDefine::mInavlid;
-    return int(TechReformManager::Instance().factor(owner, TechReformType::Type_increaseRes) * float(sum));
+    return int(war_.reforms.factor(owner, TechReformType::Type_increaseRes) * float(sum));
 }
 
 int BuildManager::getFortPieceId(int cityId) const

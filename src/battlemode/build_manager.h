@@ -1,11 +1,12 @@
 #pragma once
 // The buildings of all cities of the strategic map. A city has at most one of each type; what was torn down keeps its place at level 0.
+#include "battlemode/part_of_war.h"
 #include "data/game_config_data.h"
 #include "engine/scene/bytes.h"
 
-class BuildManager {
+class BuildManager : public PartOfWar {
 public:
-    [[nodiscard]] static BuildManager& Instance();
+    using PartOfWar::PartOfWar;
 
     void init(); // what the scenario's cities begin with
     void addBuild(int cityId, BuildType type, int level);

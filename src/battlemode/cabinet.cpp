@@ -1,85 +1,73 @@
 #include "battlemode/cabinet.h"
 
-#include "battlemode/bm_common_define.h"
-#include "battlemode/build_manager.h"
-#include "battlemode/diplomacy_manage.h"
-#include "battlemode/game_controller.h"
-#include "battlemode/tech_reform_manager.h"
-
 using Answer = Cabinet::Answer;
 
-namespace {
-GameController& warOfCabinet() { return *GameController::instance(); }
-CountryData& treasury() { return *warOfCabinet().getPlayerCountryData(); }
-int playersCountry() { return warOfCabinet().mPlayerCountryId; }
-
-Answer paid(const Stocks& price)
+Answer Cabinet::paid(const Stocks& price) const
 {
-    Purse::pay(treasury(), price);
-    warOfCabinet().saveToFile();
-    warOfCabinet().screen().stateChanged();
+    Purse::pay(game_, treasury(), price);
+    game_.saveToFile();
+    game_.screen().stateChanged();
     return Answer::done;
-}
 }
 
 // ---------------------------------------------------------------- cities
-Answer Cabinet::mayBuild(int cityId, BuildType type)
+Answer Cabinet::mayBuild(int cityId, BuildType type) const
 {
-    const BuildManager& buildings = BuildManager::Instance();
+    const BuildManager& buildings = game_.buildings;
     if (!buildings.hasCanBuilding(cityId, type) && buildings.getBuildingCount(cityId) >= GameConfigData::mCityConfig.at(cityId)->buildSlot)
         return Answer::noSite;
     if (buildings.getLevel(cityId, type) >= BMCommonDefine::mMaxBuildingLevel) return Answer::atTop;
-    return Purse::canPay(treasury(), Purse::building(cityId, type)) ? Answer::done : Answer::tooDear;
+    return Purse::canPay(treasury(), Purse::building(game_, cityId, type)) ? Answer::done : Answer::tooDear;
 }
 
-Answer Cabinet::build(int cityId, BuildType type)
+Answer Cabinet::build(int cityId, BuildType type) const
 {
     if (const Answer answer = mayBuild(cityId, type); answer != Answer::done) return answer;
-    BuildManager& buildings = BuildManager::Instance();
-    const Stocks price = Purse::building(cityId, type);
+    BuildManager& buildings = game_.buildings;
+    const Stocks price = Purse::building(game_, cityId, type);
     if (buildings.hasCanBuilding(cityId, type))
         buildings.upgrade(cityId, type);
     else
         buildings.addBuild(cityId, type, 1);
-    warOfCabinet().screen().cityChanged(cityId);
+    game_.screen().cityChanged(cityId);
     return paid(price);
 }
 
-void Cabinet::pullDown(int cityId, BuildType type)
+void Cabinet::pullDown(int cityId, BuildType type) const
 {
-    BuildManager::Instance().removeBuild(cityId, type);
-    warOfCabinet().saveToFile();
-    warOfCabinet().screen().cityChanged(cityId);
+    game_.buildings.removeBuild(cityId, type);
+    game_.saveToFile();
+    game_.screen().cityChanged(cityId);
 }
 
 // ---------------------------------------------------------------- reforms
-Answer Cabinet::mayReform(int techId)
+Answer Cabinet::mayReform(int techId) const
 {
-    const TechReformManager& reforms = TechReformManager::Instance();
-    if (reforms.hasTech(playersCountry(), techId)) return Answer::atTop;
+    const TechReformManager& reforms = game_.reforms;
+    if (reforms.hasTech(game_.mPlayerCountryId, techId)) return Answer::atTop;
     if (!Purse::canPay(treasury(), Purse::reform(techId))) return Answer::tooDear;
-    return reforms.hasPreTech(playersCountry(), techId) ? Answer::done : Answer::earlierFirst;
+    return reforms.hasPreTech(game_.mPlayerCountryId, techId) ? Answer::done : Answer::earlierFirst;
 }
 
-Answer Cabinet::reform(int techId)
+Answer Cabinet::reform(int techId) const
 {
     if (const Answer answer = mayReform(techId); answer != Answer::done) return answer;
-    TechReformManager::Instance().addTech(playersCountry(), techId);
+    game_.reforms.addTech(game_.mPlayerCountryId, techId);
     return paid(Purse::reform(techId));
 }
 
 // ---------------------------------------------------------------- envoys
-std::vector<int> Cabinet::partners()
+std::vector<int> Cabinet::partners() const
 {
     std::vector<int> all;
-    for (const auto& [id, country] : warOfCabinet().mCountriesData)
-        if (id != playersCountry() && id != BMCommonDefine::mRebelCountry && country->cityCount() > 0) all.push_back(id);
+    for (const auto& [id, country] : game_.mCountriesData)
+        if (id != game_.mPlayerCountryId && id != BMCommonDefine::mRebelCountry && country->cityCount() > 0) all.push_back(id);
     return all;
 }
 
-bool Cabinet::isOpen(Deal deal, int country)
+bool Cabinet::isOpen(Deal deal, int country) const
 {
-    const DiplomacyData* pair = DiplomacyManage::Instance().getDiplomacy(playersCountry(), country);
+    const DiplomacyData* pair = game_.envoys.getDiplomacy(game_.mPlayerCountryId, country);
     if (!pair || country == BMCommonDefine::mRebelCountry) return false; // at peace for ever, or outlaws
     const DiplomacyState state = pair->mDiplomacyState;
     switch (deal) {
@@ -92,38 +80,38 @@ bool Cabinet::isOpen(Deal deal, int country)
     return false;
 }
 
-int Cabinet::price(Deal deal, int country)
+int Cabinet::price(Deal deal, int country) const
 {
-    const int liking = DiplomacyManage::Instance().getFriendlyValue(playersCountry(), country);
+    const int liking = game_.envoys.getFriendlyValue(game_.mPlayerCountryId, country);
     if (deal == Deal::gift) return DiplomacyManage::getGiftCost();
-    if (deal == Deal::ally) return DiplomacyManage::getChangeToAllyGoldCost(liking, playersCountry());
-    if (deal == Deal::peace) return DiplomacyManage::getChangeWarToPeaceGoldCost(liking, playersCountry());
+    if (deal == Deal::ally) return game_.envoys.getChangeToAllyGoldCost(liking, game_.mPlayerCountryId);
+    if (deal == Deal::peace) return game_.envoys.getChangeWarToPeaceGoldCost(liking, game_.mPlayerCountryId);
     return 0;
 }
 
-Answer Cabinet::mayDeal(Deal deal, int country)
+Answer Cabinet::mayDeal(Deal deal, int country) const
 {
-    const DiplomacyManage& envoys = DiplomacyManage::Instance();
+    const DiplomacyManage& envoys = game_.envoys;
     if (!isOpen(deal, country)) return Answer::notNow;
-    const DiplomacyData& pair = *envoys.getDiplomacy(playersCountry(), country);
+    const DiplomacyData& pair = *envoys.getDiplomacy(game_.mPlayerCountryId, country);
     if (deal == Deal::gift && pair.mDiplomacyState == DiplomacyState::war) return Answer::notNow;
     if (deal == Deal::trade && pair.mIsInTrade) return Answer::notNow;
     if (deal == Deal::ally && pair.mFriendValue < DiplomacyManage::getChangeToAllyMinFv()) return Answer::tooCold;
     const int gold = treasury().mGold, needed = price(deal, country) + (deal == Deal::gift ? 1 : 0); // nobody gives his last coin
     if (gold < needed) return Answer::tooDear;
-    return deal == Deal::gift && envoys.isFvGotMax(playersCountry(), country) ? Answer::likedMost : Answer::done;
+    return deal == Deal::gift && envoys.isFvGotMax(game_.mPlayerCountryId, country) ? Answer::likedMost : Answer::done;
 }
 
-Answer Cabinet::deal(Deal deal, int country)
+Answer Cabinet::deal(Deal deal, int country) const
 {
     if (const Answer answer = mayDeal(deal, country); answer != Answer::done) return answer;
-    DiplomacyManage& envoys = DiplomacyManage::Instance();
+    DiplomacyManage& envoys = game_.envoys;
     const Stocks gold{price(deal, country)};
     const auto change = deal == Deal::gift    ? &DiplomacyManage::toGift
                         : deal == Deal::trade ? &DiplomacyManage::developTrade
                         : deal == Deal::ally  ? &DiplomacyManage::changeToAlly
                         : deal == Deal::war   ? &DiplomacyManage::changeToWar
                                               : &DiplomacyManage::changeWarToPeace;
-    (envoys.*change)(playersCountry(), country);
+    (envoys.*change)(game_.mPlayerCountryId, country);
     return paid(gold);
 }

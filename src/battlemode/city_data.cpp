@@ -1,8 +1,6 @@
 #include "battlemode/city_data.h"
 
-#include "battlemode/bm_global.h"
-#include "battlemode/build_manager.h"
-#include "battlemode/tech_reform_manager.h"
+#include "battlemode/war.h"
 #include "data/game_config_data.h"
 
 using Legions = CityData::Legions;
@@ -101,42 +99,41 @@ int CityData::getGeneralCount() const
     return count;
 }
 
-float CityData::getBattleValue(bool includeDefend) const
+float CityData::getBattleValue(const War& war, bool includeDefend) const
 {
-    float sum = includeDefend ? getGarrisonValue() : 0;
+    float sum = includeDefend ? getGarrisonValue(war) : 0;
     for (const auto& legion : mLegions) sum += legion->getLegionBattleVal();
     return sum;
 }
 
 // ---------------------------------------------------------------- its garrison
 namespace {
-const std::vector<int>* groupOf(const CityData& city, std::vector<std::vector<int>> CountryConfg::*groups)
+const std::vector<int>* groupOf(const War& war, const CityData& city, std::vector<std::vector<int>> CountryConfg::*groups)
 {
-    const int level = BuildManager::Instance().getLevel(city.mId, BuildType::type_cityDefend);
+    const int level = war.buildings.getLevel(city.mId, BuildType::type_cityDefend);
     const CountryConfg* owner = GameConfigData::mCountryConfig.find(city.mCountryId);
     return owner && level >= 1 && level <= int((owner->*groups).size()) ? &(owner->*groups)[std::size_t(level) - 1] : nullptr;
 }
 }
 
-float CityData::getGarrisonValue() const
+float CityData::getGarrisonValue(const War& war) const
 {
-    const auto* troops = groupOf(*this, &CountryConfg::defenseTroop);
+    const auto* troops = groupOf(war, *this, &CountryConfg::defenseTroop);
     float sum = 0;
-    if (troops && groupOf(*this, &CountryConfg::defenseGeneral))
+    if (troops && groupOf(war, *this, &CountryConfg::defenseGeneral))
         for (const int type : *troops) sum += GameConfigData::mPiecesConfig.at(type).pieceBattleVal;
     return sum;
 }
 
-std::shared_ptr<Legion> CityData::getDefendLegion()
+std::shared_ptr<Legion> CityData::getDefendLegion(War& war)
 {
-    const auto *troops = groupOf(*this, &CountryConfg::defenseTroop), *generals = groupOf(*this, &CountryConfg::defenseGeneral);
+    const auto *troops = groupOf(war, *this, &CountryConfg::defenseTroop), *generals = groupOf(war, *this, &CountryConfg::defenseGeneral);
     if (!troops || !generals) return mDefendLegion = nullptr;
-    mDefendLegion = std::make_shared<Legion>(mCountryId, mId);
-    mDefendLegion->mName = BMGlobal::getLegionName();
+    mDefendLegion = war.makeLegion(mCountryId, mId);
     if (!generals->empty()) mDefendLegion->mFirstGeneral = (*generals)[0];
     if (generals->size() > 1) mDefendLegion->mSecondGeneral = (*generals)[1];
     for (const int type : *troops) {
-        auto army = std::make_shared<Army>(type, TechReformManager::Instance().getRecruitPiecesLevel(mCountryId, type), -1);
+        auto army = std::make_shared<Army>(type, war.reforms.getRecruitPiecesLevel(mCountryId, type), -1);
         army->mSortId = mDefendLegion->getArmyCount();
         army->mCurHp = army->mHp = GameConfigData::mPiecesConfig.at(type).mHp;
         mDefendLegion->addArmy(std::move(army));

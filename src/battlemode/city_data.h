@@ -4,6 +4,8 @@
 
 #include <array>
 
+struct War;
+
 class CityData : public SavedRecord<CityData> {
 public:
     using Legions = std::vector<std::shared_ptr<Legion>>;
@@ -61,11 +63,11 @@ public:
 
     [[nodiscard]] int getArmyCount() const;
     [[nodiscard]] int getGeneralCount() const;
-    [[nodiscard]] float getBattleValue(bool includeDefend) const;
-    [[nodiscard]] float getGarrisonValue() const;       // 0 without a defence
-    void getAddMaterial(std::array<int, 3>& tmp) const; // adds what it yields a turn: money, wood, iron
+    [[nodiscard]] float getBattleValue(const War& war, bool includeDefend) const;
+    [[nodiscard]] float getGarrisonValue(const War& war) const;         // 0 without a defence
+    void getAddMaterial(const War& war, std::array<int, 3>& tmp) const; // adds what it yields a turn: money, wood, iron
     // A garrison as strong as the city's defence, made anew. None without a defence.
-    std::shared_ptr<Legion> getDefendLegion();
+    std::shared_ptr<Legion> getDefendLegion(War& war);
 
     int mId = -1;
     std::vector<int> mSurroundingCities, mAttackersId;

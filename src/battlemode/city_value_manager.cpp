@@ -1,27 +1,13 @@
 #include "battlemode/city_value_manager.h"
 
 #include "battlemode/bm_global.h"
-#include "battlemode/build_manager.h"
-#include "battlemode/game_controller.h"
+#include "battlemode/war.h"
 #include "foundation/record_stream.h"
 
 namespace {
 const MapBuildingConfig& rowOf(BuildType type) { return GameConfigData::mBuildingConfig.at(int(type)); }
 
 int atLevel(const std::vector<int>& list, int level) { return level >= 1 && level <= int(list.size()) ? list[std::size_t(level) - 1] : 0; }
-
-// Over all buildings of the city, its defences too.
-int sumOf(int cityId, std::vector<int> MapBuildingConfig::*list)
-{
-    int sum = 0;
-    for (const Building& b : BuildManager::Instance().getAllBuilding(cityId, false)) sum += atLevel(rowOf(b.type).*list, b.level);
-    return sum;
-}
-
-int ofDefences(int cityId, std::vector<int> MapBuildingConfig::*list)
-{
-    return atLevel(rowOf(BuildType::type_cityDefend).*list, BuildManager::Instance().getLevel(cityId, BuildType::type_cityDefend));
-}
 
 int valueOf(const OrderedMap<int, int>& values, int cityId)
 {
@@ -30,10 +16,16 @@ int valueOf(const OrderedMap<int, int>& values, int cityId)
 }
 }
 
-CityValueManager& CityValueManager::Instance()
+int CityValueManager::sumOf(int cityId, std::vector<int> MapBuildingConfig::*list) const
 {
-    static CityValueManager instance;
-    return instance;
+    int sum = 0;
+    for (const Building& b : war_.buildings.getAllBuilding(cityId, false)) sum += atLevel(rowOf(b.type).*list, b.level);
+    return sum;
+}
+
+int CityValueManager::ofDefences(int cityId, std::vector<int> MapBuildingConfig::*list) const
+{
+    return atLevel(rowOf(BuildType::type_cityDefend).*list, war_.buildings.getLevel(cityId, BuildType::type_cityDefend));
 }
 
 void CityValueManager::initFromConfig()
@@ -86,9 +78,9 @@ void CityValueManager::dealTurnEnd()
 
 void CityValueManager::turnEndSvChange()
 {
-    for (const auto& [id, country] : GameController::instance()->mCountriesData)
+    for (const auto& [id, country] : war_.mCountriesData)
         for (const auto& city : country->mCities) {
-            const int guarded = city->friendLegionCount() > 0 ? 5 : 0, alarmed = BMGlobal::isNeighborHaveRebel(city->mId) ? -15 : 0;
+            const int guarded = city->friendLegionCount() > 0 ? 5 : 0, alarmed = BMGlobal::isNeighborHaveRebel(war_, city->mId) ? -15 : 0;
             addSv(city->mId, 5 + guarded + alarmed + ofDefences(city->mId, &MapBuildingConfig::stabilityChangeList));
         }
 }
@@ -108,7 +100,7 @@ int CityValueManager::getRebelPercent(int cityId) const
     return int(percent) + ofDefences(cityId, &MapBuildingConfig::rebellionChangeList);
 }
 
-bool CityValueManager::isBornRebel(int cityId) const { return BMGlobal::random().range(1, 100) < getRebelPercent(cityId); }
+bool CityValueManager::isBornRebel(int cityId) const { return war_.random.range(1, 100) < getRebelPercent(cityId); }
 
 const RebelConfig* CityValueManager::getBornRebelConfig(int cityId) const
 {

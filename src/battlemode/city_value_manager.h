@@ -1,11 +1,12 @@
 #pragma once
 // How many people live in each city, and how calm they are (0 to 100). Calm cities yield more; restless ones rise.
+#include "battlemode/part_of_war.h"
 #include "data/game_config_data.h"
 #include "engine/scene/bytes.h"
 
-class CityValueManager {
+class CityValueManager : public PartOfWar {
 public:
-    [[nodiscard]] static CityValueManager& Instance();
+    using PartOfWar::PartOfWar;
 
     void initFromConfig(); // both, for all cities of the scenario
     void initStabilityFromConfig();
@@ -40,4 +41,9 @@ public:
     [[nodiscard]] const RebelConfig* getBornRebelConfig(int cityId) const; // none: nobody would rise there
 
     OrderedMap<int, int> populationDic, mStabilityValue; // by city
+
+private:
+    // Over all buildings of the city, its defences too; and what these alone are good for.
+    [[nodiscard]] int sumOf(int cityId, std::vector<int> MapBuildingConfig::*list) const;
+    [[nodiscard]] int ofDefences(int cityId, std::vector<int> MapBuildingConfig::*list) const;
 };

@@ -17,8 +17,9 @@ public:
     [[nodiscard]] bool isContainCity(int cityId) const { return getCityById(cityId) != nullptr; }
 
     // Money, wood and iron, a turn.
-    [[nodiscard]] std::array<int, 3> getAddMaterial() const;
-    [[nodiscard]] std::array<int, 3> getCostMaterial(const Legion* more = nullptr) const; // what its legions eat, and one more
+    [[nodiscard]] std::array<int, 3> getAddMaterial(const War& war) const;
+    [[nodiscard]] std::array<int, 3> getCostMaterial(const War& war,
+                                                     const Legion* more = nullptr) const; // what its legions eat, and one more
 
     std::vector<std::shared_ptr<CityData>> mCities;
     int mGold = 0, mIron = 0, mWood = 0;

@@ -1,26 +1,19 @@
 #include "battlemode/diplomacy_manage.h"
 
 #include "battlemode/bm_global.h"
-#include "battlemode/game_controller.h"
-#include "battlemode/tech_reform_manager.h"
+#include "battlemode/war.h"
 
 namespace {
 bool concerns(const DiplomacyData& d, int country) { return d.mCountryIdA == country || d.mCountryIdB == country; }
 int otherThan(int country, const DiplomacyData& d) { return d.mCountryIdA == country ? d.mCountryIdB : d.mCountryIdA; }
-bool holdsACity(int country)
-{
-    const auto data = GameController::instance()->getCountryData(country);
-    return data && data->cityCount() > 0;
-}
 
-bool areNeighbours(int a, int b)
+bool areNeighbours(const War& war, int a, int b)
 {
-    const auto& game = *GameController::instance();
-    const auto holds = [&game, b](int city) {
-        const auto there = game.getCityDataByCityId(city);
+    const auto holds = [&war, b](int city) {
+        const auto there = war.getCityDataByCityId(city);
         return there && there->mCountryId == b;
     };
-    const auto data = game.getCountryData(a);
+    const auto data = war.getCountryData(a);
     return data &&
            std::ranges::any_of(data->mCities, [&](const auto& city) { return std::ranges::any_of(city->mSurroundingCities, holds); });
 }
@@ -30,12 +23,6 @@ int drift(const DiplomacyData& d)
 {
     return GameConfigData::mFriendlyDatas.at(DiplomacyManage::getFvStateByFv(d.mFriendValue)).mDampValue.at(std::size_t(d.mDiplomacyState));
 }
-}
-
-DiplomacyManage& DiplomacyManage::Instance()
-{
-    static DiplomacyManage instance;
-    return instance;
 }
 
 void DiplomacyManage::initStartDiplomacData(const Scenario& scenario)
@@ -121,7 +108,7 @@ void DiplomacyManage::dealEndTurn()
     for (DiplomacyData& d : mDiplomacyData) {
         const int value = d.mFriendValue + drift(d);
         d.mFriendValue = friendValueAdd(value, 0);
-        if (value < 0 || !holdsACity(d.mCountryIdA) || !holdsACity(d.mCountryIdB)) d.mIsInTrade = false;
+        if (value < 0 || war_.isCountryRuin(d.mCountryIdA) || war_.isCountryRuin(d.mCountryIdB)) d.mIsInTrade = false;
         if (d.mIsInTrade) d.mFriendValue = friendValueAdd(d.mFriendValue, 1);
         d.mForbidGiftTurnCount = std::max(0, d.mForbidGiftTurnCount - 1);
     }
@@ -162,26 +149,25 @@ FriendlyType DiplomacyManage::getFvStateByFv(int value)
 }
 
 // ---------------------------------------------------------------- prices
-int DiplomacyManage::getChangeToAllyGoldCost(int friendliness, int payer)
+int DiplomacyManage::getChangeToAllyGoldCost(int friendliness, int payer) const
 {
-    return int(TechReformManager::Instance().factor(payer, TechReformType::Type_redeceDiplomacyCost) * float(300 - 3 * friendliness) + 100);
+    return int(war_.reforms.factor(payer, TechReformType::Type_redeceDiplomacyCost) * float(300 - 3 * friendliness) + 100);
 }
 
-int DiplomacyManage::getChangeWarToPeaceGoldCost(int friendliness, int payer)
+int DiplomacyManage::getChangeWarToPeaceGoldCost(int friendliness, int payer) const
 {
-    return int(TechReformManager::Instance().factor(payer, TechReformType::Type_redeceDiplomacyCost) *
-               float(500 + 5 * std::max(0, 40 - friendliness)));
+    return int(war_.reforms.factor(payer, TechReformType::Type_redeceDiplomacyCost) * float(500 + 5 * std::max(0, 40 - friendliness)));
 }
 
-int DiplomacyManage::getTradeAddGoldOneTurn(int country)
+int DiplomacyManage::getTradeAddGoldOneTurn(int country) const
 {
-    return int(100 * TechReformManager::Instance().factor(country, TechReformType::Type_increaseTrade));
+    return int(100 * war_.reforms.factor(country, TechReformType::Type_increaseTrade));
 }
 
 int DiplomacyManage::getTradeIncome(int country) const
 {
-    const auto pays = [country](const DiplomacyData& d) {
-        return d.mIsInTrade && concerns(d, country) && d.mFriendValue + drift(d) >= 0 && holdsACity(otherThan(country, d));
+    const auto pays = [this, country](const DiplomacyData& d) {
+        return d.mIsInTrade && concerns(d, country) && d.mFriendValue + drift(d) >= 0 && !war_.isCountryRuin(otherThan(country, d));
     };
     return int(std::ranges::count_if(mDiplomacyData, pays)) * getTradeAddGoldOneTurn(country);
 }
@@ -212,7 +198,7 @@ int DiplomacyManage::getACanToWarCountry(int country) const
     for (const DiplomacyData& d : mDiplomacyData) {
         const int other = otherThan(country, d);
         if (concerns(d, country) && !BMGlobal::isRebelCountry(other) && d.mDiplomacyState != DiplomacyState::war &&
-            (!worst || d.mFriendValue < worst->mFriendValue) && areNeighbours(country, other))
+            (!worst || d.mFriendValue < worst->mFriendValue) && areNeighbours(war_, country, other))
             worst = &d;
     }
     return worst && worst->mForbidTowarTurnCount == 0 ? otherThan(country, *worst) : -1;
@@ -220,11 +206,11 @@ int DiplomacyManage::getACanToWarCountry(int country) const
 
 int DiplomacyManage::getACanToAllyCountry(int country, int& gold) const
 {
-    const int money = GameController::instance()->getCountryData(country)->mGold;
+    const int money = war_.getCountryData(country)->mGold;
     for (const DiplomacyData& d : mDiplomacyData) {
         const int other = otherThan(country, d), price = getChangeToAllyGoldCost(d.mFriendValue, country);
-        if (concerns(d, country) && !BMGlobal::isRebelCountry(other) && d.mDiplomacyState != DiplomacyState::ally && holdsACity(other) &&
-            d.mFriendValue >= getChangeToAllyMinFv() && price <= money)
+        if (concerns(d, country) && !BMGlobal::isRebelCountry(other) && d.mDiplomacyState != DiplomacyState::ally &&
+            !war_.isCountryRuin(other) && d.mFriendValue >= getChangeToAllyMinFv() && price <= money)
             return gold = price, other;
     }
     return -1;
@@ -232,16 +218,13 @@ int DiplomacyManage::getACanToAllyCountry(int country, int& gold) const
 
 int DiplomacyManage::getACanToPeaceCountry(int country, int& gold) const
 {
-    const GameController& game = *GameController::instance();
-    const int money = game.getCountryData(country)->mGold;
+    const int money = war_.getCountryData(country)->mGold;
     int strongest = -1, cities = 0;
     for (const DiplomacyData& d : mDiplomacyData) {
         const int other = otherThan(country, d), price = getChangeWarToPeaceGoldCost(d.mFriendValue, country);
         if (!concerns(d, country) || BMGlobal::isRebelCountry(other) || d.mDiplomacyState != DiplomacyState::war || price > money) continue;
-        const auto data = game.getCountryData(other);
+        const auto data = war_.getCountryData(other);
         if (data && data->cityCount() > cities) cities = data->cityCount(), strongest = other, gold = price;
     }
     return strongest;
 }
-
-// ---------------------------------------------------------------- its block of the saved game

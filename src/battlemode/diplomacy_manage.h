@@ -1,12 +1,13 @@
 #pragma once
 // How the countries of the war stand to one another: peace, alliance or war, how much they like each other (-100 to 100), trade, truces.
 // Only pairs that the scenario names have a relation; all others live in peace for ever.
+#include "battlemode/part_of_war.h"
 #include "data/game_config_data.h"
 #include "engine/scene/bytes.h"
 
-class DiplomacyManage {
+class DiplomacyManage : public PartOfWar {
 public:
-    [[nodiscard]] static DiplomacyManage& Instance();
+    using PartOfWar::PartOfWar;
 
     void initStartDiplomacData(const Scenario& scenario);
 
@@ -31,14 +32,14 @@ public:
     [[nodiscard]] static int friendValueAdd(int value, int change) { return std::clamp(value + change, minFv, maxFv); }
 
     // ---- prices, in money
-    [[nodiscard]] static int getChangeToAllyGoldCost(int friendliness, int payer);
-    [[nodiscard]] static int getChangeWarToPeaceGoldCost(int friendliness, int payer);
+    [[nodiscard]] int getChangeToAllyGoldCost(int friendliness, int payer) const;
+    [[nodiscard]] int getChangeWarToPeaceGoldCost(int friendliness, int payer) const;
     [[nodiscard]] static int getGiftCost() { return 500; }
     [[nodiscard]] static int getAddGiftFv() { return 20; }
     [[nodiscard]] static int getChangeToAllyMinFv() { return 80; }
     [[nodiscard]] static int getToPeachForbidTowarTurnCount() { return 3; }
-    [[nodiscard]] static int getTradeAddGoldOneTurn(int country); // from each partner
-    [[nodiscard]] int getTradeIncome(int country) const;          // at the coming end of the turn
+    [[nodiscard]] int getTradeAddGoldOneTurn(int country) const; // from each partner
+    [[nodiscard]] int getTradeIncome(int country) const;         // at the coming end of the turn
 
     // ---- partners
     void getWarAllyTradeListByWar(int country, std::vector<int>& war, std::vector<int>& ally, std::vector<int>& trade) const;

@@ -1,31 +1,25 @@
 // What cities yield and what armies eat, turn by turn.
-#include "battlemode/bm_global.h"
-#include "battlemode/build_manager.h"
-#include "battlemode/city_value_manager.h"
-#include "battlemode/diplomacy_manage.h"
-#include "battlemode/game_controller.h"
 #include "battlemode/purse.h"
-#include "battlemode/tech_reform_manager.h"
+#include "battlemode/war.h"
 
-void CityData::getAddMaterial(std::array<int, 3>& tmp) const
+void CityData::getAddMaterial(const War& war, std::array<int, 3>& tmp) const
 {
-    const CityValueManager& values = CityValueManager::Instance();
+    const CityValueManager& values = war.cityValues;
     const float calm = values.getStabilityRatioForIncome(mId), people = values.getCityPopulationToResourcesIncereateAffect(mId);
-    for (std::size_t r = 0; r < tmp.size(); ++r)
-        tmp[r] += int(people * (calm * float(BuildManager::Instance().getMaterialAdd(mId, int(r)))));
+    for (std::size_t r = 0; r < tmp.size(); ++r) tmp[r] += int(people * (calm * float(war.buildings.getMaterialAdd(mId, int(r)))));
 }
 
-std::array<int, 3> CountryData::getAddMaterial() const
+std::array<int, 3> CountryData::getAddMaterial(const War& war) const
 {
     Stocks income{};
-    for (const auto& city : mCities) city->getAddMaterial(income);
-    income[0] += DiplomacyManage::Instance().getTradeIncome(mCountryId);
-    const float boost = GameController::instance()->getScenarioResourceBoost(mCountryId);
+    for (const auto& city : mCities) city->getAddMaterial(war, income);
+    income[0] += war.envoys.getTradeIncome(mCountryId);
+    const float boost = war.getScenarioResourceBoost(mCountryId);
     for (int& value : income) value = int(boost * float(value));
     return income;
 }
 
-std::array<int, 3> CountryData::getCostMaterial(const Legion* more) const
+std::array<int, 3> CountryData::getCostMaterial(const War& war, const Legion* more) const
 {
     Stocks upkeep{};
     const auto feed = [&upkeep](const Legion& legion) {
@@ -38,11 +32,10 @@ std::array<int, 3> CountryData::getCostMaterial(const Legion* more) const
     float saved = 0; // by all supply depots, wherever the legions stand
     for (const auto& city : mCities) {
         for (const auto& legion : city->mLegions) feed(*legion);
-        if (const int level = BuildManager::Instance().getLevel(city->mId, BuildType::type_supplyFact); level >= 1)
+        if (const int level = war.buildings.getLevel(city->mId, BuildType::type_supplyFact); level >= 1)
             saved += GameConfigData::mBuildingConfig.at(int(BuildType::type_supplyFact)).mRedcue.at(std::size_t(level) - 1) * float(level);
     }
-    const float depots = std::max(0.f, 1 - saved),
-                reforms = TechReformManager::Instance().factor(mCountryId, TechReformType::Type_maintenCost);
+    const float depots = std::max(0.f, 1 - saved), reforms = war.reforms.factor(mCountryId, TechReformType::Type_maintenCost);
     for (int& value : upkeep) value = int(reforms * float(int(depots * float(value))));
     return upkeep;
 }

@@ -2,8 +2,6 @@
 
 #include "battlemode/auto_battle.h"
 #include "battlemode/bm_global.h"
-#include "battlemode/city_value_manager.h"
-#include "battlemode/diplomacy_manage.h"
 #include "foundation/broadcast.h"
 
 namespace {
@@ -37,7 +35,7 @@ WarFight Fights::prepare(LegionRef attacker, CityData& city, bool rising)
     fight.strength = attacker->getLegionBattleVal();
     for (const auto& army : attacker->mArmies) fight.troops.push_back(army->mPiecesId);
     if (!rising && !BMGlobal::isRebelCountry(city.mCountryId) && city.mLegions.empty())
-        if (const auto garrison = city.getDefendLegion()) fight.garrisonOnly = city.addFriendLegion(garrison);
+        if (const auto garrison = city.getDefendLegion(game_)) fight.garrisonOnly = city.addFriendLegion(garrison);
     city.mIsDenfenceOnlyFight = fight.garrisonOnly;
     game_.mIsFighting = true;
     return fight;
@@ -85,11 +83,11 @@ Fights::Outcome Fights::throwDice(const WarFight& fight)
 {
     CityData& city = *game_.getCityDataByCityId(fight.to);
     const LegionRef attacker = fight.attacker, defender = city.getFriendLegionByIndex(0);
-    const float defence = strengthOf(city.mLegions) + (fight.isBacked() ? city.getGarrisonValue() : 0);
-    const bool won = AutoBattle::attackerWins(attacker->getLegionBattleVal(), defence, BMGlobal::random().range(0, AutoBattle::rolls)) ||
+    const float defence = strengthOf(city.mLegions) + (fight.isBacked() ? city.getGarrisonValue(game_) : 0);
+    const bool won = AutoBattle::attackerWins(attacker->getLegionBattleVal(), defence, game_.random.range(0, AutoBattle::rolls)) ||
                      game_.mBMTeachStep == BMCommonDefine::ClickBattleBtn;
     dealDeadArmyInLegion(won ? *attacker : *defender);
-    AutoBattle::lose(won ? *attacker : *defender, won ? *defender : *attacker);
+    AutoBattle::lose(game_.random, won ? *attacker : *defender, won ? *defender : *attacker);
     dealDeadArmyInLegion(won ? *attacker : *defender);
     dealDeadArmyInLegion(won ? *defender : *attacker);
     return {won, End::dice};
@@ -126,7 +124,7 @@ void Fights::cityHolds(const WarFight& fight, CityData& city, End end)
     }
     city.clearAttackers();
     if (fight.garrisonOnly) city.clearFriends();
-    if (fight.isRising()) CityValueManager::Instance().changeSvFromKillRebel(city.mId);
+    if (fight.isRising()) game_.cityValues.changeSvFromKillRebel(city.mId);
 }
 
 // The dice let a garrison get away to the next city, a board the legions that were led there.
@@ -184,11 +182,11 @@ void Fights::handleOccupy(CityData& city)
     if (loser == game_.mPlayerCountryId) ++game_.mCityLostCount;
     if (conqueror == game_.mPlayerCountryId) ++game_.mCityOccupyCount;
 
-    DiplomacyManage::Instance().dealOccpy(loser, conqueror);
+    game_.envoys.dealOccpy(loser, conqueror);
     if (BMGlobal::isRebelCountry(loser))
-        CityValueManager::Instance().changeSvFromKillRebel(city.mId);
+        game_.cityValues.changeSvFromKillRebel(city.mId);
     else
-        CityValueManager::Instance().changeSvFromOccupy(city.mId);
+        game_.cityValues.changeSvFromOccupy(city.mId);
     BroadcastCenter::BoradCast(BMCommonDefine::BROADCAST_FLUSHMONEY);
 }
 

@@ -1,18 +1,14 @@
 #include "battlemode/game_controller.h"
 
 #include "battlemode/bm_global.h"
-#include "battlemode/diplomacy_manage.h"
 #include "battlemode/turns.h"
 #include "battlemode/war_file.h"
-#include "battlemode/war_views.h"
 #include "foundation/audio_manager.h"
 #include "foundation/broadcast.h"
 #include "foundation/finger_control.h"
 #include "foundation/global.h"
 
 using LegionRef = GameController::LegionRef;
-using CityRef = GameController::CityRef;
-using CountryRef = GameController::CountryRef;
 
 // ---------------------------------------------------------------- one for all scenes
 struct GameController::Parts {
@@ -22,10 +18,8 @@ struct GameController::Parts {
     Turns turns;
 };
 
-void GameController::init()
+GameController::GameController() : mAiManage(std::make_unique<WarOpponents>()), parts_(std::make_unique<Parts>(*this))
 {
-    if (_instance) return;
-    _instance = std::make_unique<GameController>();
     using B = BMCommonDefine;
     for (const std::string& name : {BROADCAST_LEGIONCREATE, BROADCAST_YINCANG, LEGION_CHANGE, B::BROADCAST_FLUSHMONEY,
                                     B::BROADCAST_SELECTCITY, B::BROADCAST_DIPLOY, B::BROADCASE_OPENCITYRES, B::BROADCAST_ENDTEACH,
@@ -33,8 +27,11 @@ void GameController::init()
         BroadcastCenter::registerBroadcast(name);
 }
 
-GameController::GameController() : mAiManage(std::make_unique<WarOpponents>()), parts_(std::make_unique<Parts>(*this)) {}
-GameController::~GameController() = default;
+GameController::~GameController()
+{
+    leave();
+    if (host_) destroy(host_->node());
+}
 
 namespace {
 class WarHost : public Component {};
@@ -51,77 +48,13 @@ Component& GameController::host()
 }
 
 // ---------------------------------------------------------------- who sees it
-void GameController::show(WarView& view) { WarViews::all().add(view); }
-WarView& GameController::screen() { return WarViews::all(); }
+void GameController::show(WarView& view) { views_.add(view); }
+WarView& GameController::screen() { return views_; }
 
 WarView& GameController::view()
 {
     static WarView silence;
     return isSkipAiAnima() ? silence : screen();
-}
-
-// ---------------------------------------------------------------- countries, cities, legions
-CountryRef GameController::getCountryData(int countryId) const
-{
-    const auto* country = mCountriesData.find(countryId);
-    return country ? *country : nullptr;
-}
-
-std::vector<CountryRef> GameController::GetAllCountories() const
-{
-    std::vector<CountryRef> all;
-    for (const auto& [id, country] : mCountriesData) all.push_back(country);
-    return all;
-}
-
-CityRef GameController::getCityDataByCityId(int cityId) const
-{
-    for (const auto& [id, country] : mCountriesData)
-        if (auto city = country->getCityById(cityId)) return city;
-    return nullptr;
-}
-
-std::vector<CityRef> GameController::getAllCitys() const
-{
-    std::vector<CityRef> all;
-    for (const auto& [id, country] : mCountriesData) all.insert(all.end(), country->mCities.begin(), country->mCities.end());
-    return all;
-}
-
-std::vector<LegionRef> GameController::getLegionByCityId(int cityId) const
-{
-    const auto city = getCityDataByCityId(cityId);
-    return city ? city->mLegions : std::vector<LegionRef>();
-}
-
-std::vector<LegionRef> GameController::getLegionsByCountryId(int countryId) const
-{
-    std::vector<LegionRef> all;
-    if (const auto country = getCountryData(countryId))
-        for (const auto& city : country->mCities) all.insert(all.end(), city->mLegions.begin(), city->mLegions.end());
-    return all;
-}
-
-bool GameController::isCountryRuin(int countryId) const
-{
-    const auto country = getCountryData(countryId);
-    return !country || country->mCities.empty();
-}
-
-const engine::OrderedMap<int, bool>& GameController::aiCountryState()
-{
-    for (const auto& [id, country] : mCountriesData)
-        if (id != mPlayerCountryId && id != BMCommonDefine::mRebelCountry && country->mCities.empty()) mAiOccupiedCountry[id] = true;
-    return mAiOccupiedCountry;
-}
-
-const Scenario* GameController::scenario() const { return GameConfigData::mScenarioConfig.find(mCurSelectedScenario); }
-
-float GameController::getScenarioResourceBoost(int countryId) const
-{
-    if (countryId == mPlayerCountryId) return 1;
-    const auto* start = scenario() ? scenario()->getCountryConfigByCountryId(countryId) : nullptr;
-    return start ? start->mAiResourceBoost : 2;
 }
 
 // ---------------------------------------------------------------- map, camera and sound
@@ -170,7 +103,8 @@ void GameController::selectedScenario(int sid)
 void GameController::toSelectCountry()
 {
     leave();
-    if (!WarFile::load(*this)) forgetWar(), WarFile::loadStart(*this);
+    std::optional<War> saved = WarFile::load(*this, mBrokenFile);
+    goOnWith(saved ? std::move(*saved) : WarFile::loadStart(*this));
     mState = State_selectCountry;
     screen().warLoaded();
 }
@@ -198,25 +132,7 @@ void GameController::restartGame()
     toSelectCountry();
 }
 
-void GameController::clearAllData()
-{
-    WarFile::remove(*this);
-    forgetWar();
-}
-
-void GameController::forgetWar()
-{
-    static_cast<WarStatistics&>(*this) = {};
-    mCurrentTurn = mStartGuidStep = 0;
-    mRandomGeneralLogic.clear();
-    mDeadGeneralLogic.clearDeadGeneral();
-    mDeadSpecialTroopLogic.clearSpecialTroopData();
-    mTempUseSpecialtroopList.clear();
-    mAiOccupiedCountry.clear();
-    mAiLostCountry.clear();
-    mCurOccupyCountry = -1;
-    BMGlobal::StabilityValueChange.clear();
-}
+void GameController::clearAllData() { WarFile::remove(*this); }
 
 // ---------------------------------------------------------------- the war
 void GameController::begin(BattleMode_State state)
@@ -225,8 +141,8 @@ void GameController::begin(BattleMode_State state)
     mIsHadShowGameStart = false;
     mAiOccupiedCountry.clear();
     mAiLostCountry = aiCountryState();
-    BMGlobal::mMarkStartGameTime = DateTime::now();
-    BMGlobal::mMarkStartGameTurn = 0;
+    mMarkStartGameTime = DateTime::now();
+    mMarkStartGameTurn = 0;
     updateCanMoveLegion();
     waits_ = true;
     screen().warLoaded();
@@ -240,8 +156,10 @@ void GameController::gameStart()
 
 bool GameController::resumeGame()
 {
+    std::optional<War> saved = WarFile::load(*this, mBrokenFile);
+    if (!saved) return false;
     leave();
-    if (!WarFile::load(*this)) return false;
+    goOnWith(std::move(*saved));
     begin(mState);
     return true;
 }
@@ -255,6 +173,7 @@ void GameController::onGameUILoadedAndAnimFinish()
 void GameController::leave()
 {
     mDraft = nullptr;
+    mTempUseSpecialtroopList.clear();
     if (host_) host_->stopAllSteps();
     mAiManage->aiForceEnd();
     away_.reset();
@@ -287,11 +206,6 @@ void GameController::onCitySelected(int cityId) { parts_->marches.tap(cityId); }
 
 bool GameController::beginsWar(int cityId) const { return parts_->marches.sentBy(cityId) && isSpared(*getCityDataByCityId(cityId)); }
 
-bool GameController::isSpared(const CityData& city) const
-{
-    return !isPlayers(city) && DiplomacyManage::Instance().getDiplomacyState(mPlayerCountryId, city.mCountryId) != DiplomacyState::war;
-}
-
 void GameController::onRevertSelected()
 {
     if (canCommand()) parts_->marches.chooseNothing();
@@ -323,7 +237,7 @@ int GameController::getCanMoveLegionCount()
 void GameController::updateCanMoveLegion()
 {
     canMoveLegions = getLegionsByCountryId(mPlayerCountryId);
-    std::erase_if(canMoveLegions, [](const LegionRef& legion) { return legion->isLegionMoved(); });
+    std::erase_if(canMoveLegions, [this](const LegionRef& legion) { return legion->isLegionMoved(mCurrentTurn); });
 }
 
 void GameController::moveToNextCanMoveLegion(int index) { foucsCity(canMoveLegions.at(std::size_t(index))->mCityId, false); }
@@ -355,14 +269,6 @@ void GameController::tellMoved(int fromCity, int toCity, bool conquest)
 }
 
 // ---------------------------------------------------------------- the end
-bool GameController::IsOccupyAllCitys() const
-{
-    return std::ranges::all_of(mCountriesData,
-                               [this](const auto& entry) { return entry.first == mPlayerCountryId || entry.second->mCities.empty(); });
-}
-
-bool GameController::IsLostAllCitys() const { return isCountryRuin(mPlayerCountryId); }
-
 bool GameController::showGameEnd()
 {
     const bool won = IsOccupyAllCitys();

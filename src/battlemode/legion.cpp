@@ -1,6 +1,5 @@
 #include "battlemode/legion.h"
 
-#include "battlemode/game_controller.h"
 #include "data/game_config_data.h"
 #include "engine/scene/log.h"
 #include "foundation/global.h"
@@ -26,8 +25,6 @@ template<class Test> float healthOf(const std::vector<std::shared_ptr<Army>>& ar
     return full > 0 ? now / full : 0;
 }
 }
-
-Legion::Legion(int countryId, int cityId) : mId(maxId++), mCityId(cityId), mCountryId(countryId) {}
 
 // ---------------------------------------------------------------- troops
 bool Legion::hasArmy(const std::shared_ptr<Army>& army) const { return std::ranges::find(mArmies, army) != mArmies.end(); }
@@ -106,10 +103,9 @@ void Legion::removeLastestActionRecord()
 
 bool Legion::isInAction() const { return !mActionList.empty() && !mActionList.back()->isCmpt; }
 
-bool Legion::isLegionMoved() const
+bool Legion::isLegionMoved(int turn) const
 {
-    const GameController* game = GameController::instance();
-    return game && !mActionList.empty() && mActionList.back()->isCmpt && mActionList.back()->mTurnCount == game->mCurrentTurn;
+    return !mActionList.empty() && mActionList.back()->isCmpt && mActionList.back()->mTurnCount == turn;
 }
 
 // ---------------------------------------------------------------- strength

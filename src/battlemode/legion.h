@@ -9,13 +9,11 @@
 
 class Legion : public SavedRecord<Legion> {
 public:
-    static inline int maxId = 0; // of the next one
-
-    Legion() = default;                // only to be read
-    Legion(int countryId, int cityId); // a new one, without a name
+    Legion() = default; // only to be read
+    Legion(int id, int countryId, int cityId) : mId(id), mCityId(cityId), mCountryId(countryId) {}
     template<class S> void fields(S& s)
     {
-        s(maxId); // above every number that the file holds
+        s(mNextLegion);
         s(mId, mCityId, mLevel, mCountryId, mName, mCamp);
         s(mFirstGeneral, mFirstGeneralLevel, mFirstGeneralSkillId, mFirstGeneralSkillLevel);
         s(mSecondGeneral, mSecondGeneralLevel, mSecondGeneralSkillId, mSecondGeneralSkillLevel);
@@ -52,8 +50,8 @@ public:
     [[nodiscard]] std::shared_ptr<ActionRecord> getLatestActionRecord() const; // none before the first one
     [[nodiscard]] std::shared_ptr<ActionRecord> getLatestActionRecord(ActionType type) const;
     void removeLastestActionRecord();
-    [[nodiscard]] bool isInAction() const;    // on the march
-    [[nodiscard]] bool isLegionMoved() const; // it has acted in this turn
+    [[nodiscard]] bool isInAction() const;            // on the march
+    [[nodiscard]] bool isLegionMoved(int turn) const; // it has acted in it
 
     // ---- strength, and what it is made of; shares of health are 0 without such troops
     [[nodiscard]] float getLegionBattleVal() const;
@@ -71,5 +69,6 @@ public:
     std::vector<int> mFirstGeneralSkillId, mFirstGeneralSkillLevel, mSecondGeneralSkillId, mSecondGeneralSkillLevel;
     std::vector<std::shared_ptr<Army>> mArmies;
     std::vector<std::shared_ptr<ActionRecord>> mActionList; // the oldest first
-    bool mCreateThisTurn = false;                           // not saved
+    int mNextLegion = 0;          // that of its war, when this one was saved: above the numbers of all in the file
+    bool mCreateThisTurn = false; // not saved
 };

@@ -1,49 +1,36 @@
 #include "battlemode/legion_draft.h"
 
 #include "battlemode/bm_global.h"
-#include "battlemode/city_value_manager.h"
 #include "battlemode/game_controller.h"
 #include "foundation/broadcast.h"
 
 namespace {
-GameController& warOfDraft() { return *GameController::instance(); }
 void add(Stocks& sum, const Stocks& more)
 {
     for (std::size_t i = 0; i < sum.size(); ++i) sum[i] += more[i];
 }
 }
 
-LegionDraft::LegionDraft(int cityId) :
-    legion_(std::make_shared<Legion>(warOfDraft().mPlayerCountryId, cityId)), before_(warOfDraft().mRandomGeneralLogic)
+LegionDraft::LegionDraft(GameController& game, int cityId) :
+    game_(game), legion_(game.makeLegion(game.mPlayerCountryId, cityId)), before_(game.mRandomGeneralLogic)
 {
-    legion_->mName = BMGlobal::getLegionName();
 }
 
-LegionDraft::~LegionDraft()
+LegionDraft& LegionDraft::begin(GameController& game, int cityId)
 {
-    warOfDraft().mTempUseSpecialtroopList.clear();
-    BMGlobal::mTempRecruitCost = BMGlobal::mTempMaintainCost = {};
-    BMGlobal::mIsCreatNewLegion = false;
-}
-
-LegionDraft& LegionDraft::begin(int cityId)
-{
-    drop();
-    auto& draft = warOfDraft().mDraft;
-    draft.reset(new LegionDraft(cityId));
+    drop(game);
+    auto& draft = game.mDraft;
+    draft.reset(new LegionDraft(game, cityId));
     draft->tell();
     return *draft;
 }
 
-void LegionDraft::drop()
+void LegionDraft::drop(GameController& game)
 {
-    GameController& game = warOfDraft();
     if (!game.mDraft) return;
-    const Legion& legion = *game.mDraft->legion_;
-    for (const int general : {legion.mFirstGeneral, legion.mSecondGeneral})
-        if (BMGlobal::isRandmGeneral(general)) --game.mGeneralRecuitedCount;
     game.mRandomGeneralLogic = game.mDraft->before_;
     game.mDraft = nullptr;
+    game.mTempUseSpecialtroopList.clear();
     BroadcastCenter::BoradCast(BMCommonDefine::BROADCAST_FLUSHMONEY);
 }
 
@@ -52,9 +39,9 @@ Stocks LegionDraft::price() const
 {
     Stocks sum{};
     for (const auto& army : legion_->mArmies)
-        if (!army->IsSpecialTroop()) add(sum, Purse::troop(legion_->mCityId, army->mPiecesId));
+        if (!army->IsSpecialTroop()) add(sum, Purse::troop(game_, legion_->mCityId, army->mPiecesId));
     for (const int general : {legion_->mFirstGeneral, legion_->mSecondGeneral})
-        if (BMGlobal::isRandmGeneral(general)) add(sum, Purse::general(legion_->mCityId, general));
+        if (BMGlobal::isRandmGeneral(general)) add(sum, Purse::general(game_, legion_->mCityId, general));
     return sum;
 }
 
@@ -68,20 +55,16 @@ int LegionDraft::people() const
 
 Stocks LegionDraft::upkeep() const
 {
-    const auto country = warOfDraft().getPlayerCountryData();
-    Stocks sum = country->getCostMaterial(legion_.get());
-    const Stocks now = country->getCostMaterial();
+    const auto country = game_.getPlayerCountryData();
+    Stocks sum = country->getCostMaterial(game_, legion_.get());
+    const Stocks now = country->getCostMaterial(game_);
     for (std::size_t i = 0; i < sum.size(); ++i) sum[i] -= now[i];
     return sum;
 }
 
 void LegionDraft::tell() const
 {
-    const Stocks once = price(), eachTurn = upkeep();
-    BMGlobal::mTempRecruitCost = {once[0], once[1], once[2], 0, people()};
-    BMGlobal::mTempMaintainCost = {eachTurn[0], eachTurn[1], eachTurn[2]};
-    BMGlobal::mIsCreatNewLegion = true;
-    auto& own = warOfDraft().mTempUseSpecialtroopList;
+    auto& own = game_.mTempUseSpecialtroopList;
     own.clear();
     for (const auto& army : legion_->mArmies)
         if (army->IsSpecialTroop()) own.push_back(army->mSpecialTroopId);
@@ -91,27 +74,24 @@ void LegionDraft::tell() const
 // ---------------------------------------------------------------- its end
 LegionDraft::Result LegionDraft::ready() const
 {
-    const GameController& game = warOfDraft();
-    const auto city = game.getCityDataByCityId(legion_->mCityId);
+    const auto city = game_.getCityDataByCityId(legion_->mCityId);
     if (legion_->getArmyCount() == 0 || legion_->mFirstGeneral == -1) return Result::incomplete;
     if (!city || city->mCountryId != legion_->mCountryId || !city->canAddFriendLegion()) return Result::noRoom;
-    const bool paid =
-        Purse::canPay(*game.getPlayerCountryData(), price()) && CityValueManager::Instance().getPopulationValue(city->mId) >= people();
+    const bool paid = Purse::canPay(*game_.getPlayerCountryData(), price()) && game_.cityValues.getPopulationValue(city->mId) >= people();
     return paid ? Result::raised : Result::tooDear;
 }
 
-LegionDraft::Result LegionDraft::raise()
+LegionDraft::Result LegionDraft::raise(GameController& game)
 {
-    GameController& game = warOfDraft();
     const Result result = game.mDraft->ready();
     if (result != Result::raised) return result;
     const auto draft = std::exchange(game.mDraft, nullptr);
     const int city = draft->legion_->mCityId;
     const Stocks cost = draft->price();
-    CityValueManager::Instance().changePopulationNum(city, -draft->people());
+    game.cityValues.changePopulationNum(city, -draft->people());
     draft->join(*game.getCityDataByCityId(city));
-    BMGlobal::mTempRecruitCost = BMGlobal::mTempMaintainCost = {};
-    Purse::pay(*game.getPlayerCountryData(), cost);
+    game.mTempUseSpecialtroopList.clear();
+    Purse::pay(game, *game.getPlayerCountryData(), cost);
     game.saveToFile();
     game.screen().cityChanged(city);
     BroadcastCenter::BoradCast(GameController::LEGION_CHANGE);
@@ -120,22 +100,23 @@ LegionDraft::Result LegionDraft::raise()
 
 void LegionDraft::join(CityData& city) const
 {
-    GameController& game = warOfDraft();
     std::ranges::sort(legion_->mArmies, {}, &Army::mSortId);
     int place = 0;
     for (const auto& army : legion_->mArmies) {
         army->mSortId = place++;
         if (army->IsSpecialTroop()) {
-            game.AddUsedSpecialtroop(army->mSpecialTroopId);
+            game_.AddUsedSpecialtroop(army->mSpecialTroopId);
             continue;
         }
-        CityValueManager::Instance().changeSvFromAddOneAmy(city.mId);
-        BMGlobal::AddStabilityValueChange(city.mId, CityValueManager::getAddAmyChangeValue());
+        game_.cityValues.changeSvFromAddOneAmy(city.mId);
+        game_.AddStabilityValueChange(city.mId, CityValueManager::getAddAmyChangeValue());
     }
-    game.mUnitProducedCount += legion_->getArmyCount();
+    game_.mUnitProducedCount += legion_->getArmyCount();
+    for (const int general : {legion_->mFirstGeneral, legion_->mSecondGeneral})
+        game_.mGeneralRecuitedCount += BMGlobal::isRandmGeneral(general);
     city.addFriendLegion(legion_);
     legion_->mCreateThisTurn = true;
-    auto order = std::make_shared<ActionRecord>(ActionType::type_moveToFriend, game.mCurrentTurn); // it has acted in this turn
+    auto order = std::make_shared<ActionRecord>(ActionType::type_moveToFriend, game_.mCurrentTurn); // it has acted in this turn
     order->isCmpt = true;
     legion_->addActionRecord(order);
 }

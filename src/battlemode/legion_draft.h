@@ -4,13 +4,14 @@
 #include "battlemode/battle_random_general_logic.h"
 #include "battlemode/purse.h"
 
+class GameController;
+
 class LegionDraft {
 public:
-    static LegionDraft& begin(int cityId); // in a city of the player's; another draft is dropped
-    static void drop();
+    static LegionDraft& begin(GameController& game, int cityId); // in a city of the player's; another draft is dropped
+    static void drop(GameController& game);
     enum class Result { raised, incomplete, noRoom, tooDear };
-    static Result raise(); // paid, and in its city: there is no draft any more. Otherwise nothing has changed.
-    ~LegionDraft();
+    static Result raise(GameController& game); // paid, and in its city: there is no draft any more. Otherwise nothing has changed.
     LegionDraft(const LegionDraft&) = delete;
 
     [[nodiscard]] const std::shared_ptr<Legion>& legion() const { return legion_; }
@@ -23,9 +24,10 @@ public:
     void tell() const; // to all that count what is left
 
 private:
-    explicit LegionDraft(int cityId);
+    LegionDraft(GameController& game, int cityId);
     [[nodiscard]] Result ready() const;
     void join(CityData& city) const;
+    GameController& game_;
     std::shared_ptr<Legion> legion_;
     BattleRandomGeneralLogic before_;
 };

@@ -1,32 +1,8 @@
 #include "battlemode/marches.h"
 
-#include "battlemode/city_value_manager.h"
-#include "battlemode/diplomacy_manage.h"
 #include "foundation/broadcast.h"
 
 using LegionRef = GameController::LegionRef;
-
-// ---------------------------------------------------------------- where legions may go
-bool GameController::canLegionMoveTohere(const Legion& legion, const CityData& city)
-{
-    const int there = legion.mCountryId == city.mCountryId ? city.friendLegionCount() : city.attackLegionCount();
-    return !legion.isLegionMoved() && there < city.mMaxLegion;
-}
-
-LegionRef GameController::legionThatCanGo(const CityData& from, const CityData& to) const
-{
-    const auto found = std::ranges::find_if(from.mLegions, [&](const LegionRef& legion) { return canLegionMoveTohere(*legion, to); });
-    return found == from.mLegions.end() ? nullptr : *found;
-}
-
-std::vector<int> GameController::canMoveCitys(int cityId) const
-{
-    std::vector<int> open;
-    if (const auto city = getCityDataByCityId(cityId))
-        for (const int id : city->mSurroundingCities)
-            if (const auto next = getCityDataByCityId(id); next && legionThatCanGo(*city, *next)) open.push_back(id);
-    return open;
-}
 
 // ---------------------------------------------------------------- what the player has chosen
 LegionRef Marches::sentBy(int cityId) const
@@ -84,7 +60,7 @@ Steps Marches::playersOrder(LegionRef legion, int toCity)
 Steps Marches::order(LegionRef legion, int toCity)
 {
     const auto home = game_.getCityDataByCityId(legion->mCityId), to = game_.getCityDataByCityId(toCity);
-    if (!home || !to || home->indexOfFriendLegion(legion) < 0 || !GameController::canLegionMoveTohere(*legion, *to)) co_return;
+    if (!home || !to || home->indexOfFriendLegion(legion) < 0 || !game_.canLegionMoveTohere(*legion, *to)) co_return;
     if (game_.showGameEnd()) co_return;
     const bool friendly = legion->Camp() == to->mCountryId;
     record(*legion, friendly ? ActionType::type_moveToFriend : ActionType::type_moveToAttack, toCity);
@@ -122,8 +98,8 @@ Steps Marches::attack(LegionRef legion, int to)
     CityData& city = *game_.getCityDataByCityId(to);
     if (!city.addAttacker(legion)) co_return legion->removeLastestActionRecord();
     const WarFight fight = fights_.prepare(legion, city, false);
-    DiplomacyManage::Instance().changeToWar(fight.owner, fight.attackers);
-    CityValueManager::Instance().changeSvFromAttack(to);
+    game_.envoys.changeToWar(fight.owner, fight.attackers);
+    game_.cityValues.changeSvFromAttack(to);
     if (city.mLegions.empty()) {
         canBeUndone(legion);
         Steps taken = fights_.occupy(fight);

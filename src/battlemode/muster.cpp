@@ -1,9 +1,6 @@
 #include "battlemode/muster.h"
 
 #include "battlemode/bm_global.h"
-#include "battlemode/city_value_manager.h"
-#include "battlemode/game_controller.h"
-#include "battlemode/tech_reform_manager.h"
 #include "foundation/broadcast.h"
 #include "foundation/global.h"
 #include "profile/player_data.h"
@@ -11,21 +8,17 @@
 namespace {
 constexpr int turnsAway = 4;
 
-GameController& warOfMuster() { return *GameController::instance(); }
-CountryData& countryOfPlayer() { return *warOfMuster().getPlayerCountryData(); }
 template<class List, class T> bool lists(const List& list, const T& value)
 {
     return std::ranges::find(list, value) != std::ranges::end(list);
 }
 }
 
-bool Muster::isDraft() const { return warOfMuster().mDraft && warOfMuster().mDraft->legion() == legion_; }
+CountryData& Muster::country() const { return *game_.getPlayerCountryData(); }
+bool Muster::isDraft() const { return game_.mDraft && game_.mDraft->legion() == legion_; }
 
 // ---------------------------------------------------------------- places
-int Muster::places() const
-{
-    return std::min(TechReformManager::Instance().troopSlots(legion_->mCountryId, legion_->mLevel), BMGlobal::MaxTroopNum);
-}
+int Muster::places() const { return std::min(game_.reforms.troopSlots(legion_->mCountryId, legion_->mLevel), BMGlobal::MaxTroopNum); }
 
 std::shared_ptr<Army> Muster::at(int place) const { return isDraft() ? legion_->getArmyAtSortId(place) : legion_->getArmyAtIndex(place); }
 
@@ -49,18 +42,15 @@ bool Muster::exchange(const Army& army, int place)
 // ---------------------------------------------------------------- money
 Stocks Muster::purse() const
 {
-    Stocks left = Purse::stocksOf(countryOfPlayer());
+    Stocks left = Purse::stocksOf(country());
     if (isDraft()) {
-        const Stocks taken = warOfMuster().mDraft->price();
+        const Stocks taken = game_.mDraft->price();
         for (std::size_t i = 0; i < left.size(); ++i) left[i] -= taken[i];
     }
     return left;
 }
 
-int Muster::people() const
-{
-    return CityValueManager::Instance().getPopulationValue(legion_->mCityId) - (isDraft() ? warOfMuster().mDraft->people() : 0);
-}
+int Muster::people() const { return game_.cityValues.getPopulationValue(legion_->mCityId) - (isDraft() ? game_.mDraft->people() : 0); }
 
 bool Muster::canPay(const Stocks& price, int people) const
 {
@@ -70,44 +60,42 @@ bool Muster::canPay(const Stocks& price, int people) const
 
 void Muster::pay(const Stocks& price, int people)
 {
-    if (people) CityValueManager::Instance().changePopulationNum(legion_->mCityId, -people);
-    Purse::pay(countryOfPlayer(), price);
+    if (people) game_.cityValues.changePopulationNum(legion_->mCityId, -people);
+    Purse::pay(game_, country(), price);
 }
 
 void Muster::unsettle(int change)
 {
-    CityValueManager::Instance().addSv(legion_->mCityId, change);
-    BMGlobal::AddStabilityValueChange(legion_->mCityId, change);
+    game_.cityValues.addSv(legion_->mCityId, change);
+    game_.AddStabilityValueChange(legion_->mCityId, change);
 }
 
 void Muster::changed() const
 {
-    GameController& game = warOfMuster();
-    if (isDraft()) return game.mDraft->tell();
-    game.saveToFile();
-    game.screen().cityChanged(legion_->mCityId);
+    if (isDraft()) return game_.mDraft->tell();
+    game_.saveToFile();
+    game_.screen().cityChanged(legion_->mCityId);
 }
 
 // ---------------------------------------------------------------- who joins
 bool Muster::recruit(int place, int pieceId, int troopId)
 {
-    GameController& game = warOfMuster();
     const bool own = troopId != -1, draft = isDraft();
     const auto troop = own ? PlayerData::getTroopData(troopId) : nullptr;
     if (place < 0 || place >= places() || at(place)) return false;
-    if (own && (!troop || !lists(regiments(), troopId) || game.getDeadSpecialTroopById(troopId))) return false;
-    if (!own && !canPay(Purse::troop(Purse::anywhere, pieceId), Purse::people(pieceId))) return false;
+    if (own && (!troop || !lists(regiments(game_), troopId) || game_.getDeadSpecialTroopById(troopId))) return false;
+    if (!own && !canPay(Purse::troop(game_, Purse::anywhere, pieceId), Purse::people(pieceId))) return false;
 
-    auto army = std::make_shared<Army>(pieceId, TechReformManager::Instance().getRecruitPiecesLevel(legion_->mCountryId, pieceId), troopId);
+    auto army = std::make_shared<Army>(pieceId, game_.reforms.getRecruitPiecesLevel(legion_->mCountryId, pieceId), troopId);
     army->mHp = army->mCurHp = troop ? troop->getBaseHp() : GameConfigData::mPiecesConfig.at(pieceId).mHp;
     army->mSortId = draft ? place : legion_->getArmyCount();
     legion_->addArmy(army);
     if (!draft) {
-        ++game.mUnitProducedCount;
+        ++game_.mUnitProducedCount;
         if (own)
-            game.AddUsedSpecialtroop(troopId), pay({}, 0); // whoever shows the upkeep hears of it
+            game_.AddUsedSpecialtroop(troopId), pay({}, 0); // whoever shows the upkeep hears of it
         else
-            unsettle(CityValueManager::getAddAmyChangeValue()), pay(Purse::troop(legion_->mCityId, pieceId), Purse::people(pieceId));
+            unsettle(CityValueManager::getAddAmyChangeValue()), pay(Purse::troop(game_, legion_->mCityId, pieceId), Purse::people(pieceId));
     }
     changed();
     return true;
@@ -115,16 +103,16 @@ bool Muster::recruit(int place, int pieceId, int troopId)
 
 bool Muster::appoint(int rank, int generalId)
 {
-    GameController& game = warOfMuster();
     if ((rank == 0 ? legion_->mFirstGeneral : legion_->mSecondGeneral) != -1) return false;
-    int level = TechReformManager::Instance().getRandomGeneralLevel(legion_->mCountryId, TechReformType::Type_generalLevel);
+    int level = game_.reforms.getRandomGeneralLevel(legion_->mCountryId, TechReformType::Type_generalLevel);
     if (BMGlobal::isRandmGeneral(generalId)) {
-        if (!lists(game.getCanRecuitRandomGeneral(), generalId) || !canPay(Purse::general(Purse::anywhere, generalId))) return false;
-        game.RecuitRandomGeneralList(generalId);
-        if (!isDraft()) pay(Purse::general(legion_->mCityId, generalId), 0);
+        if (!lists(game_.getCanRecuitRandomGeneral(), generalId) || !canPay(Purse::general(game_, Purse::anywhere, generalId)))
+            return false;
+        game_.RecuitRandomGeneralList(generalId);
+        if (!isDraft()) ++game_.mGeneralRecuitedCount, pay(Purse::general(game_, legion_->mCityId, generalId), 0);
     } else {
         const auto general = PlayerData::getGeneralById(generalId);
-        if (!general || isLeading(generalId) || game.GetDeadGeneral(generalId)) return false;
+        if (!general || isLeading(game_, generalId) || game_.GetDeadGeneral(generalId)) return false;
         level = std::max<int>(level, general->Level);
     }
     if (rank == 0)
@@ -164,21 +152,19 @@ bool Muster::canDismiss(const Army& army) const { return !isDraft() && !PlayerDa
 void Muster::dismiss(const std::shared_ptr<Army>& army)
 {
     if (!canDismiss(*army) || !legion_->hasArmy(army)) return;
-    GameController& game = warOfMuster();
     legion_->removeArmy(army);
-    game.mDeadSpecialTroopLogic.removeUsedSpecialTroop(army->mSpecialTroopId);
-    Purse::gain(countryOfPlayer(), Purse::refund(*army));
+    game_.mDeadSpecialTroopLogic.removeUsedSpecialTroop(army->mSpecialTroopId);
+    Purse::gain(game_, country(), Purse::refund(*army));
     if (legion_->getArmyCount() == 0) {
-        game.RemoveLegion(legion_);
+        game_.RemoveLegion(legion_);
         BroadcastCenter::BoradCast(GameController::LEGION_CHANGE);
     }
     changed();
 }
 
 // ---------------------------------------------------------------- whom he can call on
-std::vector<int> Muster::regiments()
+std::vector<int> Muster::regiments(GameController& game)
 {
-    GameController& game = warOfMuster();
     std::vector<int> free;
     for (const auto& troop : PlayerData::getAllTroopList(-1)) {
         const pieces_type arm = Global::getMainPieceType(GameConfigData::mPiecesConfig.at(troop->m_piecesId).mType);
@@ -189,22 +175,20 @@ std::vector<int> Muster::regiments()
     return free;
 }
 
-bool Muster::isLeading(int generalId)
+bool Muster::isLeading(const GameController& game, int generalId)
 {
-    const GameController& game = warOfMuster();
     auto legions = game.getLegionsByCountryId(game.mPlayerCountryId);
     if (game.mDraft) legions.push_back(game.mDraft->legion());
     return std::ranges::any_of(legions, [&](const auto& l) { return l->mFirstGeneral == generalId || l->mSecondGeneral == generalId; });
 }
 
-int Muster::turnsUntilBack(int turnOfFall) { return turnOfFall - warOfMuster().mCurrentTurn + turnsAway; }
+int Muster::turnsUntilBack(const War& war, int turnOfFall) { return turnOfFall - war.mCurrentTurn + turnsAway; }
 
-void Muster::welcomeBack()
+void Muster::welcomeBack(GameController& game)
 {
-    GameController& game = warOfMuster();
-    const auto back = [](auto& fallen, auto id) {
+    const auto back = [&game](auto& fallen, auto id) {
         for (int i = fallen.count(); i-- > 0;)
-            if (const auto record = *fallen.at(i); turnsUntilBack(record.mTurn) <= 0) fallen.removeById(record.*id);
+            if (const auto record = *fallen.at(i); turnsUntilBack(game, record.mTurn) <= 0) fallen.removeById(record.*id);
     };
     back(game.mDeadGeneralLogic.deadGeneralData, &OneDeadGeneralData::mId);
     back(game.mDeadSpecialTroopLogic.deadSpecialTroopData, &OneDeadSpecialTroopData::mSpecialTroopId);

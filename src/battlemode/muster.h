@@ -1,11 +1,11 @@
 #pragma once
 // The player's orders to one of his legions: who joins it, who is healed, who goes. A legion that stands pays at once; a draft pays when it
 // is raised, and until then it has less to spend for each who joined. Every order is saved, and told to whatever shows it.
-#include "battlemode/legion_draft.h"
+#include "battlemode/game_controller.h"
 
 class Muster {
 public:
-    explicit Muster(std::shared_ptr<Legion> legion) : legion_(std::move(legion)) {}
+    Muster(GameController& game, std::shared_ptr<Legion> legion) : game_(game), legion_(std::move(legion)) {}
     [[nodiscard]] bool isDraft() const;
 
     // ---- places for troops. Those of a draft may have gaps; a standing legion closes its ranks.
@@ -33,14 +33,17 @@ public:
     void dismiss(const std::shared_ptr<Army>& army);
 
     // ---- whom the player can call on in this war
-    [[nodiscard]] static std::vector<int> regiments(); // his own that serve in no legion, also the fallen
-    [[nodiscard]] static bool isLeading(int generalId);
-    [[nodiscard]] static int turnsUntilBack(int turnOfFall);
-    static void welcomeBack(); // who fell long enough ago
+    [[nodiscard]] static std::vector<int> regiments(GameController& game); // his own that serve in no legion, also the fallen
+    [[nodiscard]] static bool isLeading(const GameController& game, int generalId);
+    [[nodiscard]] static int turnsUntilBack(const War& war, int turnOfFall);
+    static void welcomeBack(GameController& game); // who fell long enough ago
 
 private:
     void pay(const Stocks& price, int people);
     void unsettle(int change);
     void changed() const;
+    [[nodiscard]] CountryData& country() const;
+
+    GameController& game_;
     std::shared_ptr<Legion> legion_;
 };

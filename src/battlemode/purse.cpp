@@ -1,9 +1,7 @@
 #include "battlemode/purse.h"
 
 #include "battlemode/bm_common_define.h"
-#include "battlemode/build_manager.h"
-#include "battlemode/game_controller.h"
-#include "battlemode/tech_reform_manager.h"
+#include "battlemode/war.h"
 #include "data/game_config_data.h"
 #include "engine/scene/parse.h"
 #include "foundation/broadcast.h"
@@ -16,11 +14,10 @@ Stocks firstThree(const std::vector<int>& list) // what the table leaves out cos
     return stocks;
 }
 
-void change(CountryData& country, const Stocks& by, int sign)
+void change(const War& war, CountryData& country, const Stocks& by, int sign)
 {
     country.mGold += sign * by[0], country.mWood += sign * by[1], country.mIron += sign * by[2];
-    const GameController* game = GameController::instance();
-    if (game && game->mPlayerCountryId == country.mCountryId) BroadcastCenter::BoradCast(BMCommonDefine::BROADCAST_FLUSHMONEY);
+    if (war.mPlayerCountryId == country.mCountryId) BroadcastCenter::BoradCast(BMCommonDefine::BROADCAST_FLUSHMONEY);
 }
 }
 
@@ -29,28 +26,27 @@ bool Purse::canPay(const CountryData& country, const Stocks& price)
     return country.mGold >= price[0] && country.mWood >= price[1] && country.mIron >= price[2];
 }
 
-void Purse::pay(CountryData& country, const Stocks& price)
+void Purse::pay(War& war, CountryData& country, const Stocks& price)
 {
-    GameController* game = GameController::instance();
-    if (game && game->mPlayerCountryId == country.mCountryId)
-        game->mTotalGoldConsume += price[0], game->mTotalWoodConsume += price[1], game->mTotalIronConsume += price[2];
-    change(country, price, -1);
+    if (war.mPlayerCountryId == country.mCountryId)
+        war.mTotalGoldConsume += price[0], war.mTotalWoodConsume += price[1], war.mTotalIronConsume += price[2];
+    change(war, country, price, -1);
 }
 
-void Purse::gain(CountryData& country, const Stocks& amount) { change(country, amount, 1); }
+void Purse::gain(const War& war, CountryData& country, const Stocks& amount) { change(war, country, amount, 1); }
 
-Stocks Purse::reduced(int cityId, Stocks price)
+Stocks Purse::reduced(const War& war, int cityId, Stocks price)
 {
-    const int camp = cityId == anywhere ? 0 : BuildManager::Instance().getLevel(cityId, BuildType::type_trainCamp);
+    const int camp = cityId == anywhere ? 0 : war.buildings.getLevel(cityId, BuildType::type_trainCamp);
     if (camp < 1) return price;
     const float off = GameConfigData::mBuildingConfig.at(int(BuildType::type_trainCamp)).mRedcue.at(std::size_t(camp) - 1) * float(camp);
     for (int& value : price) value = int((1 - off) * float(value));
     return price;
 }
 
-Stocks Purse::troop(int cityId, int pieceId)
+Stocks Purse::troop(const War& war, int cityId, int pieceId)
 {
-    return reduced(cityId, firstThree(GameConfigData::mPiecesConfig.at(pieceId).cmodebuildcostList));
+    return reduced(war, cityId, firstThree(GameConfigData::mPiecesConfig.at(pieceId).cmodebuildcostList));
 }
 
 int Purse::people(int pieceId)
@@ -61,13 +57,13 @@ int Purse::people(int pieceId)
 
 Stocks Purse::upkeep(int pieceId) { return firstThree(GameConfigData::mPiecesConfig.at(pieceId).maintenanceList); }
 
-Stocks Purse::general(int cityId, int generalId)
+Stocks Purse::general(const War& war, int cityId, int generalId)
 {
     const auto* hired = dynamic_cast<const RandomGeneralData*>(GameConfigData::mGeneralDatas.at(generalId).get());
     if (!hired) return {};
     std::vector<int> cost;
     for (const std::string& number : engine::split(hired->Cost, ',')) engine::parse(number, cost.emplace_back());
-    return reduced(cityId, firstThree(cost));
+    return reduced(war, cityId, firstThree(cost));
 }
 
 Purse::Recovery Purse::recovery(const Army& army)
@@ -93,12 +89,11 @@ Stocks Purse::refund(const Army& army)
     return {half, half, half};
 }
 
-Stocks Purse::building(int cityId, BuildType type)
+Stocks Purse::building(const War& war, int cityId, BuildType type)
 {
-    const int level = BuildManager::Instance().getLevel(cityId, type);
-    const auto city = GameController::instance()->getCityDataByCityId(cityId);
-    const float factor =
-        TechReformManager::Instance().factor(city ? city->mCountryId : BMCommonDefine::mInavlid, TechReformType::Type_reduceBuildCost);
+    const int level = war.buildings.getLevel(cityId, type);
+    const auto city = war.getCityDataByCityId(cityId);
+    const float factor = war.reforms.factor(city ? city->mCountryId : BMCommonDefine::mInavlid, TechReformType::Type_reduceBuildCost);
     Stocks price{};
     for (std::size_t r = 0; r < price.size(); ++r) {
         const auto& costs = GameConfigData::mBuildingConfig.at(int(type)).mCost[r];

@@ -24,12 +24,6 @@ const std::vector<int>& madeBy(const TechReformManager& reforms, int countryId)
 }
 }
 
-TechReformManager& TechReformManager::Instance()
-{
-    static TechReformManager instance;
-    return instance;
-}
-
 void TechReformManager::init(const Scenario& scenario)
 {
     for (const ScenarioCountryConfig& country : scenario.mCountryConfigs) {

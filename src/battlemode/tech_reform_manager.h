@@ -7,8 +7,6 @@ enum class techPage : int { page_Infan, page_cava, page_arti, page_inter, page_m
 
 class TechReformManager {
 public:
-    [[nodiscard]] static TechReformManager& Instance();
-
     void init(const Scenario& scenario); // what the countries begin with
     void addTech(int countryId, int techId);
     [[nodiscard]] bool hasTech(int countryId, int techId) const;

@@ -1,8 +1,6 @@
 #include "battlemode/turns.h"
 
 #include "battlemode/bm_global.h"
-#include "battlemode/city_value_manager.h"
-#include "battlemode/diplomacy_manage.h"
 #include "battlemode/purse.h"
 
 // ---------------------------------------------------------------- where the war stands
@@ -27,12 +25,11 @@ Steps Turns::firstTurn()
 // ---------------------------------------------------------------- rebels
 void Turns::bornOneRebel(CityData& city)
 {
-    const CityValueManager& values = CityValueManager::Instance();
+    const CityValueManager& values = game_.cityValues;
     if (!values.isMaybeRebel(city.mId) || !values.isBornRebel(city.mId) || !city.isCanAddRebel()) return;
     const RebelConfig* config = values.getBornRebelConfig(city.mId);
     if (!config) return;
-    const auto rebels = std::make_shared<Legion>(BMCommonDefine::mRebelCountry, city.mId);
-    rebels->mName = BMGlobal::getLegionName();
+    const auto rebels = game_.makeLegion(BMCommonDefine::mRebelCountry, city.mId);
     rebels->addFirstGeneral(config->mGeneralId, config->mGeneralLevel);
     for (const int type : config->mPieces) {
         const auto army = std::make_shared<Army>(type, 0, -1);
@@ -90,7 +87,7 @@ void Turns::tellLostCountries()
 
 Steps Turns::endTurn()
 {
-    ++BMGlobal::mMarkStartGameTurn;
+    ++game_.mMarkStartGameTurn;
     payPlayer();
     disbandUnpaid();
     marches_.chooseNothing();
@@ -103,8 +100,8 @@ Steps Turns::endTurn()
 // ---------------------------------------------------------------- the others' turns
 Steps Turns::computersTurn()
 {
-    DiplomacyManage::Instance().dealEndTurn();
-    CityValueManager::Instance().dealTurnEnd();
+    game_.envoys.dealEndTurn();
+    game_.cityValues.dealTurnEnd();
     payComputers();
     game_.mAiManage->takeControl();
     game_.screen().stateChanged();
@@ -114,7 +111,7 @@ Steps Turns::computersTurn()
     if (!game_.isInAiControl()) co_return;
     game_.mAiManage->aiForceEnd();
 
-    DiplomacyManage::Instance().dealTruces();
+    game_.envoys.dealTruces();
     ++game_.mCurrentTurn;
     game_.mMaxLegionCount = std::max(game_.mMaxLegionCount, int(game_.getLegionsByCountryId(game_.mPlayerCountryId).size()));
     game_.setState(State_playerDealRebel);
@@ -127,36 +124,27 @@ Steps Turns::computersTurn()
 // ---------------------------------------------------------------- money
 namespace {
 // What is left of income after upkeep. No stock falls below 0.
-Stocks payTurn(CountryData& country)
+Stocks payTurn(War& war, CountryData& country)
 {
-    const Stocks income = country.getAddMaterial(), upkeep = country.getCostMaterial();
+    const Stocks income = country.getAddMaterial(war), upkeep = country.getCostMaterial(war);
     Stocks net{};
     for (std::size_t r = 0; r < net.size(); ++r) net[r] = income[r] - upkeep[r];
     const Stocks stocks = Purse::stocksOf(country);
-    Purse::gain(country, {std::max(net[0], -stocks[0]), std::max(net[1], -stocks[1]), std::max(net[2], -stocks[2])});
+    Purse::gain(war, country, {std::max(net[0], -stocks[0]), std::max(net[1], -stocks[1]), std::max(net[2], -stocks[2])});
     return net;
 }
 }
 
 void Turns::payPlayer()
 {
-    const Stocks net = payTurn(*game_.getPlayerCountryData());
+    const Stocks net = payTurn(game_, *game_.getPlayerCountryData());
     game_.mTotalGoldIncome += net[0], game_.mTotalWoodIncome += net[1], game_.mTotalIronIncome += net[2];
 }
 
 void Turns::payComputers()
 {
     for (const auto& [id, country] : game_.mCountriesData)
-        if (id != game_.mPlayerCountryId && !country->mCities.empty()) payTurn(*country);
-}
-
-bool GameController::isCanMaintainCurLegion() const
-{
-    const auto country = getPlayerCountryData();
-    const Stocks stocks = Purse::stocksOf(*country), income = country->getAddMaterial(), upkeep = country->getCostMaterial();
-    for (std::size_t r = 0; r < stocks.size(); ++r)
-        if (stocks[r] + income[r] - upkeep[r] < 0) return false;
-    return true;
+        if (id != game_.mPlayerCountryId && !country->mCities.empty()) payTurn(game_, *country);
 }
 
 void Turns::disbandUnpaid()
@@ -166,7 +154,7 @@ void Turns::disbandUnpaid()
         const auto legions = game_.getLegionsByCountryId(game_.mPlayerCountryId);
         if (legions.empty()) break;
         disband(legions[0]);
-        for (const auto& army : legions[0]->mArmies) Purse::gain(*game_.getPlayerCountryData(), Purse::refund(*army));
+        for (const auto& army : legions[0]->mArmies) Purse::gain(game_, *game_.getPlayerCountryData(), Purse::refund(*army));
         names.push_back(BMGlobal::getLegionShowName(*legions[0]));
     }
     if (!names.empty()) game_.screen().disbanded(names);

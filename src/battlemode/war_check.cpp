@@ -1,9 +1,6 @@
 #include "battlemode/war_check.h"
 
-#include "battlemode/build_manager.h"
-#include "battlemode/city_value_manager.h"
-#include "battlemode/diplomacy_manage.h"
-#include "battlemode/tech_reform_manager.h"
+#include "battlemode/bm_common_define.h"
 
 #include <set>
 
@@ -19,85 +16,83 @@ template<class Table, class Id> void known(const Table& table, const Id& id, con
 {
     if (!table.contains(id)) throw BadBytes(fmt::format("there is no {} {}", what, int(id)));
 }
-void within(int value, int low, int high, const char* what)
-{
-    if (value < low || value > high) throw BadBytes(fmt::format("{}: {}", what, value));
-}
+void cut(int& value, int low, int high) { value = std::clamp(value, low, high); }
 
-void checkGeneral(int id, int level, const std::vector<int>& skills, const std::vector<int>& levels)
+void checkGeneral(int id, int& level, const std::vector<int>& skills, const std::vector<int>& levels)
 {
     if (id != -1) known(Config::mGeneralDatas, id, "general");
-    within(level, 0, 100, "a general's level");
+    cut(level, 0, 100);
     must(skills.size() == levels.size(), "skills without levels");
     for (const int skill : skills)
         if (skill != -1) known(Config::m_skillData, skill, "skill");
 }
 
-void checkArmy(const Army& army)
+void checkArmy(Army& army)
 {
     known(Config::mPiecesConfig, army.mPiecesId, "unit");
-    within(army.mLevel, 0, 100, "a troop's level");
-    must(army.mHp > 0 && army.mHp < 1e6f && army.mCurHp > 0 && army.mCurHp <= army.mHp, "a troop has no health");
+    cut(army.mLevel, 0, 100);
+    if (!(army.mHp > 0 && army.mHp < 1e6f)) army.mHp = Config::mPiecesConfig.at(army.mPiecesId).mHp;
+    must(army.mCurHp > 0, "a troop has no health");
+    army.mCurHp = std::min(army.mCurHp, army.mHp);
     for (const int skill : army.mSkillId)
         if (skill != -1) known(Config::m_skillData, skill, "skill");
 }
 
-void checkLegion(const Legion& legion, int city, int country)
+void checkLegion(Legion& legion, int city, int country)
 {
     must(legion.mCityId == city && legion.mCountryId == country && legion.Camp() == country, "a legion stands elsewhere");
-    known(Config::mTroopLevel, legion.mLevel, "level of legions");
-    within(legion.mExp, 0, most, "a legion's experience");
+    cut(legion.mLevel, 0, int(Config::mTroopLevel.size()) - 1);
+    cut(legion.mExp, 0, most);
     checkGeneral(legion.mFirstGeneral, legion.mFirstGeneralLevel, legion.mFirstGeneralSkillId, legion.mFirstGeneralSkillLevel);
     checkGeneral(legion.mSecondGeneral, legion.mSecondGeneralLevel, legion.mSecondGeneralSkillId, legion.mSecondGeneralSkillLevel);
     for (const auto& army : legion.mArmies) checkArmy(*army);
 }
 
-void checkCity(const CityData& city, int country)
+void checkCity(CityData& city, int country)
 {
     known(Config::mCityConfig, city.mId, "city");
     must(city.mCountryId == country, "a city has two owners");
-    within(city.mMaxLegion, 0, 100, "room for legions");
+    cut(city.mMaxLegion, 0, 100);
     for (const int next : city.mSurroundingCities) known(Config::mCityConfig, next, "city");
     for (const auto& legion : city.mLegions) checkLegion(*legion, city.mId, country);
     for (const auto& legion : city.mRebels) checkLegion(*legion, city.mId, BMCommonDefine::mRebelCountry);
 }
 
-void checkDiplomacy()
+void checkDiplomacy(DiplomacyManage& envoys)
 {
-    for (const DiplomacyData& d : DiplomacyManage::Instance().mDiplomacyData) {
+    for (DiplomacyData& d : envoys.mDiplomacyData) {
         known(Config::mCountryConfig, d.mCountryIdA, "country"), known(Config::mCountryConfig, d.mCountryIdB, "country");
-        within(int(d.mDiplomacyState), 0, int(DiplomacyState::war), "how countries stand");
-        within(d.mFriendValue, -100, 100, "friendliness");
+        must(d.mDiplomacyState >= DiplomacyState(0) && d.mDiplomacyState <= DiplomacyState::war, "nobody knows how countries stand");
+        cut(d.mFriendValue, -100, 100);
     }
 }
 
-void checkManagers()
+void checkManagers(War& war)
 {
-    for (const auto& [city, buildings] : BuildManager::Instance().buildData) {
+    for (auto& [city, buildings] : war.buildings.buildData) {
         known(Config::mCityConfig, city, "city");
-        for (const Building& building : buildings) {
+        for (Building& building : buildings) {
             known(Config::mBuildingConfig, int(building.type), "building");
-            within(building.level, 0, BMCommonDefine::mMaxBuildingLevel, "a building's level");
+            cut(building.level, 0, BMCommonDefine::mMaxBuildingLevel);
         }
     }
-    for (const auto& [country, reforms] : TechReformManager::Instance().countryTech)
+    for (const auto& [country, reforms] : war.reforms.countryTech)
         for (const int reform : reforms) known(Config::mTechReformData, reform, "reform");
-    for (const auto& [city, people] : CityValueManager::Instance().populationDic) {
+    for (auto& [city, people] : war.cityValues.populationDic) {
         known(Config::mCityConfig, city, "city");
-        within(people, -most, most, "people");
+        cut(people, -most, most);
     }
-    for (const auto& [city, calm] : CityValueManager::Instance().mStabilityValue) within(calm, 0, 100, "calm");
+    for (auto& [city, calm] : war.cityValues.mStabilityValue) cut(calm, 0, 100);
 }
 }
 
-void WarCheck::countries(const std::vector<GameController::CountryRef>& countries)
+void WarCheck::countries(const std::vector<War::CountryRef>& countries)
 {
     std::set<int> seen, cities;
-    within(Legion::maxId, 0, most, "the next legion's number");
     for (const auto& country : countries) {
         known(Config::mCountryConfig, country->mCountryId, "country");
         must(seen.insert(country->mCountryId).second, "a country is there twice");
-        for (const int stock : {country->mGold, country->mWood, country->mIron}) within(stock, -most, most, "a stock");
+        for (int* stock : {&country->mGold, &country->mWood, &country->mIron}) cut(*stock, -most, most);
         for (const auto& city : country->mCities) {
             must(cities.insert(city->mId).second, "a city is there twice");
             checkCity(*city, country->mCountryId);
@@ -106,14 +101,13 @@ void WarCheck::countries(const std::vector<GameController::CountryRef>& countrie
     must(cities.size() == Config::mCityConfig.size(), "a city is missing");
 }
 
-void WarCheck::rest(const GameController& game)
+void WarCheck::rest(War& war)
 {
-    must(game.getPlayerCountryData() != nullptr, "the player has no country");
-    within(game.mState, State_playerControl, State_scenarioEnd, "the time of a turn");
-    within(game.mCurrentTurn, 0, most, "the turn");
-    WarStatistics counted = game;
-    const auto check = [](int number) { within(number, -most, most, "a number"); };
-    counted.fields(check);
-    checkDiplomacy();
-    checkManagers();
+    must(war.getPlayerCountryData() != nullptr, "the player has no country");
+    must(war.mState >= State_playerControl && war.mState <= State_scenarioEnd, "a turn has no such time");
+    cut(war.mCurrentTurn, 0, most);
+    const auto count = [](int& number) { cut(number, -most, most); };
+    war.WarStatistics::fields(count);
+    checkDiplomacy(war.envoys);
+    checkManagers(war);
 }

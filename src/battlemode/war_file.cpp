@@ -1,10 +1,6 @@
 #include "battlemode/war_file.h"
 
 #include "battlemode/bm_global.h"
-#include "battlemode/build_manager.h"
-#include "battlemode/city_value_manager.h"
-#include "battlemode/diplomacy_manage.h"
-#include "battlemode/tech_reform_manager.h"
 #include "battlemode/war_check.h"
 #include "engine/scene/files.h"
 #include "engine/scene/log.h"
@@ -13,8 +9,10 @@
 #include "foundation/global.h"
 #include "profile/player_data.h"
 
+#include <set>
+
 namespace {
-using Countries = std::vector<GameController::CountryRef>;
+using Countries = std::vector<War::CountryRef>;
 
 // What older files lack at their end stays as the tables have it.
 template<class S, class Map> void newer(S& s, Map& map)
@@ -26,19 +24,19 @@ template<class S, class Map> void newer(S& s, Map& map)
         s(map);
 }
 
-template<class S> void fields(S& s, GameController& game, Countries& countries)
+template<class S> void fields(S& s, War& war, Countries& countries)
 {
     s(countries);
     std::vector<int> eventCities; // always none
-    s(game.mState, game.mPlayerCountryId, game.mCurrentTurn, eventCities);
-    s(game.mDeadGeneralLogic, game.mDeadSpecialTroopLogic, game.mRandomGeneralLogic);
-    game.WarStatistics::fields(s);
-    s(DiplomacyManage::Instance().mDiplomacyData);
-    newer(s, BuildManager::Instance().buildData);
-    newer(s, TechReformManager::Instance().countryTech);
-    newer(s, CityValueManager::Instance().populationDic);
-    newer(s, CityValueManager::Instance().mStabilityValue);
-    s(game.mStartGuidStep);
+    s(war.mState, war.mPlayerCountryId, war.mCurrentTurn, eventCities);
+    s(war.mDeadGeneralLogic, war.mDeadSpecialTroopLogic, war.mRandomGeneralLogic);
+    war.WarStatistics::fields(s);
+    s(war.envoys.mDiplomacyData);
+    newer(s, war.buildings.buildData);
+    newer(s, war.reforms.countryTech);
+    newer(s, war.cityValues.populationDic);
+    newer(s, war.cityValues.mStabilityValue);
+    s(war.mStartGuidStep);
 }
 
 // An order that was under way when the game ended has never been given.
@@ -53,105 +51,129 @@ void takeBackOrders(CityData& city)
     city.mAttackersId.clear();
 }
 
-void useCountries(GameController& game, const Countries& countries)
+template<class Do> void forLegions(const Countries& countries, Do act)
+{
+    for (const auto& country : countries)
+        for (const auto& city : country->mCities)
+            for (const auto* legions : {&city->mLegions, &city->mRebels}) std::ranges::for_each(*legions, [&](const auto& l) { act(*l); });
+}
+
+// Each legion tells the next one's number. Where that can't be, all of them are numbered anew.
+int nextLegion(const Countries& countries)
+{
+    int next = 0;
+    std::set<int> numbers;
+    bool sound = true;
+    forLegions(countries, [&](const Legion& legion) {
+        next = std::max(next, legion.mNextLegion);
+        sound = numbers.insert(legion.mId).second && sound;
+    });
+    if (sound && (numbers.empty() || (*numbers.begin() >= 0 && *numbers.rbegin() < next && next < 1'000'000'000))) return next;
+    next = 0;
+    forLegions(countries, [&](Legion& legion) { legion.mId = next++; });
+    return next;
+}
+
+void useCountries(War& war, const Countries& countries)
 {
     WarCheck::countries(countries);
-    game.mCountriesData.clear();
     for (const auto& country : countries) {
         for (const auto& city : country->mCities) takeBackOrders(*city);
-        game.addCountry(country);
+        war.addCountry(country);
     }
+    war.mNextLegion = nextLegion(countries);
 }
 
 // Relations, buildings, reforms, people and calm.
-void fillFromTables(const Scenario& scenario)
+void fillFromTables(War& war)
 {
-    DiplomacyManage::Instance().initStartDiplomacData(scenario);
-    BuildManager::Instance().init();
-    TechReformManager::Instance().init(scenario);
-    CityValueManager::Instance().initFromConfig();
+    war.envoys.initStartDiplomacData(*war.scenario());
+    war.buildings.init();
+    war.reforms.init(*war.scenario());
+    war.cityValues.initFromConfig();
 }
 }
 
 // ---------------------------------------------------------------- the bytes
-Bytes WarFile::write(GameController& game)
+Bytes WarFile::write(const War& war)
 {
     ByteWriter out;
     RecordWriter s(out);
-    Countries countries = game.GetAllCountories();
-    fields(s, game, countries);
+    Countries countries = war.GetAllCountories();
+    forLegions(countries, [&](Legion& legion) { legion.mNextLegion = war.mNextLegion; });
+    fields(s, const_cast<War&>(war), countries); // a writer only looks
     return out.take();
 }
 
-void WarFile::read(GameController& game, std::span<const std::uint8_t> bytes)
+War WarFile::read(const War& before, std::span<const std::uint8_t> bytes)
 {
-    fillFromTables(*game.scenario());
+    War war = before.another();
+    fillFromTables(war);
     ByteReader in(bytes);
     RecordReader s(in);
     Countries countries;
-    fields(s, game, countries);
-    useCountries(game, countries);
-    WarCheck::rest(game);
+    fields(s, war, countries);
+    useCountries(war, countries);
+    WarCheck::rest(war);
+    return war;
 }
 
 // ---------------------------------------------------------------- the files
-std::string WarFile::path(const GameController& game) { return Global::mWritePath + game.scenario()->mGameConfigPath; }
+std::string WarFile::path(const War& war) { return Global::mWritePath + war.scenario()->mGameConfigPath; }
 namespace {
-bool isKnown(const GameController& game)
-{
-    return std::ranges::find(PlayerData::mSavedWars, game.mCurSelectedScenario) != PlayerData::mSavedWars.end();
-}
+bool isKnown(const War& war) { return std::ranges::find(PlayerData::mSavedWars, war.mCurSelectedScenario) != PlayerData::mSavedWars.end(); }
 }
 
-bool WarFile::exists(const GameController& game)
+bool WarFile::exists(const War& war)
 {
-    if (!game.scenario() || !isKnown(game)) return false;
-    engine::finishSaving(path(game));
-    return FileUtils::fileExists(path(game));
+    if (!war.scenario() || !isKnown(war)) return false;
+    engine::finishSaving(path(war));
+    return FileUtils::fileExists(path(war));
 }
 
 // The file stays while the disk has a profile that knows the war: it may hold the only trace of a victory.
-void WarFile::remove(const GameController& game)
+void WarFile::remove(const War& war)
 {
-    if (!mIsKept || !game.scenario()) return;
-    engine::finishSaving(path(game));
-    std::erase(PlayerData::mSavedWars, game.mCurSelectedScenario);
-    if (FileUtils::fileExists(path(game)) && PlayerData::saveToFile()) FileUtils::DeleteFile(path(game));
+    if (!mIsKept || !war.scenario()) return;
+    engine::finishSaving(path(war));
+    std::erase(PlayerData::mSavedWars, war.mCurSelectedScenario);
+    if (FileUtils::fileExists(path(war)) && PlayerData::saveToFile()) FileUtils::DeleteFile(path(war));
 }
 
-void WarFile::save(GameController& game)
+void WarFile::save(const War& war)
 {
-    if (!mIsKept || !game.scenario()) return;
-    if (!isKnown(game)) PlayerData::mSavedWars.push_back(game.mCurSelectedScenario), PlayerData::saveToFile();
-    engine::saveFileSoon(path(game), write(game));
+    if (!mIsKept || !war.scenario()) return;
+    if (!isKnown(war)) PlayerData::mSavedWars.push_back(war.mCurSelectedScenario), PlayerData::saveToFile();
+    engine::saveFileSoon(path(war), write(war));
 }
 
-bool WarFile::load(GameController& game)
+std::optional<War> WarFile::load(const War& before, std::string& broken)
 {
-    if (!exists(game)) return false;
-    const std::string file = path(game);
+    if (!exists(before)) return {};
+    const std::string file = path(before);
     try {
         const auto bytes = engine::readFile(file);
-        if (!bytes) return false;
-        read(game, *bytes);
-        return true;
+        if (!bytes) return {};
+        return read(before, *bytes);
     } catch (const std::exception& error) {
-        game.mBrokenFile = engine::setAside(file);
-        logError("the war can't be read: {}. It lies in {} now", error.what(), game.mBrokenFile);
-        return false;
+        broken = engine::setAside(file);
+        logError("the war can't be read: {}. It lies in {} now", error.what(), broken);
+        return {};
     }
 }
 
-void WarFile::loadStart(GameController& game)
+War WarFile::loadStart(const War& before)
 {
-    const Scenario& scenario = *game.scenario();
+    War war = before.another();
+    const Scenario& scenario = *war.scenario();
     const auto bytes = FileUtils::getFileBinaryData(scenario.mGameConfigPath);
     if (!bytes) throw BadResource(scenario.mGameConfigPath + ": this file is missing");
     ByteReader in(*bytes);
     Countries countries;
     RecordReader{in}(countries);
-    useCountries(game, countries);
-    for (const auto& city : game.getAllCitys())
-        for (const auto& legion : city->mLegions) legion->mName = BMGlobal::getLegionName();
-    fillFromTables(scenario);
+    useCountries(war, countries);
+    for (const auto& city : war.getAllCitys())
+        for (const auto& legion : city->mLegions) legion->mName = BMGlobal::getLegionName(war.random);
+    fillFromTables(war);
+    return war;
 }

@@ -1,20 +1,21 @@
 #pragma once
-// The war in its files: the saved one of the chosen scenario, and how that begins. A save is written whole or not at all.
-#include "battlemode/game_controller.h"
+// The war in its files: the saved one of a scenario, and how that begins. A save is written whole or not at all, and what is read is a war
+// of its own: whoever wants it puts it in the place of his.
+#include "battlemode/war.h"
 
 struct WarFile {
     static inline bool mIsKept = true; // false for tools that play many wars: nothing is saved
 
-    [[nodiscard]] static std::string path(const GameController& game);
-    [[nodiscard]] static bool exists(const GameController& game);
-    static void remove(const GameController& game);
+    [[nodiscard]] static std::string path(const War& war);
+    [[nodiscard]] static bool exists(const War& war);
+    static void remove(const War& war);
+    static void save(const War& war);
 
-    static void save(GameController& game);
-    // False without a save, or when it can't be read; that one is set aside then, and GameController::mBrokenFile tells where. The war in
-    // memory may be half of it afterwards.
-    [[nodiscard]] static bool load(GameController& game);
-    static void loadStart(GameController& game); // countries from the package, all else from the tables
+    // ---- wars of the same scenario, with the dice that this one has
+    // None without a save, or when it can't be read; that one is set aside then, and `broken` tells where.
+    [[nodiscard]] static std::optional<War> load(const War& before, std::string& broken);
+    [[nodiscard]] static War loadStart(const War& before); // countries from the package, all else from the tables
 
-    [[nodiscard]] static engine::Bytes write(GameController& game);
-    static void read(GameController& game, std::span<const std::uint8_t> bytes); // throws BadBytes
+    [[nodiscard]] static engine::Bytes write(const War& war);
+    [[nodiscard]] static War read(const War& before, std::span<const std::uint8_t> bytes); // throws BadBytes
 };

@@ -13,6 +13,7 @@
 #include <string>
 #include <vector>
 
+class WarViews;
 class WarView {
 public:
     using LegionRef = std::shared_ptr<Legion>;
@@ -58,4 +59,8 @@ public:
     virtual void countryLost(int /*country*/) {}
     virtual void disbanded(const std::vector<std::string>& /*names of legions that could not be paid*/) {}
     virtual void warEnded(bool /*won*/) {} // closing pages and settlement
+
+private:
+    friend WarViews;
+    WarViews* toldBy_ = nullptr;
 };

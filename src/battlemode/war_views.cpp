@@ -1,14 +1,19 @@
 #include "battlemode/war_views.h"
 
-WarView::~WarView() { WarViews::all().remove(*this); }
-
-WarViews& WarViews::all()
+WarView::~WarView()
 {
-    static WarViews& views = *new WarViews; // outlives every view
-    return views;
+    if (toldBy_) toldBy_->remove(*this);
+}
+
+WarViews::~WarViews()
+{
+    for (WarView* view : views_) view->toldBy_ = nullptr;
 }
 
 void WarViews::add(WarView& view)
 {
-    if (!has(&view)) views_.push_back(&view);
+    if (view.toldBy_ == this) return;
+    if (view.toldBy_) view.toldBy_->remove(view);
+    view.toldBy_ = this;
+    views_.push_back(&view);
 }

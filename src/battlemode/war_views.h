@@ -1,11 +1,11 @@
 #pragma once
-// All views of the war as one: each hears everything, in the order in which they came. A question goes to one after another.
+// All views of a war as one: each hears everything, in the order in which they came. A question goes to one after another.
 #include "battlemode/war_view.h"
 
 class WarViews : public WarView {
 public:
-    static WarViews& all();
-    void add(WarView& view);
+    ~WarViews() override;
+    void add(WarView& view); // it leaves the war that it showed before
     void remove(const WarView& view) { std::erase(views_, &view); }
 
     Steps look(int city) override { return inTurn(&WarView::look, city); }

@@ -19,9 +19,9 @@ protected:
             return std::minmax(d.mCountryIdA, d.mCountryIdB) == std::minmax(+france, other);
         });
     }
-    DiplomacyManage& envoys = DiplomacyManage::Instance();
-    BuildManager& buildings = BuildManager::Instance();
-    TechReformManager& reforms = TechReformManager::Instance();
+    DiplomacyManage& envoys = game.envoys;
+    BuildManager& buildings = game.buildings;
+    TechReformManager& reforms = game.reforms;
 };
 }
 
@@ -30,22 +30,22 @@ TEST_F(Cabinets, RaiseABuildingToTheTopAndPullItDown)
     const BuildType type = buildings.getCityCenterBuilding(paris)->type;
     while (buildings.getLevel(paris, type) < BMCommonDefine::mMaxBuildingLevel) {
         rich();
-        const Stocks price = Purse::building(paris, type);
+        const Stocks price = Purse::building(game, paris, type);
         const int level = buildings.getLevel(paris, type);
         country().mWood = price[1] - 1;
-        EXPECT_EQ(Cabinet::build(paris, type), Answer::tooDear);
+        EXPECT_EQ(Cabinet(game).build(paris, type), Answer::tooDear);
         country().mWood = price[1];
-        ASSERT_EQ(Cabinet::build(paris, type), Answer::done);
+        ASSERT_EQ(Cabinet(game).build(paris, type), Answer::done);
         EXPECT_EQ(Purse::stocksOf(country()), (Stocks{9000 - price[0], 0, 9000 - price[2]}));
         EXPECT_EQ(buildings.getLevel(paris, type), level + 1);
     }
     rich();
-    EXPECT_EQ(Cabinet::build(paris, type), Answer::atTop);
+    EXPECT_EQ(Cabinet(game).build(paris, type), Answer::atTop);
     const int places = buildings.getBuildingCount(paris);
-    Cabinet::pullDown(paris, type);
+    Cabinet(game).pullDown(paris, type);
     EXPECT_EQ(country().mGold, 9000) << "nothing comes back";
     EXPECT_EQ(buildings.getBuildingCount(paris), places);
-    EXPECT_EQ(Cabinet::build(paris, type), Answer::done) << "on its old place";
+    EXPECT_EQ(Cabinet(game).build(paris, type), Answer::done) << "on its old place";
 }
 
 TEST_F(Cabinets, BuildOnFreeSitesOnly)
@@ -56,7 +56,7 @@ TEST_F(Cabinets, BuildOnFreeSitesOnly)
         if (buildings.hasCanBuilding(paris, BuildType(id))) continue;
         rich();
         const bool room = buildings.getBuildingCount(paris) < sites;
-        EXPECT_EQ(Cabinet::build(paris, BuildType(id)), room ? Answer::done : Answer::noSite);
+        EXPECT_EQ(Cabinet(game).build(paris, BuildType(id)), room ? Answer::done : Answer::noSite);
         built += room;
     }
     EXPECT_EQ(buildings.getBuildingCount(paris), sites) << built;
@@ -66,16 +66,16 @@ TEST_F(Cabinets, ReformsComeInTheirOrder)
 {
     reforms.countryTech[france] = {};
     country().mGold = 0;
-    EXPECT_EQ(Cabinet::reform(104), Answer::tooDear) << "the price comes first";
+    EXPECT_EQ(Cabinet(game).reform(104), Answer::tooDear) << "the price comes first";
     rich();
-    EXPECT_EQ(Cabinet::reform(104), Answer::earlierFirst);
+    EXPECT_EQ(Cabinet(game).reform(104), Answer::earlierFirst);
     for (const int id : {101, 102, 103, 104}) {
         rich();
         EXPECT_EQ(reforms.hasPreTech(france, 104), id == 104) << "one of two is not enough";
-        ASSERT_EQ(Cabinet::reform(id), Answer::done) << id;
+        ASSERT_EQ(Cabinet(game).reform(id), Answer::done) << id;
         EXPECT_EQ(country().mGold, 9000 - Purse::reform(id)[0]);
     }
-    EXPECT_EQ(Cabinet::reform(101), Answer::atTop);
+    EXPECT_EQ(Cabinet(game).reform(101), Answer::atTop);
 }
 
 TEST_F(Cabinets, EnvoysAskTheirPrice)
@@ -106,7 +106,7 @@ TEST_F(Cabinets, EnvoysAskTheirPrice)
         SCOPED_TRACE(fmt::format("{} at {} with {}", int(c.deal), c.liking, c.gold));
         pair(austria).mDiplomacyState = c.state, pair(austria).mFriendValue = c.liking, pair(austria).mIsInTrade = false;
         country().mGold = c.gold;
-        EXPECT_EQ(Cabinet::deal(c.deal, austria), c.answer);
+        EXPECT_EQ(Cabinet(game).deal(c.deal, austria), c.answer);
         EXPECT_EQ(country().mGold, c.left);
         EXPECT_EQ(pair(austria).mFriendValue, c.likingThen);
     }
@@ -116,8 +116,8 @@ TEST_F(Cabinets, NobodyDealsWithTheDeadOrWithRebels)
 {
     give(strasbourg, rebels);
     for (const auto& c : std::vector(game.getCountryData(austria)->getCitys())) give(c->mId, russia);
-    const auto others = Cabinet::partners();
+    const auto others = Cabinet(game).partners();
     for (const int id : {+france, +austria, +rebels}) EXPECT_EQ(std::ranges::count(others, id), 0) << id;
     EXPECT_EQ(std::ranges::count(others, +russia), 1);
-    for (const Deal deal : {Deal::gift, Deal::war, Deal::peace}) EXPECT_FALSE(Cabinet::isOpen(deal, rebels));
+    for (const Deal deal : {Deal::gift, Deal::war, Deal::peace}) EXPECT_FALSE(Cabinet(game).isOpen(deal, rebels));
 }

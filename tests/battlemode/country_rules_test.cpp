@@ -23,24 +23,24 @@ struct Catalogue { // before the records, which read it
 struct CountryRules : testing::Test, private Catalogue, protected CityRecords {
     CountryRules()
     {
-        TechReformManager::Instance().countryTech.clear();
-        CityValueManager::Instance().initFromConfig();
-        DiplomacyManage::Instance().mDiplomacyData.clear();
+        game.reforms.countryTech.clear();
+        game.cityValues.initFromConfig();
+        game.envoys.mDiplomacyData.clear();
         game.mCurSelectedScenario = 0;
     }
 
-    static DiplomacyData& pair(int a, int b, DiplomacyState state, int value)
+    DiplomacyData& pair(int a, int b, DiplomacyState state, int value)
     {
-        DiplomacyData& d = DiplomacyManage::Instance().mDiplomacyData.emplace_back();
+        DiplomacyData& d = game.envoys.mDiplomacyData.emplace_back();
         d.mCountryIdA = a, d.mCountryIdB = b, d.mDiplomacyState = state, d.mFriendValue = value;
         return d;
     }
     void calm(int city, int value, int people) const { values.mStabilityValue[city] = value, values.populationDic[city] = people; }
 
-    CityValueManager& values = CityValueManager::Instance();
-    BuildManager& buildings = BuildManager::Instance();
-    DiplomacyManage& envoys = DiplomacyManage::Instance();
-    TechReformManager& reforms = TechReformManager::Instance();
+    CityValueManager& values = game.cityValues;
+    BuildManager& buildings = game.buildings;
+    DiplomacyManage& envoys = game.envoys;
+    TechReformManager& reforms = game.reforms;
 };
 }
 
@@ -56,13 +56,13 @@ TEST_F(CountryRules, ACalmCityWithManyPeopleYieldsMore)
     for (const auto& c : cases) {
         calm(home, c.calm, c.people);
         Stocks yield{};
-        cityOf(france).getAddMaterial(yield);
+        cityOf(france).getAddMaterial(game, yield);
         EXPECT_NEAR(yield[0], full * c.factor, 1) << c.calm << " " << c.people;
     }
     calm(home, 100, 10'001);
     CountryData prussia(1); // helped by its row of the scenario
     prussia.addCity(game.getCityDataByCityId(home));
-    EXPECT_EQ(prussia.getAddMaterial()[0], int(1.25f * float(full)));
+    EXPECT_EQ(prussia.getAddMaterial(game)[0], int(1.25f * float(full)));
     buildings.removeBuild(home, BuildType::type_busiCenter);
     EXPECT_EQ(buildings.getMaterialAdd(home, 0), 0);
     EXPECT_EQ(buildings.getBuildingCount(home), 1) << "the place stays that building's";
@@ -74,16 +74,16 @@ TEST_F(CountryRules, ACalmCityWithManyPeopleYieldsMore)
 
 TEST_F(CountryRules, SupplyDepotsFeedAllLegionsAndNeverPay)
 {
-    const Stocks before = game.getCountryData(france)->getCostMaterial();
+    const Stocks before = game.getCountryData(france)->getCostMaterial(game);
     ASSERT_GT(before[0], 0);
     buildings.addBuild(home, BuildType::type_supplyFact, 2);
     const float off = GameConfigData::mBuildingConfig.at(int(BuildType::type_supplyFact)).mRedcue[1] * 2;
-    EXPECT_EQ(game.getCountryData(france)->getCostMaterial()[0], int((1 - off) * float(before[0])));
+    EXPECT_EQ(game.getCountryData(france)->getCostMaterial(game)[0], int((1 - off) * float(before[0])));
     for (int city = 100; city < 160; ++city) {
         game.getCountryData(france)->addCity(std::make_shared<CityData>(city, france));
         buildings.addBuild(city, BuildType::type_supplyFact, 5);
     }
-    EXPECT_EQ(game.getCountryData(france)->getCostMaterial(), Stocks{});
+    EXPECT_EQ(game.getCountryData(france)->getCostMaterial(game), Stocks{});
 }
 
 TEST_F(CountryRules, UnrestBringsRebels)
@@ -165,18 +165,18 @@ TEST_F(CountryRules, TheComputersEnvoysArePaidToo)
 {
     DiplomacyData& d = pair(france, austria, DiplomacyState::war, -100);
     int& gold = game.getCountryData(austria)->mGold = 1300;
-    AiBehaviorExecute::handleAiToPeace(austria);
+    AiBehaviorExecute(game).handleAiToPeace(austria);
     EXPECT_EQ(std::pair(d.mDiplomacyState, gold), std::pair(DiplomacyState::normal, 100));
     d.mFriendValue = 100;
-    AiBehaviorExecute::handleAiToAlly(austria);
+    AiBehaviorExecute(game).handleAiToAlly(austria);
     EXPECT_EQ(std::pair(d.mDiplomacyState, gold), std::pair(DiplomacyState::ally, 0));
 }
 
 TEST_F(CountryRules, EnvoysHaveTheirPrice)
 {
     const std::pair<int, int> alliances[] = {{80, 160}, {100, 100}}, peaces[] = {{-100, 1200}, {40, 500}, {90, 500}};
-    for (const auto& [value, gold] : alliances) EXPECT_EQ(DiplomacyManage::getChangeToAllyGoldCost(value, france), gold);
-    for (const auto& [value, gold] : peaces) EXPECT_EQ(DiplomacyManage::getChangeWarToPeaceGoldCost(value, france), gold);
+    for (const auto& [value, gold] : alliances) EXPECT_EQ(envoys.getChangeToAllyGoldCost(value, france), gold);
+    for (const auto& [value, gold] : peaces) EXPECT_EQ(envoys.getChangeWarToPeaceGoldCost(value, france), gold);
     pair(france, austria, DiplomacyState::war, -100);
     int gold = 7;
     EXPECT_EQ(envoys.getACanToPeaceCountry(france, gold), -1);
@@ -195,22 +195,22 @@ TEST_F(CountryRules, EnvoysHaveTheirPrice)
 
 TEST_F(CountryRules, CampsAndReformsMakeThingsCheaper)
 {
-    const Stocks full = Purse::troop(Purse::anywhere, line);
+    const Stocks full = Purse::troop(game, Purse::anywhere, line);
     buildings.addBuild(home, BuildType::type_trainCamp, 3);
     const float off = GameConfigData::mBuildingConfig.at(int(BuildType::type_trainCamp)).mRedcue[2] * 3;
-    EXPECT_EQ(Purse::troop(home, line)[0], int((1 - off) * float(full[0])));
-    EXPECT_EQ(Purse::troop(frontier, line), full);
-    const int wall = Purse::building(home, BuildType::type_cityDefend)[0];
+    EXPECT_EQ(Purse::troop(game, home, line)[0], int((1 - off) * float(full[0])));
+    EXPECT_EQ(Purse::troop(game, frontier, line), full);
+    const int wall = Purse::building(game, home, BuildType::type_cityDefend)[0];
     for (const auto& [id, reform] : GameConfigData::mTechReformData)
         if (reform.type == TechReformType::Type_reduceBuildCost) reforms.addTech(france, id);
-    EXPECT_EQ(Purse::building(home, BuildType::type_cityDefend)[0],
+    EXPECT_EQ(Purse::building(game, home, BuildType::type_cityDefend)[0],
               int(reforms.factor(france, TechReformType::Type_reduceBuildCost) * float(wall)));
-    EXPECT_LT(Purse::building(home, BuildType::type_cityDefend)[0], wall);
+    EXPECT_LT(Purse::building(game, home, BuildType::type_cityDefend)[0], wall);
 
     CountryData country(france);
-    Purse::gain(country, full);
+    Purse::gain(game, country, full);
     EXPECT_TRUE(Purse::canPay(country, full));
-    Purse::pay(country, full);
+    Purse::pay(game, country, full);
     EXPECT_FALSE(Purse::canPay(country, full));
     EXPECT_EQ(Purse::stocksOf(country), Stocks{});
 
@@ -241,7 +241,7 @@ TEST_F(CountryRules, TheLastReformOfAKindCounts)
 
 TEST_F(CountryRules, HiredGeneralsAreNotOfferedTwice)
 {
-    BattleRandomGeneralLogic generals;
+    BattleRandomGeneralLogic& generals = game.mRandomGeneralLogic;
     const std::vector<int> first = generals.getCanRecuitRandomGeneral();
     ASSERT_EQ(first.size(), 3u);
     generals.RecuitRandomGeneralList(first[1]);
@@ -271,8 +271,8 @@ TEST_F(CountryRules, HiredGeneralsAreNotOfferedTwice)
 TEST_F(CountryRules, OfficersForHireNeverRunOut)
 {
     for (const auto& [id, reform] : GameConfigData::mTechReformData)
-        if (reform.type == TechReformType::Type_generalRandArea) TechReformManager::Instance().addTech(game.mPlayerCountryId, id);
-    BattleRandomGeneralLogic generals;
+        if (reform.type == TechReformType::Type_generalRandArea) game.reforms.addTech(game.mPlayerCountryId, id);
+    BattleRandomGeneralLogic& generals = game.mRandomGeneralLogic;
     for (int i = 0; i < 60; ++i) { // each falls at once
         ASSERT_FALSE(generals.getCanRecuitRandomGeneral().empty()) << i;
         const int id = generals.getCanRecuitRandomGeneral().at(0);
@@ -292,15 +292,15 @@ TEST_F(CountryRules, TheFallenAreFoundOneByOne)
 
 TEST_F(CountryRules, TextsAndShuffles)
 {
-    Legion legion(france, home);
+    Legion legion(0, france, home);
     const auto& middle = GameConfigData::mRandomNameConfig.at(2);
     legion.mName = "0,9999,0";
     EXPECT_NE(BMGlobal::getLegionShowName(legion).find(middle.back()), std::string::npos);
-    const std::vector<int> mixed = BMGlobal::RandomSort(std::vector{1, 2, 3, 4});
+    const std::vector<int> mixed = BMGlobal::RandomSort(game.random, std::vector{1, 2, 3, 4});
     EXPECT_EQ(mixed.back(), 1);
     EXPECT_EQ(std::set(mixed.begin(), mixed.end()).size(), 4u);
     for (int i = 0; i < 100; ++i) {
-        const float loss = BMGlobal::getAutoBattleHpLoss(40, 40);
+        const float loss = BMGlobal::getAutoBattleHpLoss(game.random, 40, 40);
         EXPECT_TRUE(loss >= .25f && loss <= .75f) << loss;
     }
 }

@@ -1,12 +1,8 @@
 #pragma once
 // The war for Europe as it begins, with the player's files in a folder of their own.
 #include "battlemode/bm_global.h"
-#include "battlemode/build_manager.h"
-#include "battlemode/city_value_manager.h"
-#include "battlemode/diplomacy_manage.h"
 #include "battlemode/game_controller.h"
 #include "battlemode/purse.h"
-#include "battlemode/tech_reform_manager.h"
 #include "battlemode/war_file.h"
 #include "profile/player_files.h"
 
@@ -20,7 +16,7 @@ protected:
     explicit Europe(int country = france)
     {
         Resources::mount(PACKAGE_FOLDER);
-        BMGlobal::random().seed(1805);
+        game.random.seed(1805);
         game.selectedScenario(0);
         game.clearAllData();
         game.toSelectCountry();
@@ -29,8 +25,6 @@ protected:
     ~Europe()
     {
         game.leave();
-        game.mAiManage = std::make_unique<WarOpponents>();
-        game.mCountriesData.clear();
         World::clear();
         Resources::unmountAll();
     }
@@ -46,7 +40,7 @@ protected:
 
     LegionRef raise(int id, int type, int count)
     {
-        const auto legion = std::make_shared<Legion>(city(id).mCountryId, id);
+        const auto legion = std::make_shared<Legion>(game.mNextLegion++, city(id).mCountryId, id);
         legion->mName = "0,0,0";
         for (int i = 0; i < count; ++i) {
             const auto army = std::make_shared<Army>(type, 0, -1);
@@ -74,12 +68,12 @@ private:
 
 protected:
     DataFolder files;
-    GameController& game = (GameController::init(), *GameController::instance());
+    GameController game;
 };
 
 // Answers as a player would, and keeps what he was told.
 struct EuropesPlayer : WarView {
-    EuropesPlayer() { GameController::instance()->show(*this); }
+    explicit EuropesPlayer(GameController& game) : game(game) { game.show(*this); }
     Steps choose(WarFight fight, std::shared_ptr<WarFightChoice> answer) override
     {
         fights.push_back(fight);
@@ -102,6 +96,7 @@ struct EuropesPlayer : WarView {
     void disbanded(const std::vector<std::string>& names) override { unpaid = names; }
     void warEnded(bool won) override { ends.push_back(won); }
 
+    GameController& game;
     WarFightChoice choice = WarFightChoice::staff;
     WarFightOutcome outcome;
     std::function<void(const WarFight&)> fought = [](const WarFight&) {};

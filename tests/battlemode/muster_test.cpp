@@ -21,12 +21,12 @@ protected:
     }
     ~Musters() override { PlayerData::resetToInitial(); }
     CountryData& country() { return *game.getPlayerCountryData(); }
-    Muster draft() { return Muster(LegionDraft::begin(paris).legion()); }
-    Muster standing() { return Muster(raise(strasbourg, line, 2)); }
+    Muster draft() { return Muster(game, LegionDraft::begin(game, paris).legion()); }
+    Muster standing() { return Muster(game, raise(strasbourg, line, 2)); }
     int officer() { return game.getCanRecuitRandomGeneral().at(0); }
     Bytes saved() { return game.saveToFile(), WarFile::write(game); }
 
-    CityValueManager& values = CityValueManager::Instance();
+    CityValueManager& values = game.cityValues;
     int regiment = -1;
 };
 }
@@ -36,7 +36,7 @@ TEST_F(Musters, ADraftIsPaidWhenItIsRaised)
     Muster muster = draft();
     const int calm = values.getStabilityValue(paris), hired = officer();
     ASSERT_TRUE(muster.appoint(0, hired));
-    EXPECT_EQ(LegionDraft::raise(), LegionDraft::Result::incomplete);
+    EXPECT_EQ(LegionDraft::raise(game), LegionDraft::Result::incomplete);
     ASSERT_TRUE(muster.recruit(3, line));
     ASSERT_TRUE(muster.recruit(1, line, regiment));
     EXPECT_FALSE(muster.recruit(1, line)) << "the place is taken";
@@ -44,60 +44,56 @@ TEST_F(Musters, ADraftIsPaidWhenItIsRaised)
     EXPECT_EQ(Purse::stocksOf(country()), (Stocks{5000, 5000, 5000}));
 
     const LegionDraft& legion = *game.mDraft;
-    const Stocks price = legion.price(), upkeep = country().getCostMaterial(legion.legion().get());
+    const Stocks price = legion.price(), upkeep = country().getCostMaterial(game, legion.legion().get());
     const int people = legion.people();
-    for (std::size_t i = 0; i < 3; ++i) {
-        EXPECT_EQ(price[i], Purse::troop(paris, line)[i] + Purse::general(paris, hired)[i]);
-        EXPECT_EQ(BMGlobal::mTempRecruitCost[i], price[i]);
-    }
+    for (std::size_t i = 0; i < 3; ++i) EXPECT_EQ(price[i], Purse::troop(game, paris, line)[i] + Purse::general(game, paris, hired)[i]);
     country().mGold = price[0] - 1;
-    EXPECT_EQ(LegionDraft::raise(), LegionDraft::Result::tooDear);
+    EXPECT_EQ(LegionDraft::raise(game), LegionDraft::Result::tooDear);
     country().mGold = price[0], country().mWood = price[1], country().mIron = price[2];
     values.populationDic[paris] = people;
     EXPECT_FALSE(muster.canPay({1})) << "the draft takes all";
     city(paris).mMaxLegion = 0;
-    EXPECT_EQ(LegionDraft::raise(), LegionDraft::Result::noRoom);
+    EXPECT_EQ(LegionDraft::raise(game), LegionDraft::Result::noRoom);
     city(paris).mMaxLegion = 1;
     const int spent = game.mTotalGoldConsume;
-    ASSERT_EQ(LegionDraft::raise(), LegionDraft::Result::raised);
+    ASSERT_EQ(LegionDraft::raise(game), LegionDraft::Result::raised);
 
     EXPECT_EQ(Purse::stocksOf(country()), Stocks{});
-    EXPECT_EQ(country().getCostMaterial(), upkeep);
+    EXPECT_EQ(country().getCostMaterial(game), upkeep);
     EXPECT_EQ(values.getPopulationValue(paris), 0);
     EXPECT_EQ(values.getStabilityValue(paris), calm - 5) << "a regiment of his own disturbs nobody";
     EXPECT_EQ(game.mTotalGoldConsume, spent + price[0]);
-    EXPECT_EQ(BMGlobal::mTempRecruitCost, (std::array<int, 5>{}));
-    EXPECT_TRUE(legionIn(paris)->isLegionMoved());
+    EXPECT_EQ(game.mGeneralRecuitedCount, 1);
+    EXPECT_TRUE(legionIn(paris)->isLegionMoved(game.mCurrentTurn));
     EXPECT_TRUE(legionIn(paris)->mArmies.at(0)->IsSpecialTroop()) << "they stand in the order of their places";
-    EXPECT_TRUE(Muster::regiments().empty());
+    EXPECT_TRUE(Muster::regiments(game).empty());
 }
 
 TEST_F(Musters, ADroppedDraftGivesAllBack)
 {
-    const int hired = officer(), ids = Legion::maxId;
+    const int hired = officer(), ids = game.mNextLegion;
     const Bytes before = saved();
     for (const bool anew : {false, true}) {
         Muster muster = draft();
         ASSERT_TRUE(muster.appoint(0, hired));
         ASSERT_TRUE(muster.appoint(1, owned));
         ASSERT_TRUE(muster.recruit(0, line, regiment));
-        EXPECT_TRUE(Muster::regiments().empty());
-        EXPECT_TRUE(Muster::isLeading(owned));
-        const int next = std::exchange(Legion::maxId, ids), hirings = std::exchange(game.mGeneralRecuitedCount, 0); // numbers may run ahead
+        EXPECT_TRUE(Muster::regiments(game).empty());
+        EXPECT_TRUE(Muster::isLeading(game, owned));
+        const int next = std::exchange(game.mNextLegion, ids); // numbers may run ahead
         game.saveToFile();
         EXPECT_TRUE(readFile(WarFile::path(game)) == before) << "the saved war knows nothing of it";
-        Legion::maxId = next, game.mGeneralRecuitedCount = hirings;
+        game.mNextLegion = next;
         if (anew)
-            LegionDraft::begin(paris);
+            LegionDraft::begin(game, paris);
         else
-            LegionDraft::drop();
-        EXPECT_EQ(Muster::regiments(), std::vector{regiment});
+            LegionDraft::drop(game);
+        EXPECT_EQ(Muster::regiments(game), std::vector{regiment});
         EXPECT_EQ(officer(), hired);
-        EXPECT_FALSE(Muster::isLeading(owned));
-        EXPECT_EQ(BMGlobal::mTempRecruitCost, (std::array<int, 5>{}));
+        EXPECT_FALSE(Muster::isLeading(game, owned));
     }
-    LegionDraft::drop();
-    Legion::maxId = ids; // nobody needs them again
+    LegionDraft::drop(game);
+    game.mNextLegion = ids; // nobody needs them again
     EXPECT_TRUE(saved() == before);
 }
 
@@ -105,7 +101,7 @@ TEST_F(Musters, AStandingLegionPaysAtOnce)
 {
     Muster muster = standing();
     const auto& legion = *legionIn(strasbourg);
-    const Stocks price = Purse::troop(strasbourg, guns);
+    const Stocks price = Purse::troop(game, strasbourg, guns);
     const int people = values.getPopulationValue(strasbourg), calm = values.getStabilityValue(strasbourg);
     ASSERT_TRUE(muster.recruit(2, guns));
     EXPECT_EQ(country().mGold, 5000 - price[0]);
@@ -177,13 +173,13 @@ TEST_F(Musters, TheFallenComeBackAfterFourTurns)
     game.mCurrentTurn = 7;
     game.mDeadGeneralLogic.addOneDeadGeneral(owned, 4);
     game.mDeadSpecialTroopLogic.addOneDeadSpecialTroop(regiment, 3);
-    Muster::welcomeBack();
-    EXPECT_EQ(Muster::turnsUntilBack(4), 1);
+    Muster::welcomeBack(game);
+    EXPECT_EQ(Muster::turnsUntilBack(game, 4), 1);
     Muster muster = standing();
     EXPECT_FALSE(muster.appoint(0, owned));
     EXPECT_TRUE(muster.recruit(2, line, regiment));
     ++game.mCurrentTurn;
-    Muster::welcomeBack();
+    Muster::welcomeBack(game);
     EXPECT_TRUE(muster.appoint(0, owned));
 }
 
@@ -193,14 +189,14 @@ TEST_F(Musters, AHundredTurnsOfOrders)
     Random dice(5);
     for (int turn = 0; turn < 100; ++turn) {
         ++game.mCurrentTurn;
-        Purse::gain(country(), {300, 200, 200});
+        Purse::gain(game, country(), {300, 200, 200});
         for (int order = 0; order < 8; ++order) {
             const auto& cities = country().getCitys();
             CityData& here = *cities[std::size_t(dice.range(0, int(cities.size())))];
-            if (here.canAddFriendLegion() && dice.range(0, 3) > 0) LegionDraft::begin(here.mId);
+            if (here.canAddFriendLegion() && dice.range(0, 3) > 0) LegionDraft::begin(game, here.mId);
             const auto legion = game.mDraft ? game.mDraft->legion() : here.getFriendLegionByIndex(0);
             if (!legion) continue;
-            Muster muster(legion);
+            Muster muster(game, legion);
             for (int i = 0; i < 4; ++i) {
                 const auto offer = game.getCanRecuitRandomGeneral();
                 const int place = dice.range(0, 8), own = dice.range(0, 4) ? -1 : regiment;
@@ -214,8 +210,8 @@ TEST_F(Musters, AHundredTurnsOfOrders)
                 else
                     muster.dismiss(army);
             }
-            if (game.mDraft && dice.range(0, 4)) (void)LegionDraft::raise();
-            LegionDraft::drop();
+            if (game.mDraft && dice.range(0, 4)) (void)LegionDraft::raise(game);
+            LegionDraft::drop(game);
         }
         const Stocks left = Purse::stocksOf(country());
         ASSERT_GE(std::ranges::min(left), 0) << turn;
@@ -227,6 +223,6 @@ TEST_F(Musters, AHundredTurnsOfOrders)
         }
     }
     const Bytes before = saved();
-    WarFile::read(game, before);
+    game.goOnWith(WarFile::read(game, before));
     EXPECT_TRUE(WarFile::write(game) == before);
 }

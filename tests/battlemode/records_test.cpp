@@ -1,6 +1,5 @@
 // What the strategic map keeps of countries, cities and legions.
-#include "battlemode/build_manager.h"
-#include "battlemode/game_controller.h"
+#include "battlemode/war.h"
 #include "folders.h"
 #include "profile/player_files.h"
 #include "sample_file.h"
@@ -62,26 +61,23 @@ TEST_F(MapRecords, ACountryIsReadAsItWasWritten)
     const auto city = std::make_shared<CityData>(48, france), other = std::make_shared<CityData>(46, austria);
     city->addSurroundingCity(47), city->addSurroundingCity(47);
     country.addCity(city);
-    const auto legion = std::make_shared<Legion>(france, 48), enemy = std::make_shared<Legion>(austria, 46);
+    const auto legion = std::make_shared<Legion>(0, france, 48), enemy = std::make_shared<Legion>(0, austria, 46);
     legion->addFirstGeneral(5, 3, {1, 2}, {4, 5});
     legion->addArmy(army(104, 1)), legion->addArmy(army(107, .5f));
     legion->addActionRecord(std::make_shared<ActionRecord>(ActionType::type_moveToFriend, 2));
     ASSERT_TRUE(city->addFriendLegion(legion) && city->addAttacker(enemy));
-    const int next = Legion::maxId;
-    Legion::maxId = 500;
-    const int later = Legion::maxId;
+    legion->mNextLegion = 500;
     ByteWriter out;
     country.saveToStream(out);
-    Legion::maxId = next;
 
     const Bytes bytes = out.take();
     ByteReader in(bytes);
     const auto read = SerializeObject::loadFromBinary<CountryData>(in);
-    EXPECT_EQ(Legion::maxId, later) << "new legions get new numbers";
     const CityData& c = *read.getCityById(48);
     EXPECT_EQ(c.mSurroundingCities, std::vector{47});
     EXPECT_EQ(c.mAttackersId, std::vector{enemy->mId});
     const Legion& l = *c.getFriendLegionByIndex(0);
+    EXPECT_EQ(l.mNextLegion, 500) << "new legions get new numbers";
     EXPECT_EQ(l.getFirstGeneralSkillLevelBySkilId(2), 5);
     EXPECT_EQ(l.getFirstGeneralSkillLevelBySkilId(9), 0);
     EXPECT_FLOAT_EQ(l.getHpPercent(), legion->getHpPercent());
@@ -93,8 +89,8 @@ TEST_F(MapRecords, ACountryIsReadAsItWasWritten)
 TEST_F(MapRecords, CitiesTakeInAndFall)
 {
     CityData city(46, austria);
-    const auto own = std::make_shared<Legion>(austria, 46), second = std::make_shared<Legion>(austria, 45),
-               french = std::make_shared<Legion>(france, 48);
+    const auto own = std::make_shared<Legion>(0, austria, 46), second = std::make_shared<Legion>(0, austria, 45),
+               french = std::make_shared<Legion>(0, france, 48);
     EXPECT_FALSE(city.addFriendLegion(french)) << "another side's";
     EXPECT_TRUE(city.addFriendLegion(own));
     EXPECT_FALSE(city.addFriendLegion(second)) << "full";
@@ -106,10 +102,10 @@ TEST_F(MapRecords, CitiesTakeInAndFall)
     city.cityDefeated();
     EXPECT_TRUE(city.mCountryId == france && city.preCountryId == austria && french->mCityId == 46 && city.attackLegionCount() == 0);
 
-    BuildManager::Instance().buildData.clear();
-    EXPECT_FALSE(city.getDefendLegion()) << "no defence, no garrison";
-    BuildManager::Instance().addBuild(46, BuildType::type_cityDefend, 2);
-    const auto garrison = city.getDefendLegion();
+    War war;
+    EXPECT_FALSE(city.getDefendLegion(war)) << "no defence, no garrison";
+    war.buildings.addBuild(46, BuildType::type_cityDefend, 2);
+    const auto garrison = city.getDefendLegion(war);
     ASSERT_TRUE(garrison);
     const CountryConfg& owner = GameConfigData::mCountryConfig.at(france);
     EXPECT_EQ(garrison->getArmyCount(), int(owner.defenseTroop[1].size()));
@@ -120,16 +116,14 @@ TEST_F(MapRecords, CitiesTakeInAndFall)
 
 TEST_F(MapRecords, ALegionActsOnceATurn)
 {
-    GameController::init();
-    GameController::instance()->mCurrentTurn = 3;
-    Legion legion(france, 48);
-    EXPECT_FALSE(legion.isInAction() || legion.isLegionMoved());
+    Legion legion(0, france, 48);
+    EXPECT_FALSE(legion.isInAction() || legion.isLegionMoved(3));
     for (const int turn : {2, 3}) {
         const auto order = std::make_shared<ActionRecord>(turn == 2 ? ActionType::type_moveToAttack : ActionType::type_moveToFriend, turn);
         legion.addActionRecord(order);
-        EXPECT_TRUE(legion.isInAction() && !legion.isLegionMoved());
+        EXPECT_TRUE(legion.isInAction() && !legion.isLegionMoved(3));
         order->setCmpt(true);
-        EXPECT_EQ(legion.isLegionMoved(), turn == 3);
+        EXPECT_EQ(legion.isLegionMoved(3), turn == 3);
     }
     EXPECT_EQ(legion.getLatestActionRecord(ActionType::type_moveToAttack)->TurnCount(), 2);
 }
@@ -161,7 +155,7 @@ TEST_F(MapRecords, KeepTheirPlacesInTheFile)
     next(country.mGold, country.mIron, country.mWood, country.mCountryId);
     country.mCities = {city};
 
-    const int before = std::exchange(Legion::maxId, 500);
+    legion->mNextLegion = attacker->mNextLegion = 500;
     ByteWriter out;
     country.saveToStream(out);
     const Bytes old = sampleFile("battlemode/sample/country.assets");
@@ -173,5 +167,4 @@ TEST_F(MapRecords, KeepTheirPlacesInTheFile)
     ByteWriter again;
     read.saveToStream(again);
     EXPECT_TRUE(again.bytes() == old);
-    Legion::maxId = before;
 }

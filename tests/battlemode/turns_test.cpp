@@ -7,10 +7,10 @@
 namespace {
 struct CourseOfWar : testing::Test, protected Europe {
     using Europe::Europe;
-    void calm(int city, int value) const { CityValueManager::Instance().mStabilityValue[city] = value; }
-    void calmAll(int value) const
+    void calm(int city, int value) { game.cityValues.mStabilityValue[city] = value; }
+    void calmAll(int value)
     {
-        for (auto& [city, calm] : CityValueManager::Instance().mStabilityValue) calm = value;
+        for (auto& [city, calm] : game.cityValues.mStabilityValue) calm = value;
     }
     void closeAndContinue()
     {
@@ -21,12 +21,11 @@ struct CourseOfWar : testing::Test, protected Europe {
 };
 
 // A new legion where the country has room for one.
-void found(const CountryData& country)
+void found(War& war, const CountryData& country)
 {
     const auto city = std::ranges::find_if(country.mCities, [](const auto& c) { return c->canAddFriendLegion(); });
     if (city == country.mCities.end()) return;
-    const auto legion = std::make_shared<Legion>(country.mCountryId, (*city)->mId);
-    legion->mName = BMGlobal::getLegionName();
+    const auto legion = war.makeLegion(country.mCountryId, (*city)->mId);
     for (const int type : {104, 107, 115}) {
         const auto army = std::make_shared<Army>(type, 0, -1);
         army->mHp = army->mCurHp = GameConfigData::mPiecesConfig.at(type).mHp;
@@ -37,9 +36,9 @@ void found(const CountryData& country)
 
 // Each legion of the others marches or strikes at random, after the risings.
 struct Reckless : WarOpponents {
+    explicit Reckless(GameController& game) : game(game) {}
     Steps aiStart() override
     {
-        GameController& game = *GameController::instance();
         for (const auto& city : game.getAllCitys())
             if (!game.isPlayers(*city) && !BMGlobal::isRebelCountry(city->mCountryId)) game.bornOneRebel(*city);
         for (const auto& city : game.getAllCitys()) {
@@ -49,22 +48,23 @@ struct Reckless : WarOpponents {
             co_await rising;
         }
         for (const auto& country : game.GetAllCountories()) {
-            if (country->mCountryId != game.mPlayerCountryId) found(*country);
+            if (country->mCountryId != game.mPlayerCountryId) found(game, *country);
             for (const auto& legion : game.getLegionsByCountryId(country->mCountryId)) {
                 if (!IsInAiControl()) co_return;
                 if (game.mPlayerCountryId == country->mCountryId || BMGlobal::isRebelCountry(country->mCountryId)) continue;
                 const auto& next = game.getCityDataByCityId(legion->mCityId)->mSurroundingCities;
                 legion->recoverTroop();
-                Steps order = game.handleAiLegion(legion, next[std::size_t(BMGlobal::random().range(0, int(next.size())))]);
+                Steps order = game.handleAiLegion(legion, next[std::size_t(game.random.range(0, int(next.size())))]);
                 co_await order;
             }
         }
     }
+    GameController& game;
 };
 
 // Takes its time, and looks at everything.
 struct Slow : WarView {
-    Slow() { GameController::instance()->show(*this); }
+    explicit Slow(GameController& game) { game.show(*this); }
     Steps wait()
     {
         ++moments;
@@ -86,10 +86,10 @@ TEST_F(CourseOfWar, RestlessCitiesRiseAndFallToRebelsWhenNobodyGuardsThem)
 {
     begin();
     calmAll(100);
-    EuropesPlayer player;
+    EuropesPlayer player(game);
     game.getCountryData(france)->mGold = 100'000;
     calm(paris, -1000), calm(strasbourg, -1000); // so low that no turn's end helps
-    BuildManager::Instance().buildData.clear();  // nor do walls
+    game.buildings.buildData.clear();            // nor do walls
     raise(strasbourg, line, 8);
     game.playerEndTurn();
     EXPECT_EQ(player.risings, std::vector{paris});
@@ -97,7 +97,7 @@ TEST_F(CourseOfWar, RestlessCitiesRiseAndFallToRebelsWhenNobodyGuardsThem)
     ASSERT_EQ(player.fights.size(), 1);
     EXPECT_TRUE(player.fights[0].isRising() && player.fights[0].playerDefends && !player.fights[0].garrisonOnly);
     EXPECT_EQ(ownerOf(strasbourg), france);
-    EXPECT_EQ(CityValueManager::Instance().getStabilityValue(strasbourg), 30);
+    EXPECT_EQ(game.cityValues.getStabilityValue(strasbourg), 30);
     EXPECT_TRUE(city(strasbourg).mRebels.empty() && game.canCommand());
     EXPECT_EQ(game.mCityLostCount, 1);
 
@@ -111,7 +111,7 @@ TEST_F(CourseOfWar, RestlessCitiesRiseAndFallToRebelsWhenNobodyGuardsThem)
 TEST_F(CourseOfWar, LegionsThatCannotBePaidAreDisbanded)
 {
     begin();
-    EuropesPlayer player;
+    EuropesPlayer player(game);
     for (const auto& city : game.getPlayerCountryData()->mCities) city->clearFriends(), calm(city->mId, 0);
     auto& row = GameConfigData::mPiecesConfig.at(line);
     const PiecesConfig kept = row;
@@ -123,8 +123,8 @@ TEST_F(CourseOfWar, LegionsThatCannotBePaidAreDisbanded)
     first->mFirstGeneral = 10001;
     game.AddUsedSpecialtroop(7);
     game.RecuitRandomGeneralList(10001);
-    Purse::gain(*game.getPlayerCountryData(), {-1'000'000, 0, 0});
-    const int wood = game.getPlayerCountryData()->mWood, income = game.getPlayerCountryData()->getAddMaterial()[1];
+    Purse::gain(game, *game.getPlayerCountryData(), {-1'000'000, 0, 0});
+    const int wood = game.getPlayerCountryData()->mWood, income = game.getPlayerCountryData()->getAddMaterial(game)[1];
     game.playerEndTurn();
     row = kept;
     EXPECT_TRUE(game.getLegionsByCountryId(france).empty());
@@ -147,7 +147,7 @@ TEST_F(CourseOfWar, NobodyEndsATurnInDebt)
 TEST_F(CourseOfWar, OnlyThePlayersOwnAreMourned)
 {
     begin();
-    EuropesPlayer player;
+    EuropesPlayer player(game);
     constexpr int own = 5, hired = 10001;
     const auto fall = [&](int country) {
         game.mDeadGeneralLogic.clearDeadGeneral();
@@ -188,7 +188,7 @@ TEST_F(CourseOfWar, TheWarEndsWhenThePlayerHoldsAllCitiesOrNone)
         game.onCountrySelected(france);
         begin();
         calmAll(100);
-        EuropesPlayer player;
+        EuropesPlayer player(game);
         for (const auto& city : game.getAllCitys()) give(city->mId, won ? france : austria);
         game.playerEndTurn(); // without any order
         EXPECT_EQ(player.ends, std::vector{won});
@@ -203,7 +203,7 @@ TEST_F(CourseOfWar, TheWarEndsWhenThePlayerHoldsAllCitiesOrNone)
 TEST_F(CourseOfWar, AFallenCountryIsNewsOnce)
 {
     begin();
-    EuropesPlayer player;
+    EuropesPlayer player(game);
     give(strasbourg, rebels), give(strasbourg, france); // outlaws are no country
     const std::vector<GameController::CityRef> last = game.getCountryData(104)->mCities;
     for (const auto& city : last) give(city->mId, austria);
@@ -223,12 +223,37 @@ TEST_F(CourseOfWar, ADamagedSaveIsSetAside)
     for (const std::size_t size : {std::size_t(0), whole.size() / 2, whole.size() - 1}) {
         engine::writeFile(path, std::span(whole).first(size));
         game.leave();
+        const Bytes before = WarFile::write(game);
         EXPECT_FALSE(game.resumeGame());
+        EXPECT_EQ(WarFile::write(game), before) << "the war that was there";
         EXPECT_FALSE(game.hasSave());
         EXPECT_EQ(readFile(game.mBrokenFile).size(), size);
         game.toSelectCountry();
         EXPECT_EQ(game.getAllCitys().size(), 48u) << "as the war begins";
     }
+}
+
+TEST_F(CourseOfWar, NoSaveIsRefusedForANumber)
+{
+    begin();
+    constexpr int most = std::numeric_limits<int>::max();
+    Legion& legion = *legionIn(strasbourg);
+    Army& army = *legion.mArmies.at(0);
+    army.mCurHp = 3 * army.mHp, army.mLevel = legion.mLevel = legion.mFirstGeneralLevel = most;
+    legion.mId = legionIn(brussels)->mId;
+    game.getPlayerCountryData()->mGold = game.mBattleWinCount = game.cityValues.populationDic[paris] = most;
+    game.buildings.buildData[paris].at(0).level = game.cityValues.mStabilityValue[paris] = most;
+    game.saveToFile();
+    closeAndContinue();
+    EXPECT_FLOAT_EQ(legionIn(strasbourg)->getHpPercent(), 1);
+    EXPECT_NE(legionIn(strasbourg)->mId, legionIn(brussels)->mId);
+    EXPECT_EQ(game.buildings.getBuildByIndex(paris, 0)->level, BMCommonDefine::mMaxBuildingLevel);
+    game.playerEndTurn();
+    EXPECT_GT(game.getPlayerCountryData()->mGold, 900'000'000);
+
+    legionIn(strasbourg)->mArmies.at(0)->mPiecesId = most;
+    game.saveToFile();
+    EXPECT_FALSE(game.resumeGame()) << "nobody knows such a troop";
 }
 
 TEST_F(CourseOfWar, OrdersThatWereNeverEndedWereNeverGiven)
@@ -242,7 +267,7 @@ TEST_F(CourseOfWar, OrdersThatWereNeverEndedWereNeverGiven)
     closeAndContinue();
     EXPECT_FALSE(legionIn(strasbourg)->isInAction());
     EXPECT_TRUE(city(ulm).mAttackers.empty() && city(ulm).mAttackersId.empty());
-    EXPECT_TRUE(GameController::canLegionMoveTohere(*legionIn(strasbourg), city(ulm)));
+    EXPECT_TRUE(game.canLegionMoveTohere(*legionIn(strasbourg), city(ulm)));
 }
 
 TEST_F(CourseOfWar, ANewWarRemembersNothing)
@@ -285,7 +310,7 @@ void expectSound(const GameController& game)
 // The player strikes with each legion at the first neighbour that isn't his.
 void strike(GameController& game)
 {
-    found(*game.getPlayerCountryData());
+    found(game, *game.getPlayerCountryData());
     for (const auto& legion : game.getLegionsByCountryId(game.mPlayerCountryId)) {
         legion->recoverTroop();
         for (const int next : game.getCityDataByCityId(legion->mCityId)->mSurroundingCities)
@@ -307,11 +332,11 @@ TEST_F(CourseOfWar, WatchedSkippedAndSilentWarsEndAlikeAndGoOnWhenTheyAreLoaded)
     Bytes ends[3];
     for (const int way : {0, 1, 2}) { // silent, watched, skipped
         SCOPED_TRACE(way);
-        BMGlobal::random().seed(7);
+        game.random.seed(7);
         game.restartGame();
         game.onCountrySelected(france);
-        game.mAiManage = std::make_unique<Reckless>();
-        const auto slow = way ? std::make_unique<Slow>() : nullptr;
+        game.mAiManage = std::make_unique<Reckless>(game);
+        const auto slow = way ? std::make_unique<Slow>(game) : nullptr;
         begin();
         int turns = 0, conquests = 0;
         for (; turns < 100 && game.mState == State_playerControl; ++turns) {
@@ -328,7 +353,7 @@ TEST_F(CourseOfWar, WatchedSkippedAndSilentWarsEndAlikeAndGoOnWhenTheyAreLoaded)
             if (way) continue;
             const Bytes now = WarFile::write(game);
             ASSERT_EQ(readFile(WarFile::path(game)), now) << "in turn " << turns << " the file is another war";
-            WarFile::read(game, now);
+            game.goOnWith(WarFile::read(game, now));
             ASSERT_EQ(WarFile::write(game), now);
         }
         EXPECT_TRUE(!slow || slow->moments > turns) << "it was seen";
@@ -343,10 +368,10 @@ TEST_F(CourseOfWar, WatchedSkippedAndSilentWarsEndAlikeAndGoOnWhenTheyAreLoaded)
 namespace {
 // What lies on the disk whenever somebody could close the game.
 struct Disk : WarView {
-    Disk() { GameController::instance()->show(*this); }
+    explicit Disk(GameController& game) : game(game) { game.show(*this); }
     void keep()
     {
-        if (auto bytes = engine::readFile(WarFile::path(*GameController::instance()))) files.insert(std::move(*bytes));
+        if (auto bytes = engine::readFile(WarFile::path(game))) files.insert(std::move(*bytes));
     }
     Steps look(int) override { return keep(), WarView::look(0); }
     Steps choose(WarFight, std::shared_ptr<WarFightChoice>) override { return keep(), WarView::look(0); }
@@ -354,17 +379,18 @@ struct Disk : WarView {
     void turnBegins() override { keep(); }
     void stateChanged() override { keep(); }
     void warEnded(bool) override { keep(); }
+    GameController& game;
     std::set<Bytes> files;
 };
 }
 
 TEST_F(CourseOfWar, WhereverTheGameIsClosedTheWarGoesOn)
 {
-    game.mAiManage = std::make_unique<Reckless>();
+    game.mAiManage = std::make_unique<Reckless>(game);
     begin();
     std::set<Bytes> files;
     {
-        Disk disk;
+        Disk disk(game);
         for (int turn = 0; turn < 5; ++turn) {
             for (const int id : {paris, strasbourg}) calm(id, 0);
             ASSERT_NO_FATAL_FAILURE(strike(game));

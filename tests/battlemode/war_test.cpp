@@ -9,7 +9,7 @@
 #include <set>
 
 namespace {
-struct War : testing::Test, protected Europe {};
+struct MarchesInEurope : testing::Test, protected Europe {};
 }
 
 // ---------------------------------------------------------------- dice
@@ -26,30 +26,30 @@ TEST(AutoBattle, TheOddsFollowTheStrengths)
     }
 }
 
-TEST_F(War, TheLoserLosesMoreAndTheWinnerNeverAll)
+TEST_F(MarchesInEurope, TheLoserLosesMoreAndTheWinnerNeverAll)
 {
     for (int fight = 0; fight < 200; ++fight) {
         const auto winner = raise(paris, line, 3), loser = raise(ulm, austrianLine, 3);
         if (fight % 2)
             for (const auto& army : winner->mArmies) army->mCurHp = .001f;
-        AutoBattle::lose(*winner, *loser);
+        AutoBattle::lose(game.random, *winner, *loser);
         EXPECT_TRUE(std::ranges::any_of(winner->mArmies, [](const auto& army) { return army->mCurHp > 0; }));
         for (const auto& army : loser->mArmies) EXPECT_LE(army->mCurHp, army->mHp * .7f);
     }
 }
 
-TEST_F(War, NobodyGrowsStrongerByAFight)
+TEST_F(MarchesInEurope, NobodyGrowsStrongerByAFight)
 {
     for (int fight = 0; fight < 500; ++fight) {
         const auto guard = raise(paris, 106, 1), wounded = raise(ulm, 501, 8);
         for (const auto& army : wounded->mArmies) army->mCurHp = army->mHp * .05f;
-        AutoBattle::lose(*guard, *wounded);
+        AutoBattle::lose(game.random, *guard, *wounded);
         ASSERT_LE(guard->mArmies[0]->mCurHp, guard->mArmies[0]->mHp) << "and such a war can't be loaded";
     }
 }
 
 // ---------------------------------------------------------------- orders
-TEST_F(War, ALegionMarchesOnceATurnAndCanBeCalledBack)
+TEST_F(MarchesInEurope, ALegionMarchesOnceATurnAndCanBeCalledBack)
 {
     begin();
     const auto legion = legionIn(brussels);
@@ -59,7 +59,7 @@ TEST_F(War, ALegionMarchesOnceATurnAndCanBeCalledBack)
     EXPECT_EQ(game.mCurSelectedCity, brussels);
     game.onCitySelected(amsterdam);
     EXPECT_EQ(legionIn(amsterdam), legion);
-    EXPECT_TRUE(city(brussels).mLegions.empty() && legion->isLegionMoved() && game.canUndoMove());
+    EXPECT_TRUE(city(brussels).mLegions.empty() && legion->isLegionMoved(game.mCurrentTurn) && game.canUndoMove());
     EXPECT_EQ(game.getCanMoveLegionCountOnly(), free - 1);
     game.onCitySelected(brussels);
     EXPECT_EQ(legionIn(amsterdam), legion) << "it has marched already";
@@ -68,7 +68,7 @@ TEST_F(War, ALegionMarchesOnceATurnAndCanBeCalledBack)
     game.onLegionOrdered(legionIn(strasbourg), paris);
     ASSERT_TRUE(game.canUndoMove());
     game.handleEventMoveRetreat();
-    EXPECT_FALSE(legionIn(strasbourg)->isLegionMoved() || game.canUndoMove());
+    EXPECT_FALSE(legionIn(strasbourg)->isLegionMoved(game.mCurrentTurn) || game.canUndoMove());
     EXPECT_TRUE(city(paris).mLegions.empty());
     EXPECT_TRUE(game.canCommand());
 
@@ -77,7 +77,7 @@ TEST_F(War, ALegionMarchesOnceATurnAndCanBeCalledBack)
     EXPECT_FALSE(game.canUndoMove()) << "it was sent home";
 }
 
-TEST_F(War, ATapThatBeginsAWarIsKnownBeforehand)
+TEST_F(MarchesInEurope, ATapThatBeginsAWarIsKnownBeforehand)
 {
     begin();
     constexpr int hanover = 43, berlin = 30, copenhagen = 8;
@@ -90,11 +90,11 @@ TEST_F(War, ATapThatBeginsAWarIsKnownBeforehand)
     EXPECT_FALSE(game.beginsWar(berlin));
 }
 
-TEST_F(War, TheFirstLegionThatMayGoMarches)
+TEST_F(MarchesInEurope, TheFirstLegionThatMayGoMarches)
 {
     begin();
     city(strasbourg).mMaxLegion = 2;
-    const auto tired = legionIn(strasbourg), fresh = std::make_shared<Legion>(france, strasbourg);
+    const auto tired = legionIn(strasbourg), fresh = std::make_shared<Legion>(game.mNextLegion++, france, strasbourg);
     city(strasbourg).addFriendLegion(fresh);
     tired->addActionRecord(std::make_shared<ActionRecord>(ActionType::type_moveToFriend, game.mCurrentTurn));
     tired->getLatestActionRecord()->setCmpt(true);
@@ -103,36 +103,36 @@ TEST_F(War, TheFirstLegionThatMayGoMarches)
     EXPECT_TRUE(game.canCommand());
 }
 
-TEST_F(War, AnEmptyRebelCityIsTakenWithoutAFight)
+TEST_F(MarchesInEurope, AnEmptyRebelCityIsTakenWithoutAFight)
 {
     begin();
-    EuropesPlayer player;
+    EuropesPlayer player(game);
     give(freiburg, rebels);
-    CityValueManager::Instance().mStabilityValue[freiburg] = 50;
+    game.cityValues.mStabilityValue[freiburg] = 50;
     game.onLegionOrdered(legionIn(strasbourg), freiburg);
     EXPECT_EQ(ownerOf(freiburg), france);
     EXPECT_TRUE(player.fights.empty() && game.canUndoMove());
-    EXPECT_EQ(CityValueManager::Instance().getStabilityValue(freiburg), 50 - 25 + 30);
+    EXPECT_EQ(game.cityValues.getStabilityValue(freiburg), 50 - 25 + 30);
     EXPECT_EQ(game.mCityOccupyCount, 1);
     game.handleEventMoveRetreat();
     EXPECT_TRUE(legionIn(strasbourg) && ownerOf(freiburg) == france) << "the city stays taken";
 }
 
 // ---------------------------------------------------------------- fights
-TEST_F(War, AGarrisonFightsOnlyWhereNobodyElseDoes)
+TEST_F(MarchesInEurope, AGarrisonFightsOnlyWhereNobodyElseDoes)
 {
     begin();
-    EuropesPlayer player;
+    EuropesPlayer player(game);
     raise(strasbourg, line, 8);
-    const int calm = CityValueManager::Instance().getStabilityValue(freiburg), legions = Legion::maxId;
+    const int calm = game.cityValues.getStabilityValue(freiburg), legions = game.mNextLegion;
     game.onLegionOrdered(legionIn(strasbourg), freiburg);
     ASSERT_EQ(player.fights.size(), 1);
     EXPECT_TRUE(player.fights[0].garrisonOnly && player.fights[0].playerAttacks && !player.fights[0].playerDefends);
     EXPECT_EQ(player.fights[0].owner, austria);
     ASSERT_EQ(ownerOf(freiburg), france);
-    EXPECT_EQ(Legion::maxId, legions + 1);
-    EXPECT_EQ(CityValueManager::Instance().getStabilityValue(freiburg), std::max(0, std::max(0, calm - 25) - 50));
-    EXPECT_EQ(DiplomacyManage::Instance().getDiplomacyState(france, austria), DiplomacyState::war);
+    EXPECT_EQ(game.mNextLegion, legions + 1);
+    EXPECT_EQ(game.cityValues.getStabilityValue(freiburg), std::max(0, std::max(0, calm - 25) - 50));
+    EXPECT_EQ(game.envoys.getDiplomacyState(france, austria), DiplomacyState::war);
     EXPECT_EQ(game.mBattleWinCount, 1);
     EXPECT_FALSE(game.canUndoMove());
 
@@ -145,11 +145,11 @@ TEST_F(War, AGarrisonFightsOnlyWhereNobodyElseDoes)
     EXPECT_TRUE(city(ulm).mAttackers.empty() && game.canCommand());
 }
 
-TEST_F(War, AGarrisonHelpsTheLegionInItsCity)
+TEST_F(MarchesInEurope, AGarrisonHelpsTheLegionInItsCity)
 {
     begin();
     for (const bool walls : {true, false}) {
-        if (!walls) BuildManager::Instance().removeBuild(ulm, BuildType::type_cityDefend);
+        if (!walls) game.buildings.removeBuild(ulm, BuildType::type_cityDefend);
         raise(ulm, austrianLine, 1)->mArmies[0]->mCurHp /= 2;
         game.onLegionOrdered(raise(strasbourg, line, 2), ulm);
         EXPECT_EQ(ownerOf(ulm), walls ? austria : france);
@@ -157,7 +157,7 @@ TEST_F(War, AGarrisonHelpsTheLegionInItsCity)
 }
 
 // Who leads, how it ends, and what becomes of both sides.
-TEST_F(War, EachEndOfAFightLeavesItsOwnMarks)
+TEST_F(MarchesInEurope, EachEndOfAFightLeavesItsOwnMarks)
 {
     struct {
         const char* what;
@@ -183,7 +183,7 @@ TEST_F(War, EachEndOfAFightLeavesItsOwnMarks)
         game.onCountrySelected(c.playerAttacks ? france : austria);
         for (const int id : {prague, vienna, freiburg, 37}) city(id).clearFriends();
         begin();
-        EuropesPlayer player;
+        EuropesPlayer player(game);
         player.choice = c.choice, player.outcome = c.outcome;
         const auto attacker = raise(strasbourg, line, 2), defender = raise(ulm, austrianLine, 2);
         if (c.garrison) city(ulm).clearFriends();
@@ -205,14 +205,14 @@ TEST_F(War, EachEndOfAFightLeavesItsOwnMarks)
     }
 }
 
-TEST_F(War, WhoFallsOnTheBoardIsCountedOnce)
+TEST_F(MarchesInEurope, WhoFallsOnTheBoardIsCountedOnce)
 {
     for (const bool attacks : {true, false}) {
         SCOPED_TRACE(attacks);
         game.restartGame();
         game.onCountrySelected(attacks ? france : austria);
         begin();
-        EuropesPlayer player;
+        EuropesPlayer player(game);
         player.choice = WarFightChoice::board, player.outcome = {attacks, false};
         const auto attacker = raise(strasbourg, line, 2), defender = raise(ulm, austrianLine, 2);
         player.fought = [&](const WarFight&) {
@@ -225,17 +225,18 @@ TEST_F(War, WhoFallsOnTheBoardIsCountedOnce)
     }
 }
 
-TEST_F(War, ABoardDecidesWhileTheMapIsAwayAndTheWarGoesOnWhenItIsBack)
+TEST_F(MarchesInEurope, ABoardDecidesWhileTheMapIsAwayAndTheWarGoesOnWhenItIsBack)
 {
     struct AtTheBoard : EuropesPlayer {
+        using EuropesPlayer::EuropesPlayer;
         Steps fight(WarFight fight, std::shared_ptr<std::unique_ptr<WarFightOutcome>> answer) override
         {
-            return GameController::instance()->handleEventBattle(fight, answer);
+            return game.handleEventBattle(fight, answer);
         }
     };
     const Package scene{{"scenes/LoadingScene.xml", "<scene/>"}}; // the real one needs a window
     begin();
-    AtTheBoard player;
+    AtTheBoard player(game);
     player.choice = WarFightChoice::board;
     const auto attacker = raise(strasbourg, line, 2);
     raise(ulm, austrianLine, 2);
@@ -263,7 +264,7 @@ TEST_F(War, ABoardDecidesWhileTheMapIsAwayAndTheWarGoesOnWhenItIsBack)
 }
 
 // ---------------------------------------------------------------- its end
-TEST_F(War, IsOverOnceItsRewardIsSaved)
+TEST_F(MarchesInEurope, IsOverOnceItsRewardIsSaved)
 {
     begin();
     ASSERT_TRUE(game.hasSave());

@@ -49,9 +49,9 @@ protected:
 
 TEST_F(CityFight, TheAttackerMeetsLegionsGarrisonAndFort)
 {
-    BuildManager::Instance().addBuild(frontier, BuildType::type_cityDefend, 1);
-    BuildManager::Instance().addBuild(frontier, BuildType::type_fort, 1);
-    const int fort = BuildManager::Instance().getFortPieceId(frontier);
+    game.buildings.addBuild(frontier, BuildType::type_cityDefend, 1);
+    game.buildings.addBuild(frontier, BuildType::type_fort, 1);
+    const int fort = game.buildings.getFortPieceId(frontier);
     ASSERT_GT(fort, 0);
     french->addSecondGeneral(3, 4);
     march(french, home, frontier);
@@ -193,9 +193,9 @@ TEST_F(CityFight, EveryCityHasItsBattlefield)
             SCOPED_TRACE(fmt::format("city {}, {}", id, attack ? "attacked" : "defended"));
             cityOf(france).mId = attack ? -5 : id;
             cityOf(austria).mId = attack ? id : -5;
-            BuildManager::Instance().buildData.clear();
-            BuildManager::Instance().addBuild(id, BuildType::type_cityDefend, 3);
-            BuildManager::Instance().addBuild(id, BuildType::type_fort, 1);
+            game.buildings.buildData.clear();
+            game.buildings.addBuild(id, BuildType::type_cityDefend, 3);
+            game.buildings.addBuild(id, BuildType::type_fort, 1);
             march(attack ? french : austrians, -5, id);
             SmallBattle b([this] {
                 Resources::mount(PACKAGE_FOLDER);
@@ -207,7 +207,7 @@ TEST_F(CityFight, EveryCityHasItsBattlefield)
             const auto garrison = GameConfigData::mCountryConfig.at(attack ? austria : france).defenseTroop[2].size();
             EXPECT_EQ(troops(france), 4 + (attack ? 0 : garrison));
             EXPECT_EQ(troops(austria), 3 + (attack ? garrison : 0));
-            const int fort = BuildManager::Instance().getFortPieceId(id);
+            const int fort = game.buildings.getFortPieceId(id);
             EXPECT_TRUE(
                 std::ranges::any_of(b.board.tiles(), [&](const Tile& t) { return t->mObjPiece && t->mObjPiece->PiecesIdx() == fort; }));
             for (int round = 1; round < 5; ++round) b.endTurn();

@@ -2,7 +2,6 @@
 // France holds one city, Austria another, each with a legion in it; somebody marches from one to the other, as the strategic map would
 // have it.
 #include "battlemode/board_fight.h"
-#include "battlemode/build_manager.h"
 #include "battlemode/game_controller.h"
 #include "data/game_config_data.h"
 
@@ -11,9 +10,9 @@ protected:
     static constexpr int france = 0, austria = 4, home = 47, frontier = 46;
     static constexpr int line = 104, hussars = 107, guns = 115, austrianLine = 504, austrianHussars = 507;
 
-    static std::shared_ptr<Legion> legionOf(int country, int city, const std::vector<int>& types, int general)
+    std::shared_ptr<Legion> legionOf(int country, int city, const std::vector<int>& types, int general)
     {
-        const auto legion = std::make_shared<Legion>(country, city);
+        const auto legion = std::make_shared<Legion>(game.mNextLegion++, country, city);
         for (const int type : types) {
             const auto army = std::make_shared<Army>(type, 1, -1);
             army->mHp = army->mCurHp = GameConfigData::mPiecesConfig.at(type).mHp;
@@ -25,7 +24,6 @@ protected:
 
     CityRecords()
     {
-        game.mCountriesData.clear();
         game.mPlayerCountryId = france;
         for (const auto& [country, city] : {std::pair{france, home}, {austria, frontier}}) {
             const auto record = std::make_shared<CountryData>(country);
@@ -33,7 +31,6 @@ protected:
             record->mGold = 70;
             game.addCountry(record);
         }
-        BuildManager::Instance().buildData.clear();
         cityOf(france).addFriendLegion(french);
         cityOf(austria).addFriendLegion(austrians);
     }
@@ -44,15 +41,15 @@ protected:
         const int owner = game.getCityDataByCityId(to)->mCountryId;
         fight = {legion, from, to, legion->mCountryId, owner, legion->mCountryId == france, owner == france};
     }
-    [[nodiscard]] Battle battle() const
+    [[nodiscard]] Battle battle()
     {
-        Battle battle = BoardFight::battle(fight);
-        battle.ended = [fight = fight](const BattleResult& result) { BoardFight::takeBack(fight, result); };
+        Battle battle = BoardFight::battle(game, fight);
+        battle.ended = [this, fight = fight](const BattleResult& result) { BoardFight::takeBack(game, fight, result); };
         return battle;
     }
 
     WarFight fight;
-    GameController& game = (GameController::init(), *GameController::instance());
+    GameController game;
     std::shared_ptr<Legion> french = legionOf(france, home, {line, line, hussars, guns}, 5);
     std::shared_ptr<Legion> austrians = legionOf(austria, frontier, {austrianLine, austrianLine, austrianHussars}, 46);
 };

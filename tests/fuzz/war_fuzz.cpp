@@ -7,7 +7,7 @@ namespace {
 struct Wars : Europe {
     Wars()
     {
-        game.mAiManage = std::make_unique<AiManage>();
+        game.mAiManage = std::make_unique<AiManage>(game);
         begin();
         for (int turn = 0; turn < 6; ++turn) {
             const Bytes bytes = WarFile::write(game);
@@ -21,7 +21,7 @@ struct Wars : Europe {
         engine::writeFile(WarFile::path(game), text);
         if (!game.resumeGame()) return void(std::filesystem::remove(std::exchange(game.mBrokenFile, "")));
         const Bytes once = WarFile::write(game);
-        WarFile::read(game, once);
+        game.goOnWith(WarFile::read(game, once));
         if (WarFile::write(game) != once) throw std::runtime_error("it is not the same when it was saved and read");
         game.onGameUILoadedAndAnimFinish();
         for (const auto& legion : game.getLegionsByCountryId(game.mPlayerCountryId))

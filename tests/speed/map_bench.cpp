@@ -1,10 +1,10 @@
 // What a frame of the strategic map costs, with 48 cities and 40 legions on the march: as it lies, pulled, zoomed through its whole range,
 // and while cities fall. A frame has 16 ms. And a turn of the others that the player skips.
 #include "battlemode/bm_global.h"
-#include "battlemode/game_controller.h"
 #include "battlemode/screens/hud/ui_battle_mode_game_ui.h"
 #include "battlemode/screens/legions/ui_bm_legion_select.h"
 #include "battlemode/screens/map/shown_war.h"
+#include "battlemode/screens/the_war.h"
 #include "drive/look_map.h"
 #include "engine/stage/pictures.h"
 #include "engine/stage/stage.h"
@@ -30,7 +30,7 @@ double cpu() // of this thread, in ms
 // To a neighbour and back, for ever.
 Steps wander(Handle<ShownWar> war, std::shared_ptr<Legion> legion)
 {
-    const auto city = GameController::instance()->getCityDataByCityId(legion->mCityId);
+    const auto city = theWar().getCityDataByCityId(legion->mCityId);
     int from = city->mId, to = city->getSurroundingCitiesByIndex(legion->mId % city->surroundingCityCount());
     while (war) {
         co_await war->march(legion, from, to);
@@ -65,7 +65,7 @@ void map(benchmark::State& state, What what)
     for (int i = 0; i < 90; ++i) stage.frame(frame);
     ShownWar& war = *findInScene<ShownWar>();
     look(4.2f, {-1, 1});
-    for (const auto& city : GameController::instance()->getAllCitys())
+    for (const auto& city : theWar().getAllCitys())
         for (const auto& legion : city->mLegions) war.run(wander(war, legion));
     double most = 0;
     int i = -60;
@@ -100,7 +100,7 @@ void listOfLegions(benchmark::State& state)
     stage.frame(frame);
     openMap(0, 40);
     for (int i = 0; i < 90; ++i) stage.frame(frame);
-    GameController& game = *GameController::instance();
+    GameController& game = theWar();
     for (const auto& city : game.getAllCitys()) {
         game.getCountryData(city->mCountryId)->removeCity(city);
         game.getPlayerCountryData()->addCity(city);
@@ -138,8 +138,8 @@ void skippedTurn(benchmark::State& state)
     openMap(0, 0);
     for (int i = 0; i < 90; ++i) stage.frame(frame);
     destroy(findInScene<ui_battleModeGameUI>()->node()); // it would ask the player how to fight
-    GameController& game = *GameController::instance();
-    BMGlobal::random().seed(1805);
+    GameController& game = theWar();
+    theWar().random.seed(1805);
     for (int i = 0; i < 60 || !game.canCommand(); ++i) stage.frame(frame), stage.draw();
     double most = 0;
     for (auto _ : state) {

@@ -5,15 +5,14 @@ import unittest
 from pathlib import Path
 
 sys.path.insert(0, str(Path(__file__).resolve().parents[2] / "tools"))
-import rig
-from makers import figures
+from painters import figure, rig
 
 ANIMATIONS = {"standby", "low_morale", "selected", "move", "attack", "besiege", "reload", "die", "capture"}
 
 
 class Figures(unittest.TestCase):
     def test_every_body_can_play_a_battle(self):
-        for body in sorted({body for _, body, _ in figures.listed()}):
+        for body in sorted({body for _, body, _ in figure.listed()}):
             with self.subTest(body):
                 one = rig.Rig(body)
                 self.assertEqual(set(one.data["clips"]), ANIMATIONS)

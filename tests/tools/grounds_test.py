@@ -5,7 +5,7 @@ import xml.etree.ElementTree as ET
 from pathlib import Path
 
 sys.path.insert(0, str(Path(__file__).resolve().parents[2] / "tools"))
-import hexes
+from painters import hexes
 from makers import grounds
 
 RIVERS, ROADS = "=#:", "-#:*"

@@ -10,7 +10,7 @@ TOOLS = Path(__file__).resolve().parents[2] / "tools"
 
 
 def start(folder):
-    return subprocess.run([sys.executable, "-c", "import look"], cwd=TOOLS, env={**os.environ, "LOOK_CACHE": folder}, capture_output=True, text=True)
+    return subprocess.run([sys.executable, "-c", "from painters import look"], cwd=TOOLS, env={**os.environ, "LOOK_CACHE": folder}, capture_output=True, text=True)
 
 
 class SharedFolder(unittest.TestCase):

@@ -1,6 +1,8 @@
 """What a build makes again, and what it removes."""
 import contextlib
 import io
+import os
+import signal
 import sys
 import tempfile
 import unittest
@@ -13,6 +15,10 @@ import package
 
 def copy(out, source):
     out[0].write_text(Path(source).read_text())
+
+
+def killed(out):
+    os.kill(os.getpid(), signal.SIGKILL)
 
 
 class Package(unittest.TestCase):
@@ -37,6 +43,14 @@ class Package(unittest.TestCase):
             self.assertEqual(self.build(one, two), ["1"])
             self.assertEqual(self.build(one), [])
             self.assertFalse((self.out / "two.made").exists())
+
+    def test_a_killed_painter_is_told_once(self):
+        jobs = [package.Job([f"{i}.made"], killed) for i in range(20)]
+        with tempfile.TemporaryDirectory() as folder, mock.patch.object(package, "all_jobs", lambda: jobs), \
+                contextlib.redirect_stdout(io.StringIO()), contextlib.redirect_stderr(io.StringIO()) as said:
+            self.assertEqual(package.build(Path(folder), "", 2), 20)
+        self.assertEqual(said.getvalue().count("killed"), 1)
+        self.assertNotIn("Traceback", said.getvalue())
 
 
 if __name__ == "__main__":

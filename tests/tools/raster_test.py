@@ -6,7 +6,7 @@ from pathlib import Path
 sys.path.insert(0, str(Path(__file__).resolve().parents[2] / "tools"))
 import cairo
 import numpy
-import raster
+from painters import raster
 
 F = numpy.float32
 

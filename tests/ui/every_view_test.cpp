@@ -1,4 +1,4 @@
-#include "battlemode/game_controller.h"
+#include "battlemode/screens/the_war.h"
 #include "board/screens/cinema_view.h"
 #include "data/game_xml_loader.h"
 #include "folders.h"
@@ -56,13 +56,11 @@ protected:
     EveryView()
     {
         speak(GetParam());
-        GameController::init(); // a war for the views that show one
-        war().selectedScenario(0);
-        war().toSelectCountry();
-        war().onCountrySelected(0);
-        war().mCurOccupyCountry = 4;
+        theWar().selectedScenario(0);
+        theWar().toSelectCountry();
+        theWar().onCountrySelected(0);
+        theWar().mCurOccupyCountry = 4;
     }
-    static GameController& war() { return *GameController::instance(); }
     ~EveryView() override { speak(SystemLanguage::English); }
 
 private:
@@ -89,7 +87,7 @@ TEST_P(EveryView, OpensAboveTheOneBefore)
                                     .setValue("rewardId", "1")
                                     .setValue("shopIdx", 37) // without one the preview goes
                                     .setValue("StartGuidEnum", 0);
-            war().mStartGuidStep = 0; // nothing was said yet
+            theWar().mStartGuidStep = 0; // nothing was said yet
             BaseUI* view = asDialog ? UIManager::LoadDialg(number, bag) : UIManager::loadView(number, bag);
             ASSERT_TRUE(view) << "its layout has no such class";
             EXPECT_EQ(lacks(view->node()), "");

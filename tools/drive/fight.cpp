@@ -1,8 +1,7 @@
 #include "drive/fight.h"
 
 #include "battlemode/board_fight.h"
-#include "battlemode/build_manager.h"
-#include "battlemode/game_controller.h"
+#include "battlemode/screens/the_war.h"
 #include "board/battle_start.h"
 #include "driver/script.h"
 #include "foundation/game_loader.h"
@@ -158,7 +157,7 @@ void fight(Driver& driver, const std::string& rest, std::ostream&)
 // ---------------------------------------------------------------- a fight for a city
 std::shared_ptr<Legion> legion(int country, int city, const std::vector<int>& types, const std::vector<int>& generals)
 {
-    const auto made = std::make_shared<Legion>(country, city);
+    const auto made = std::make_shared<Legion>(theWar().mNextLegion++, country, city);
     for (const int type : types) {
         const auto army = std::make_shared<Army>(type, 1, -1);
         army->mHp = army->mCurHp = GameConfigData::mPiecesConfig.at(type).mHp;
@@ -174,7 +173,7 @@ constexpr int elsewhere = -5; // where the attacker comes from
 // Both sides hold a city; the defender's has all that the table has built there.
 void putOnMap(const std::shared_ptr<Legion>& attacker, const std::shared_ptr<Legion>& defender)
 {
-    GameController& game = *GameController::instance();
+    GameController& game = theWar();
     game.mCountriesData.clear();
     for (const auto& side : {attacker, defender}) {
         const auto record = std::make_shared<CountryData>(side->mCountryId);
@@ -183,9 +182,9 @@ void putOnMap(const std::shared_ptr<Legion>& attacker, const std::shared_ptr<Leg
     }
     const int city = defender->mCityId;
     game.getCityDataByCityId(city)->addFriendLegion(defender);
-    BuildManager::Instance().buildData.clear();
+    theWar().buildings.buildData.clear();
     for (const Building& building : GameConfigData::mCityConfig.at(city)->cityBuild)
-        BuildManager::Instance().addBuild(city, building.type, building.level);
+        theWar().buildings.addBuild(city, building.type, building.level);
 }
 
 void fightForCity(Driver& driver, const std::string& rest, std::ostream&)
@@ -202,12 +201,12 @@ void fightForCity(Driver& driver, const std::string& rest, std::ostream&)
                             numbers(words, "generals", "5"));
     const auto theirs = legion(number(words, "against", 4), attacks ? city : elsewhere, numbers(words, "enemies", "504,504,507"),
                                numbers(words, "led", "46"));
-    GameController::init();
-    GameController::instance()->mPlayerCountryId = own->mCountryId;
+    theWar().mPlayerCountryId = own->mCountryId;
     const auto attacker = attacks ? own : theirs, defender = attacks ? theirs : own;
     putOnMap(attacker, defender);
     Global::mCurGameMode = GameMode::Battle;
-    enter(driver, words, BoardFight::battle({attacker, elsewhere, city, attacker->mCountryId, defender->mCountryId, attacks, !attacks}));
+    enter(driver, words,
+          BoardFight::battle(theWar(), {attacker, elsewhere, city, attacker->mCountryId, defender->mCountryId, attacks, !attacks}));
 }
 
 BoardLogic& board()

@@ -1,9 +1,9 @@
 #include "drive/look_map.h"
 
 #include "battlemode/bm_global.h"
-#include "battlemode/game_controller.h"
 #include "battlemode/screens/hud/ui_battle_mode_game_ui.h"
 #include "battlemode/screens/map/shown_war.h"
+#include "battlemode/screens/the_war.h"
 #include "data/game_config_data.h"
 #include "driver/script.h"
 #include "foundation/finger_control.h"
@@ -21,7 +21,7 @@ void tapCity(Driver& driver, int city)
 
 void chooseCity(Driver& driver, int city)
 {
-    const int& chosen = GameController::instance()->mCurSelectedCity;
+    const int& chosen = theWar().mCurSelectedCity;
     constexpr const char* back = "ui_topComponent/btn_back";
     if (chosen != city && driver.find(back)) driver.tap(back), driver.wait(.3); // or the chosen legion would march there
     for (int tries = 0; tries < 5 && chosen != city; ++tries) tapCity(driver, city), driver.wait(.3); // a screen may still be closing
@@ -43,7 +43,7 @@ void addTroops(Legion& legion, std::span<const int> troops)
 
 void addLegion(CityData& city, int general, std::span<const int> troops)
 {
-    auto legion = std::make_shared<Legion>(city.mCountryId, city.mId);
+    auto legion = std::make_shared<Legion>(theWar().mNextLegion++, city.mCountryId, city.mId);
     legion->addFirstGeneral(general, 0);
     addTroops(*legion, troops);
     city.addFriendLegion(legion);
@@ -53,7 +53,7 @@ void addLegion(CityData& city, int general, std::span<const int> troops)
 void beginWar(int player, int legions)
 {
     prepareWarForEurope();
-    GameController& game = *GameController::instance();
+    GameController& game = theWar();
     game.selectedScenario(0);
     game.restartGame();
     game.onCountrySelected(player);
@@ -76,7 +76,7 @@ void look(float size, Vec2 at)
 
 void giveTo(const std::shared_ptr<CityData>& city, int country)
 {
-    GameController& game = *GameController::instance();
+    GameController& game = theWar();
     game.getCountryData(city->mCountryId)->removeCity(city);
     if (!game.getCountryData(country)) game.addCountry(std::make_shared<CountryData>(country));
     game.getCountryData(country)->addCity(city);
@@ -87,10 +87,11 @@ void giveTo(const std::shared_ptr<CityData>& city, int country)
 // The records first, as the rules do it, then what is seen.
 void moment(const std::string& what, int from, int to)
 {
-    GameController& game = *GameController::instance();
+    GameController& game = theWar();
     const auto home = game.getCityDataByCityId(from), goal = game.getCityDataByCityId(to);
     const bool rising = from == to;
-    const auto legion = rising ? std::make_shared<Legion>(BMCommonDefine::mRebelCountry, to) : home->getFriendLegionByIndex(0);
+    const auto legion =
+        rising ? std::make_shared<Legion>(theWar().mNextLegion++, BMCommonDefine::mRebelCountry, to) : home->getFriendLegionByIndex(0);
     if (!legion) throw DriverError("no legion stands there");
     if (rising) addTroops(*legion, GameConfigData::mRebelConfig.front().mPieces);
     const int player = game.getPlayerCountryId();
@@ -126,20 +127,20 @@ void play(Driver& driver, const std::vector<std::string>& order)
         Random random(7);
         for (int i = 0; i < number(1); ++i) conquerCity(random.range(0, 48));
     } else if (order[0] == "hurt") {
-        const auto city = GameController::instance()->getCityDataByCityId(number(1));
+        const auto city = theWar().getCityDataByCityId(number(1));
         for (const auto& legion : city->mLegions)
             for (const auto& army : legion->mArmies) army->mCurHp *= .4f;
-        GameController::instance()->screen().cityChanged(city->mId);
+        theWar().screen().cityChanged(city->mId);
     } else if (order[0] == "labels") {
-        GameController::instance()->mCurLegionShowState = LegionShowState(number(1));
-        GameController::instance()->screen().stateChanged();
+        theWar().mCurLegionShowState = LegionShowState(number(1));
+        theWar().screen().stateChanged();
     } else if (order[0] == "yields") {
-        BMGlobal::mCityRes = number(1) != 0;
+        theWar().mCityRes = number(1) != 0;
         BroadcastCenter::BoradCast(BMCommonDefine::BROADCASE_OPENCITYRES);
     } else if (order[0] == "envoys") {
         BroadcastCenter::BoradCast(BMCommonDefine::BROADCAST_DIPLOY, DataBundle::getDefaultBundle()->setValue("enter", number(1) != 0));
     } else if (order[0] == "choice") {
-        GameController& game = *GameController::instance();
+        GameController& game = theWar();
         if (game.mState != State_selectCountry) game.toSelectCountry();
         game.onCountrySelected(number(1));
     } else if (order[0] == "replay") {
@@ -163,7 +164,7 @@ void play(Driver& driver, const std::vector<std::string>& order)
 // war won, war lost: all cities change hands, and the war under way is over
 void endWar(bool won)
 {
-    GameController& game = *GameController::instance();
+    GameController& game = theWar();
     constexpr int austria = 4;
     const int winner = won ? game.mPlayerCountryId : game.mPlayerCountryId == austria ? 0 : austria;
     for (const auto& city : game.getAllCitys())
@@ -176,15 +177,15 @@ void endWar(bool won)
 
 void cede(int city, int country)
 {
-    const auto given = GameController::instance()->getCityDataByCityId(city);
+    const auto given = theWar().getCityDataByCityId(city);
     given->mLegions.clear();
     giveTo(given, country);
-    GameController::instance()->tellMoved(city, city, true);
+    theWar().tellMoved(city, city, true);
 }
 
 void fillPurse(int gold, int wood, int iron)
 {
-    const auto player = GameController::instance()->getPlayerCountryData();
+    const auto player = theWar().getPlayerCountryData();
     player->mGold = gold, player->mWood = wood, player->mIron = iron;
     BroadcastCenter::BoradCast(BMCommonDefine::BROADCAST_FLUSHMONEY);
 }
@@ -192,16 +193,16 @@ void fillPurse(int gold, int wood, int iron)
 // war rebels CITY: they are there already, and rise before the player's next turn
 void gatherRebels(int cityId)
 {
-    const auto rebels = std::make_shared<Legion>(BMCommonDefine::mRebelCountry, cityId);
+    const auto rebels = std::make_shared<Legion>(theWar().mNextLegion++, BMCommonDefine::mRebelCountry, cityId);
     const RebelConfig& config = GameConfigData::mRebelConfig.front();
     rebels->addFirstGeneral(config.mGeneralId, config.mGeneralLevel);
     addTroops(*rebels, config.mPieces);
-    GameController::instance()->getCityDataByCityId(cityId)->addRebel(rebels);
+    theWar().getCityDataByCityId(cityId)->addRebel(rebels);
 }
 
 void tell(std::ostream& out)
 {
-    const GameController& game = *GameController::instance();
+    const GameController& game = theWar();
     const auto player = game.getPlayerCountryData();
     out << fmt::format("state {}, turn {}", int(game.mState), game.mCurrentTurn + 1);
     if (player)
@@ -211,7 +212,7 @@ void tell(std::ostream& out)
         for (const auto& city : country->mCities) {
             out << ' ' << city->mId;
             for (const auto& legion : city->mLegions)
-                out << fmt::format("({}{})", int(legion->getLegionBattleVal()), legion->isLegionMoved() ? "" : "*");
+                out << fmt::format("({}{})", int(legion->getLegionBattleVal()), legion->isLegionMoved(theWar().mCurrentTurn) ? "" : "*");
         }
     }
     out << '\n';
@@ -242,8 +243,8 @@ void war(Driver& driver, const std::vector<std::string>& order, std::ostream& ou
     driver.wait(.1);
     Global::mCurGameMode = GameMode::Battle;
     prepareWarForEurope();
-    GameController& game = *GameController::instance();
-    BMGlobal::random().seed(order.size() > 1 ? std::stoul(order[1].substr(5)) : 1805);
+    GameController& game = theWar();
+    theWar().random.seed(order.size() > 1 ? std::stoul(order[1].substr(5)) : 1805);
     game.selectedScenario(0);
     game.clearAllData();
     game.toSelectCountry();
@@ -269,7 +270,7 @@ void openMap(int player, int legions)
 
 void conquerCity(int which)
 {
-    GameController& game = *GameController::instance();
+    GameController& game = theWar();
     const auto city = game.getAllCitys()[std::size_t(which)];
     const int winner = game.getCityDataByCityId(city->getSurroundingCitiesByIndex(which % city->surroundingCityCount()))->mCountryId;
     giveTo(city, winner);

@@ -1,11 +1,10 @@
 #include "drive/reign.h"
 
 #include "battlemode/bm_global.h"
-#include "battlemode/build_manager.h"
 #include "battlemode/cabinet.h"
 #include "battlemode/screens/legions/ui_battle_general_select.h"
 #include "battlemode/screens/legions/ui_battle_mode_troop_choose.h"
-#include "battlemode/tech_reform_manager.h"
+#include "battlemode/screens/the_war.h"
 #include "drive/lead.h"
 #include "drive/look_map.h"
 #include "driver/script.h"
@@ -24,7 +23,8 @@ public:
         bool skips = false, untilRebels = false, onBoard = false;
     };
 
-    Ruler(Driver& driver, Manner manner, std::ostream& out) : Strategist(1), driver_(driver), out_(out), manner_(std::move(manner))
+    Ruler(Driver& driver, Manner manner, std::ostream& out) :
+        Strategist(theWar(), 1), driver_(driver), out_(out), manner_(std::move(manner))
     {
         if (!manner_.folder.empty()) std::filesystem::create_directories(manner_.folder);
     }
@@ -123,7 +123,7 @@ private:
     {
         constexpr int every = 4;
         const bool staff = !manner_.onBoard || fights_++ % every != 0;
-        if (BMGlobal::mIsChoseAutoBattle != staff) tap("bg/auto", .3);
+        if (game_.mIsChoseAutoBattle != staff) tap("bg/auto", .3);
         look("fight");
         driver_.tap("btn_handle");
         if (!staff) return leadBattle(driver_, manner_.skips, out_);
@@ -160,7 +160,7 @@ private:
     void restoreAndFillUp()
     {
         for (const auto& legion : legions()) {
-            const Muster muster(legion);
+            const Muster muster(game_, legion);
             const Purse::Recovery price = Purse::recovery(*legion);
             const bool hurt = legion->getHpPercent() < .9f && muster.canPay({int(price.money) + 1}, int(price.people) + 1);
             const int place = freePlace(muster);
@@ -184,7 +184,7 @@ private:
 
     void fillUp(const LegionRef& legion)
     {
-        const Muster muster(legion);
+        const Muster muster(game_, legion);
         for (int place = freePlace(muster); place != -1; place = freePlace(muster)) {
             const int unit = bestTroop(muster, legion->mCityId, place);
             if (unit == -1) return;
@@ -215,7 +215,7 @@ private:
         for (const auto& city : cities) {
             if (!city->mLegions.empty() || !isAtBorder(*city)) continue;
             const int general = officer(city->mId);
-            const Muster first(std::make_shared<Legion>(game_.mPlayerCountryId, city->mId));
+            const Muster first(game_, std::make_shared<Legion>(game_.mNextLegion++, game_.mPlayerCountryId, city->mId));
             if (general == -1 || bestTroop(first, city->mId, 0) == -1) continue;
             openLegion(city->mId);
             appoint(general);
@@ -246,7 +246,7 @@ private:
         const bool spares = sparesFriends();
         for (const auto all = legions(); const auto& legion : all) {
             if (isOver()) return;
-            if (const auto goal = legion->isLegionMoved() ? nullptr : goalOf(*legion, spares)) send(legion, goal->mId);
+            if (const auto goal = legion->isLegionMoved(game_.mCurrentTurn) ? nullptr : goalOf(*legion, spares)) send(legion, goal->mId);
         }
     }
 
@@ -254,7 +254,7 @@ private:
     {
         for (const auto all = legions(); const auto& legion : all) {
             const auto city = game_.getCityDataByCityId(legion->mCityId);
-            const int next = legion->isLegionMoved() || isAtBorder(*city) ? -1 : wayToBorder(*city);
+            const int next = legion->isLegionMoved(game_.mCurrentTurn) || isAtBorder(*city) ? -1 : wayToBorder(*city);
             if (next != -1) send(legion, next);
         }
     }
@@ -270,7 +270,7 @@ private:
         tapCity(driver_, to);
         driver_.wait(.7);
         if (asks) look("asked"), tap("btnok", .7);
-        expect(!game_.canCommand() || legion->isLegionMoved(), fmt::format("nobody marches from {} to {}", from, to));
+        expect(!game_.canCommand() || legion->isLegionMoved(game_.mCurrentTurn), fmt::format("nobody marches from {} to {}", from, to));
         untilMyTurn();
     }
 
@@ -283,7 +283,7 @@ private:
         tap('"' + row.name + '"', .2);
         tap("btn_unlock", .3);
         look("reformed");
-        expect(TechReformManager::Instance().hasTech(game_.mPlayerCountryId, reform), row.name + " isn't carried out by a tap");
+        expect(game_.reforms.hasTech(game_.mPlayerCountryId, reform), row.name + " isn't carried out by a tap");
         tap("btn_return", .5);
     }
 
@@ -291,13 +291,13 @@ private:
     {
         const auto cities = me().mCities;
         for (const auto& city : cities)
-            for (const BuildType type : BuildManager::Instance().getCanBuildList(city->mId))
+            for (const BuildType type : game_.buildings.getCanBuildList(city->mId))
                 if (wants(city->mId, type)) build(city->mId, type);
     }
 
     void build(int city, BuildType type)
     {
-        const BuildManager& buildings = BuildManager::Instance();
+        const BuildManager& buildings = game_.buildings;
         const int before = buildings.getLevel(city, type), sites = buildings.getBuildingCount(city);
         int site = 0;
         while (site < sites && buildings.getBuildByIndex(city, site)->type != type) ++site;

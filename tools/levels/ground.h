@@ -1,5 +1,5 @@
 #pragma once
-// What lies on the tiles of a board: a letter each, as tools/ground.py explains them.
+// What lies on the tiles of a board: a letter each, as tools/painters/ground.py explains them.
 #include "engine/scene/xml.h"
 
 #include <array>

@@ -29,6 +29,13 @@ public:
         if (cities_.size() != GameConfigData::mCityConfig.size()) file_.fail(file_.root(), "a city of city.xml is missing");
     }
 
+    // New legions get numbers above theirs.
+    void tellNextNumber() const
+    {
+        for (const auto& [id, place] : cities_)
+            for (const auto& legion : place.city->mLegions) legion->mNextLegion = legions_;
+    }
+
 private:
     struct Place {
         std::shared_ptr<CityData> city;
@@ -48,7 +55,7 @@ private:
 
     std::shared_ptr<Legion> legion(pugi::xml_node text, const CityData& city)
     {
-        const auto legion = std::make_shared<Legion>(city.mCountryId, city.mId);
+        const auto legion = std::make_shared<Legion>(legions_++, city.mCountryId, city.mId);
         legion->mName = "0,0,0"; // each new war gives others
         legion->mLevel = file_.get<int>(text, "level");
         const auto generals = numbers(text, "generals");
@@ -85,16 +92,17 @@ private:
     const XmlFile& file_;
     std::map<int, Place> cities_;
     std::set<int> leading_;
+    int legions_ = 0;
 };
 }
 
 std::vector<std::shared_ptr<CountryData>> warStart(const XmlFile& text)
 {
-    Legion::maxId = 0;
     StartText start(text);
     std::vector<std::shared_ptr<CountryData>> countries;
     for (const auto country : text.root("Start").children("Country")) countries.push_back(start.country(country));
     start.checkRoads();
+    start.tellNextNumber();
     return countries;
 }
 

@@ -2,7 +2,7 @@
 art/banners.json how it is raised ("shengqi_" and its code) and how it flies ("piaoyang_" and its code)."""
 import json, math
 import cairo, numpy
-import figure, look, palette, raster, tin
+from painters import figure, look, palette, raster, tin
 from makers.figures import PIXELS, laid
 from package import CONTENT, Job
 

@@ -25,13 +25,13 @@ under   a part that lies under the drawing and gets the form's values; it is ren
 pixels  1 for a soft picture that need not have 2 pixels for each unit
 photo   1 for a painting that covers its whole area: all colours in a small file
 
-Besides <part> a drawing may hold <relief>, <landscape> and <chart>; see tools/painting.py.
+Besides <part> a drawing may hold <relief>, <landscape> and <chart>; see tools/painters/painting.py.
 
 <same name="…" as="UI/theme/button"/> gives a picture of any list further names.
 """
 import html, re, shutil
 import xml.etree.ElementTree as ET
-import look, painting, palette
+from painters import look, painting, palette
 from package import CONTENT, Job
 
 LISTS = CONTENT / "art" / "drawings"

@@ -13,7 +13,7 @@ import math
 import xml.etree.ElementTree as ET
 import cairo, numpy
 from PIL import Image
-import atlas, landscape, look, palette, relief
+from painters import atlas, landscape, look, palette, relief
 from package import CONTENT, Job
 
 LEVEL = CONTENT / "levels" / "europe_1805.xml"

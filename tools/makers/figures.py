@@ -1,27 +1,17 @@
 """The animated pieces of the board: one sheet for those that look to the right, one for the left, and how they move.
 Also the still portraits of the units, in lists, large (_lh) and their heads alone (_head)."""
-import json
 import xml.etree.ElementTree as ET
 import numpy
-import figure, palette, rig, tin
+from painters import figure, palette, rig, tin
 from package import CONTENT, Job
 
-LIST = CONTENT / "art" / "figures.json"
 UNITS = CONTENT / "tables" / "pieces.xml"
 PIXELS = 2                     # for each unit of the 960 x 540 screen
 
 
-def listed():
-    """Every figure: name, body, nation."""
-    with open(LIST, encoding="utf-8") as f:
-        nations = json.load(f)
-    return [("%s_%s" % (nation, kind), body, nation) for nation, kinds in nations.items() if nation != "//"
-            for kind, (_, body) in kinds.items()]
-
-
 def jobs():
     code = [m.__file__ for m in (figure, palette, rig, tin)]
-    known = {"Figures/" + name: (body, figure.shapes(body, nation, name)) for name, body, nation in listed()}
+    known = {"Figures/" + name: (body, figure.shapes(body, nation, name)) for name, body, nation in figure.listed()}
     out = [Job([icon + end + "@2x.png" for end in PORTRAITS], portraits, known[look], rig.files(known[look][0]), code, .1)
            for icon, look in pictured() if look in known]
     for path, (body, shapes) in known.items():

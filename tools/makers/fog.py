@@ -1,25 +1,24 @@
 """What hides the land that no scout has seen: Board/fog is the shape of a sheet's soft edge, with which the surveyor's drawing covers a tile;
 Board/mist drifts above it; Board/margin is the map's bare paper, for what lies around the board.
 """
-from pathlib import Path
 import numpy
 from PIL import Image
-import look
+from painters import survey
+from painters.survey import SOFT
 from package import Job
 
-WIDE, HIGH, BLOCK = 55, 48, 4                  # from tile to tile, in units; tiles of a block of paper
-CLOSE, SOFT, MIST = (57, 50), (112, 112), (150, 120)     # sizes of a sheet among others, of one with a soft edge, and of a cloud
+MIST = 150, 120                                # size of a cloud
 EDGES, PUFFS = 8, 6
 BRIGHT, DULL = (246, 238, 218), (222, 206, 172)   # of the mist
 
 
 def jobs():
     return [Job(["Board/fog.png", "Board/fog.picture.xml"], make, ("fog",)), Job(["Board/mist.png", "Board/mist.picture.xml"], make, ("mist",)),
-            Job(["Board/margin@2x.png"], margin)]
+            Job(["Board/margin@2x.png"], margin, code=[survey.__file__])]
 
 
 def margin(paths):
-    Image.fromarray(grain()).save(paths[0])
+    Image.fromarray(survey.grain()).save(paths[0])
 
 
 def cloudy(random, width, height, grain):
@@ -27,12 +26,6 @@ def cloudy(random, width, height, grain):
     far = numpy.hypot(numpy.fft.fftfreq(height)[:, None], numpy.fft.fftfreq(width))
     soft = numpy.fft.ifft2(numpy.fft.fft2(random.random((height, width))) * numpy.exp(-2 * (numpy.pi * grain * far) ** 2)).real
     return (soft - soft.min()) / (soft.max() - soft.min())
-
-
-def grain():
-    """The paper of a block, two pixels a unit, joining itself on all sides."""
-    sheet = Image.open(Path(look.CACHE, look.texture("parchment"))).convert("RGB").resize((2 * WIDE * BLOCK, 2 * HIGH * BLOCK), Image.LANCZOS)
-    return numpy.asarray(sheet)
 
 
 def faded(distance, first, last):

@@ -3,7 +3,7 @@ import random
 import xml.etree.ElementTree as ET
 import numpy
 from PIL import Image
-import bust, look, palette, relief
+from painters import bust, look, palette, relief
 from package import CONTENT, Job
 
 LIST = CONTENT / "art" / "generals.xml"
@@ -62,8 +62,7 @@ def jobs():
     out = []
     for number, person in enumerate(root.iter("person")):
         name = person.get("name")
-        files = ["UI/common/pic_general/" + name, "UI/common/battle_mode/general/" + person.get("map", name),
-                 *(where + "/common/general_tiny/%s_skill" % name for where in ("UI", "battle"))]
+        files = ["UI/common/pic_general/" + name, "UI/common/battle_mode/general/" + person.get("map", name), "UI/common/general_tiny/%s_skill" % name]
         how = sitting(person, looks, name in right), name in right, GROUNDS[number % len(GROUNDS)], relief.filters()
         out.append(Job([f + "@2x.png" for f in files], make, how, [], [palette.__file__, relief.__file__, bust.__file__, bust.SOURCE], 1))
     return out
@@ -94,8 +93,7 @@ def make(paths, sitter, right, ground, _):
         planes = numpy.moveaxis(numpy.clip(pixels[y:y + n, x:x + n], 0, 1), -1, 0)
         return numpy.stack([Image.fromarray(p).resize((size, size), Image.HAMMING) for p in planes], -1)
     save(medal(badge(square(.6, 2.6 if hat else -1, 32 if hat else 30, 94), ground), 112), paths[1])
-    for path in paths[2:]:
-        save(badge(square(.8, 3 if hat else -1, 29 if hat else 26.5, 40), ground), path)                 # the collar tells people apart, too
+    save(badge(square(.8, 3 if hat else -1, 29 if hat else 26.5, 40), ground), paths[2])                 # the collar tells people apart, too
 
 
 def badge(head, ground):

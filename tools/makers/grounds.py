@@ -2,8 +2,7 @@
 import xml.etree.ElementTree as ET
 import numpy
 from PIL import Image
-import ground, hexes, landscape, look, relief, staffage, survey
-from makers import fog
+from painters import ground, hexes, landscape, look, relief, staffage, survey
 from package import CONTENT, Job
 
 TEXTS = CONTENT / "levels" / "grounds"
@@ -12,7 +11,7 @@ PICTURES = "Board/ground/%s@2x.jpg", "Board/survey/%s@2x.jpg", "Board/survey/%s.
 
 
 def jobs():
-    code = [m.__file__ for m in (ground, hexes, landscape, staffage, relief, look, survey, fog)]
+    code = [m.__file__ for m in (ground, hexes, landscape, staffage, relief, look, survey)]
     return [Job([p % f.stem for p in PICTURES], make, (str(f),), [f, ground.CLIMATES, relief.WEATHER, *SIGNS], code, 5) for f in sorted(TEXTS.glob("*.xml"))]
 
 

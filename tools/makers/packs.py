@@ -7,8 +7,8 @@ import math, re, shutil
 import xml.etree.ElementTree as ET
 import numpy
 from PIL import Image, ImageDraw, ImageFilter
-import bust, figure, look, painting, palette, rig, tin
-from makers import drawings, figures, generals
+from painters import bust, figure, look, painting, palette, rig, tin
+from makers import drawings, generals
 from package import CONTENT, Job
 
 CARD, OFFER, BUTTON = (192, 238), (360, 372), 52   # units; two pixels each
@@ -35,7 +35,7 @@ def held(item, kind):
 
 def jobs():
     people, looks = {e.get("name"): e for e in ET.parse(generals.LIST).getroot().iter("person")}, {e.get("name"): e for e in ET.parse(generals.LIST).getroot().iter("look")}
-    known, right, landscapes = {"Figures/" + n: (b, figure.shapes(b, nation, n)) for n, b, nation in figures.listed()}, generals.facing(), stories()
+    known, right, landscapes = {"Figures/" + n: (b, figure.shapes(b, nation, n)) for n, b, nation in figure.listed()}, generals.facing(), stories()
     table, pieces, places = rows("general", "ID"), rows("pieces"), ET.parse(CONTENT / "art" / "packs.xml").getroot()
     own, nations = ({e.get(k): e.attrib for e in places.iter(tag)} for tag, k in (("pack", "name"), ("nation", "country")))
     out, done = [], set()

@@ -191,9 +191,11 @@ def sox(effects, sound=None):
     return np.frombuffer(data, "<f4").astype(float)
 
 
-def tune(words):
-    """Notes in ABC for one instrument: tune 56 1/4=120 C2 E2 G2."""
+def tune(words, take):
+    """Notes in ABC for one instrument: tune 56 1/4=120 C2 E2 G2. Behind the word "or" stand those of the next take."""
     program, tempo, *notes = words
+    each = " ".join(notes).split(" or ")
+    notes = each[(take - 1) % len(each)].split()
     drum = program.startswith("kit")
     lines = ["X:1", "M:none", "L:1/8", "Q:" + tempo, "K:C"]
     lines += ["%%MIDI channel 10"] if drum else []
@@ -231,7 +233,7 @@ def laid(track, sound, words, rng):
 
 def layer(words, take, rng):
     if words[0] == "tune":
-        return tune(words[1:])
+        return tune(words[1:], take)
     if words[0] == "part":
         sound = recipe(SOUNDS / "parts" / f"{words[1]}.sound", take)[0]
         return sox(words[2:], sound) if words[2:] else sound

@@ -2,9 +2,6 @@
 
 #include "battlemode/auto_battle.h"
 #include "battlemode/bm_global.h"
-#include "battlemode/build_manager.h"
-#include "battlemode/cabinet.h"
-#include "battlemode/diplomacy_manage.h"
 #include "profile/player_data.h"
 
 #include <map>
@@ -13,9 +10,9 @@
 namespace {
 constexpr float sure = .4f; // the chance at which he fights
 
-float chanceOf(float attack, const CityData& city)
+float chanceOf(const War& war, float attack, const CityData& city)
 {
-    const float defence = city.getBattleValue(!BMGlobal::isRebelCountry(city.mCountryId));
+    const float defence = city.getBattleValue(war, !BMGlobal::isRebelCountry(city.mCountryId));
     if (defence <= 0) return 1;
     int won = 0;
     for (int roll = 50; roll < AutoBattle::rolls; roll += 100) won += AutoBattle::attackerWins(attack, defence, roll);
@@ -47,16 +44,19 @@ bool Strategist::canSpare(const Stocks& price, float part) const
 
 bool Strategist::isSpared(int country) const
 {
-    const DiplomacyData* d = DiplomacyManage::Instance().getDiplomacy(game_.mPlayerCountryId, country);
+    const DiplomacyData* d = game_.envoys.getDiplomacy(game_.mPlayerCountryId, country);
     return d && (d->mDiplomacyState == DiplomacyState::ally || d->mForbidTowarTurnCount > 0);
 }
 
 bool Strategist::isAlly(int country) const
 {
-    return DiplomacyManage::Instance().getDiplomacyState(game_.mPlayerCountryId, country) == DiplomacyState::ally;
+    return game_.envoys.getDiplomacyState(game_.mPlayerCountryId, country) == DiplomacyState::ally;
 }
 
-float Strategist::chance(const Legion& legion, const CityData& city) const { return chanceOf(skill_ * legion.getLegionBattleVal(), city); }
+float Strategist::chance(const Legion& legion, const CityData& city) const
+{
+    return chanceOf(game_, skill_ * legion.getLegionBattleVal(), city);
+}
 
 int Strategist::goals() const
 {
@@ -74,8 +74,9 @@ int Strategist::dangers() const
     return int(std::ranges::count_if(me().mCities, [this](const CityRef& own) {
         return std::ranges::any_of(around(*own), [&](const CityRef& next) {
             return !game_.isPlayers(*next) && !isAlly(next->mCountryId) &&
-                   std::ranges::any_of(next->mLegions,
-                                       [&](const LegionRef& legion) { return chanceOf(legion->getLegionBattleVal(), *own) >= sure; });
+                   std::ranges::any_of(next->mLegions, [&](const LegionRef& legion) {
+                       return chanceOf(game_, legion->getLegionBattleVal(), *own) >= sure;
+                   });
         });
     }));
 }
@@ -105,15 +106,15 @@ int Strategist::tooStrong() const
     std::set<int> enemies;
     for (const auto& city : me().mCities)
         for (const auto& next : around(*city))
-            if (Cabinet::isOpen(Cabinet::Deal::peace, next->mCountryId)) enemies.insert(next->mCountryId);
+            if (Cabinet(game_).isOpen(Cabinet::Deal::peace, next->mCountryId)) enemies.insert(next->mCountryId);
     if (enemies.size() < 3) return -1;
     const int strongest = *std::ranges::max_element(enemies, {}, [&](int id) { return game_.getCountryData(id)->cityCount(); });
-    return canSpare({Cabinet::price(Cabinet::Deal::peace, strongest)}, .5f) ? strongest : -1;
+    return canSpare({Cabinet(game_).price(Cabinet::Deal::peace, strongest)}, .5f) ? strongest : -1;
 }
 
 void Strategist::talk()
 {
-    if (const int enemy = tooStrong(); enemy != -1) Cabinet::deal(Cabinet::Deal::peace, enemy);
+    if (const int enemy = tooStrong(); enemy != -1) Cabinet(game_).deal(Cabinet::Deal::peace, enemy);
 }
 
 // ---------------------------------------------------------------- troops
@@ -123,11 +124,12 @@ int Strategist::bestTroop(const Muster& muster, int cityId, int place) const
     const bool withGuns = place % 3 == 2;
     std::vector<int> units;
     for (const pieces_type branch : {pieces_type_infantry, pieces_type_cavalry, pieces_type_Artillery})
-        if (withGuns || branch != pieces_type_Artillery) BMGlobal::getCanRecuitTroopList(game_.mPlayerCountryId, branch, units);
+        if (withGuns || branch != pieces_type_Artillery)
+            BMGlobal::getCanRecuitTroopList(game_.reforms, game_.mPlayerCountryId, branch, units);
     int best = -1;
     const auto worth = [](int id) { return GameConfigData::mPiecesConfig.at(id).pieceBattleVal; };
     for (const int id : units)
-        if (canSpare(Purse::troop(cityId, id), 1) && muster.canPay(Purse::troop(Purse::anywhere, id), Purse::people(id)) &&
+        if (canSpare(Purse::troop(game_, cityId, id), 1) && muster.canPay(Purse::troop(game_, Purse::anywhere, id), Purse::people(id)) &&
             (best == -1 || worth(id) > worth(best)))
             best = id;
     return best;
@@ -135,7 +137,7 @@ int Strategist::bestTroop(const Muster& muster, int cityId, int place) const
 
 void Strategist::fillUp(const LegionRef& legion) const
 {
-    Muster muster(legion);
+    Muster muster(game_, legion);
     for (int place = 0; place < muster.places(); ++place)
         if (const int unit = muster.at(place) ? -1 : bestTroop(muster, legion->mCityId, place); unit != -1) muster.recruit(place, unit);
 }
@@ -143,7 +145,7 @@ void Strategist::fillUp(const LegionRef& legion) const
 void Strategist::restoreAndFillUp()
 {
     for (const auto& legion : legions()) {
-        if (legion->getHpPercent() < .9f) Muster(legion).restore();
+        if (legion->getHpPercent() < .9f) Muster(game_, legion).restore();
         if (isAtBorder(*game_.getCityDataByCityId(legion->mCityId))) fillUp(legion);
     }
 }
@@ -152,11 +154,11 @@ void Strategist::restoreAndFillUp()
 int Strategist::officer(int cityId) const
 {
     for (const auto& [id, general] : PlayerData::mGeneralDatas)
-        if (!general->isCustomGeneral() && !Muster::isLeading(id) && !game_.GetDeadGeneral(id)) return id;
+        if (!general->isCustomGeneral() && !Muster::isLeading(game_, id) && !game_.GetDeadGeneral(id)) return id;
     const auto& offer = game_.getCanRecuitRandomGeneral();
-    const auto price = [cityId](int id) { return Purse::general(cityId, id)[0]; };
+    const auto price = [&](int id) { return Purse::general(game_, cityId, id)[0]; };
     const auto cheapest = std::ranges::min_element(offer, {}, price);
-    return cheapest != offer.end() && canSpare(Purse::general(cityId, *cheapest), .4f) ? *cheapest : -1;
+    return cheapest != offer.end() && canSpare(Purse::general(game_, cityId, *cheapest), .4f) ? *cheapest : -1;
 }
 
 // A new legion where the border is open.
@@ -166,10 +168,10 @@ void Strategist::guard()
         if (!city->mLegions.empty() || !isAtBorder(*city)) continue;
         const int general = officer(city->mId);
         if (general == -1) continue;
-        const LegionRef legion = LegionDraft::begin(city->mId).legion();
-        Muster(legion).appoint(0, general);
+        const LegionRef legion = LegionDraft::begin(game_, city->mId).legion();
+        Muster(game_, legion).appoint(0, general);
         fillUp(legion);
-        if (LegionDraft::raise() != LegionDraft::Result::raised) LegionDraft::drop();
+        if (LegionDraft::raise(game_) != LegionDraft::Result::raised) LegionDraft::drop(game_);
     }
 }
 
@@ -179,7 +181,7 @@ Strategist::CityRef Strategist::goalOf(const Legion& legion, bool spares) const
     CityRef goal;
     for (const auto& city : around(*game_.getCityDataByCityId(legion.mCityId))) {
         if (game_.isPlayers(*city) || (spares && isSpared(city->mCountryId)) || chance(legion, *city) < sure) continue;
-        if (!goal || city->getBattleValue(true) < goal->getBattleValue(true)) goal = city;
+        if (!goal || city->getBattleValue(game_, true) < goal->getBattleValue(game_, true)) goal = city;
     }
     return goal;
 }
@@ -198,7 +200,7 @@ Steps Strategist::strike()
     const auto all = legions();
     for (std::size_t i = 0; i < all.size() && game_.canCommand(); ++i) {
         const LegionRef legion = all[i];
-        if (legion->isLegionMoved()) continue;
+        if (legion->isLegionMoved(game_.mCurrentTurn)) continue;
         const CityRef goal = goalOf(*legion, spares);
         if (!goal) continue;
         Steps order = game_.handleAiLegion(legion, goal->mId);
@@ -227,7 +229,7 @@ Steps Strategist::closeUp()
 {
     for (const auto all = legions(); const auto& legion : all) {
         const CityRef city = game_.getCityDataByCityId(legion->mCityId);
-        if (legion->isLegionMoved() || isAtBorder(*city)) continue;
+        if (legion->isLegionMoved(game_.mCurrentTurn) || isAtBorder(*city)) continue;
         const int next = wayToBorder(*city);
         if (next == -1) continue;
         Steps order = game_.handleAiLegion(legion, next);
@@ -239,23 +241,23 @@ Steps Strategist::closeUp()
 int Strategist::nextReform() const
 {
     for (const auto& [id, reform] : GameConfigData::mTechReformData)
-        if (canSpare(Purse::reform(id), .5f) && Cabinet::mayReform(id) == Cabinet::Answer::done) return id;
+        if (canSpare(Purse::reform(id), .5f) && Cabinet(game_).mayReform(id) == Cabinet::Answer::done) return id;
     return -1;
 }
 
 void Strategist::reform()
 {
-    if (const int id = nextReform(); id != -1) Cabinet::reform(id);
+    if (const int id = nextReform(); id != -1) Cabinet(game_).reform(id);
 }
 
 bool Strategist::wants(int cityId, BuildType type) const
 {
-    return canSpare(Purse::building(cityId, type), .3f) && Cabinet::mayBuild(cityId, type) == Cabinet::Answer::done;
+    return canSpare(Purse::building(game_, cityId, type), .3f) && Cabinet(game_).mayBuild(cityId, type) == Cabinet::Answer::done;
 }
 
 void Strategist::build()
 {
     for (const auto& city : me().mCities)
-        for (const BuildType type : BuildManager::Instance().getCanBuildList(city->mId))
-            if (wants(city->mId, type)) Cabinet::build(city->mId, type);
+        for (const BuildType type : game_.buildings.getCanBuildList(city->mId))
+            if (wants(city->mId, type)) Cabinet(game_).build(city->mId, type);
 }

@@ -1,13 +1,13 @@
 #pragma once
 // The player's side of a war by a plain plan, as somebody would who knows the rules and thinks one turn ahead: he restores and fills up his
 // legions, strikes the weakest neighbour when he is strong enough, guards his borders, and spends the rest at home. Allies come last.
-#include "battlemode/game_controller.h"
+#include "battlemode/cabinet.h"
 #include "battlemode/muster.h"
 
 class Strategist {
 public:
     // How much more his troops are worth than the dice say, since he leads them himself.
-    explicit Strategist(float skill) : skill_(skill), game_(*GameController::instance()) {}
+    Strategist(GameController& game, float skill) : game_(game), skill_(skill) {}
     void prepare(); // envoys and troops, before anybody marches
     [[nodiscard]] Steps turn();
     [[nodiscard]] int goals() const;   // cities that he can take
@@ -43,6 +43,6 @@ protected: // whoever gives the orders by touch asks him for them one by one
     [[nodiscard]] bool wants(int cityId, BuildType type) const;
     void build();
 
-    float skill_;
     GameController& game_;
+    float skill_;
 };

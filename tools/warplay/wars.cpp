@@ -1,6 +1,5 @@
 #include "warplay/wars.h"
 
-#include "battlemode/bm_global.h"
 #include "profile/player_data.h"
 #include "warplay/strategist.h"
 #include "warplay/watcher.h"
@@ -8,89 +7,101 @@
 namespace {
 constexpr int mostFrames = 100'000; // of a turn
 
-struct Europe : Component {
-    AiManage* computers = nullptr;
-    std::unique_ptr<WarWatcher> watcher;
-    bool thinks = false; // the player has not ended his turn yet
+struct Hands : Component {}; // they give the player's orders
+
+class PlayedWar {
+public:
+    PlayedWar(const WarWishes& wishes, int number);
+    ~PlayedWar() { destroy(hands_.node()); }
+    [[nodiscard]] bool isOver() const { return game_.mState == State_scenarioEnd; }
+    void playTurn();
+    WarStory story() { return watcher_.take(); }
+
+private:
+    Steps playersTurn();
+    void waitForPlayer();
+    void goOn();
+
+    const WarWishes& wishes_;
+    const int number_;
+    GameController game_;
+    AiManage& computers_;
+    WarWatcher watcher_;
+    Hands& hands_;
+    bool thinks_ = false; // the player has not ended his turn yet
 };
 
-Europe& europe()
+AiManage& seatComputers(GameController& game)
 {
-    static Europe& made = [&]() -> Europe& {
-        for (const int general : {0, 10, 8, 7}) PlayerData::addGeneral(general); // whom he can afford by the time that he comes here
-        GameController::init();
-        GameController& game = *GameController::instance();
-        game.selectedScenario(0);
-        Node& node = Node::make("wars");
-        surviveScenes(node);
-        Europe& e = node.add<Europe>();
-        auto computers = std::make_unique<AiManage>();
-        e.computers = computers.get();
-        game.mAiManage = std::move(computers);
-        e.watcher = std::make_unique<WarWatcher>(*e.computers);
-        return e;
-    }();
-    return made;
+    auto computers = std::make_unique<AiManage>(game);
+    AiManage& seated = *computers;
+    game.mAiManage = std::move(computers);
+    return seated;
 }
 
-Steps playersTurn(Europe& e, WarPlan plan, float skill)
+PlayedWar::PlayedWar(const WarWishes& wishes, int number) :
+    wishes_(wishes), number_(number), computers_(seatComputers(game_)), watcher_(game_, computers_),
+    hands_(Node::make("player").add<Hands>())
 {
-    GameController& game = *GameController::instance();
-    const int player = game.mPlayerCountryId;
-    e.thinks = true;
-    e.watcher->countryActs(player);
-    Strategist strategist(skill);
+    for (const int general : {0, 10, 8, 7}) // whom he can afford by the time that he comes here
+        if (!PlayerData::hasGeneral(general)) PlayerData::addGeneral(general);
+    game_.random.seed(std::uint64_t(number) + 1);
+    game_.selectedScenario(0);
+    game_.clearAllData();
+    game_.toSelectCountry();
+    game_.onCountrySelected(wishes.country);
+    watcher_.begin(wishes.tells);
+    watcher_.onBoard = wishes.onBoard;
+    game_.gameStart();
+    game_.onGameUILoadedAndAnimFinish();
+    waitForPlayer();
+}
+
+Steps PlayedWar::playersTurn()
+{
+    const int player = game_.mPlayerCountryId;
+    watcher_.countryActs(player);
+    Strategist strategist(game_, wishes_.skill);
     const int dangers = strategist.dangers();
-    if (plan == WarPlan::plain) strategist.prepare();
-    e.watcher->looksAhead({strategist.goals(), dangers});
-    if (plan != WarPlan::nothing) {
-        Steps deeds = plan == WarPlan::plain ? strategist.turn() : e.computers->playCountry(player);
+    if (wishes_.plan == WarPlan::plain) strategist.prepare();
+    watcher_.looksAhead({strategist.goals(), dangers});
+    if (wishes_.plan != WarPlan::nothing) {
+        Steps deeds = wishes_.plan == WarPlan::plain ? strategist.turn() : computers_.playCountry(player);
         co_await deeds;
     }
-    e.watcher->compareRelations(player);
-    e.thinks = false;
-    game.playerEndTurn();
+    watcher_.compareRelations(player);
+    thinks_ = false;
+    game_.playerEndTurn();
 }
 
-void goOn(Europe& e)
+void PlayedWar::playTurn()
 {
-    if (e.watcher->hasBattle())
-        e.watcher->playBattle();
+    thinks_ = true;
+    hands_.run(playersTurn());
+    waitForPlayer();
+    watcher_.turnEnds();
+}
+
+void PlayedWar::waitForPlayer()
+{
+    for (int frame = 0; (thinks_ || !game_.canCommand()) && !isOver(); ++frame) {
+        if (frame > mostFrames) throw std::runtime_error(fmt::format("war {} is stuck in turn {}", number_, game_.mCurrentTurn));
+        goOn();
+    }
+}
+
+void PlayedWar::goOn()
+{
+    if (watcher_.hasBattle())
+        watcher_.playBattle();
     else
         World::frame(.02);
-}
-
-void prepare(int country, int number)
-{
-    GameController& game = *GameController::instance();
-    game.leave();
-    game.clearAllData();
-    BMGlobal::random().seed(std::uint64_t(number) + 1);
-    game.toSelectCountry();
-    game.onCountrySelected(country);
 }
 }
 
 WarStory playWar(const WarWishes& wishes, int number)
 {
-    Europe& e = europe();
-    GameController& game = *GameController::instance();
-    prepare(wishes.country, number);
-    e.watcher->begin(wishes.tells);
-    e.watcher->onBoard = wishes.onBoard;
-    game.gameStart();
-    game.onGameUILoadedAndAnimFinish();
-    const auto isOver = [&] { return game.mState == State_scenarioEnd; };
-    for (int turn = 0; turn < wishes.turns && !isOver(); ++turn) {
-        while (!game.canCommand() && !isOver()) goOn(e);
-        if (isOver()) break;
-        e.run(playersTurn(e, wishes.plan, wishes.skill));
-        for (int frame = 0; (e.thinks || !game.canCommand()) && !isOver(); ++frame) {
-            if (frame > mostFrames) throw std::runtime_error(fmt::format("war {} is stuck in turn {}", number, turn));
-            goOn(e);
-        }
-        e.watcher->turnEnds();
-    }
-    e.stopAllSteps();
-    return e.watcher->take();
+    PlayedWar war(wishes, number);
+    for (int turn = 0; turn < wishes.turns && !war.isOver(); ++turn) war.playTurn();
+    return war.story();
 }

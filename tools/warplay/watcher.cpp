@@ -2,7 +2,6 @@
 
 #include "battlemode/bm_global.h"
 #include "battlemode/board_fight.h"
-#include "battlemode/diplomacy_manage.h"
 #include "wargame/battles.h"
 
 #include <regex>
@@ -12,7 +11,7 @@ const std::vector<int>& warCountries()
 {
     static const std::vector<int> ids = [] {
         std::vector<int> all;
-        for (const auto& country : GameController::instance()->scenario()->mCountryConfigs) all.push_back(country.m_countryId);
+        for (const auto& country : GameConfigData::mScenarioConfig.at(0).mCountryConfigs) all.push_back(country.m_countryId);
         all.push_back(BMCommonDefine::mRebelCountry);
         return all;
     }();
@@ -28,10 +27,10 @@ std::size_t placeOfCountry(int country)
 }
 
 namespace {
-std::vector<DiplomacyState> relations()
+std::vector<DiplomacyState> relations(const DiplomacyManage& envoys)
 {
     std::vector<DiplomacyState> states;
-    for (const DiplomacyData& d : DiplomacyManage::Instance().mDiplomacyData) states.push_back(d.mDiplomacyState);
+    for (const DiplomacyData& d : envoys.mDiplomacyData) states.push_back(d.mDiplomacyState);
     return states;
 }
 
@@ -54,7 +53,7 @@ WarStory::Purpose purposeOf(AiBehaviorType type)
 }
 }
 
-WarWatcher::WarWatcher(AiManage& computers) : game_(*GameController::instance())
+WarWatcher::WarWatcher(GameController& game, AiManage& computers) : game_(game)
 {
     game_.show(*this);
     computers.mDeeds.add([this](const AiManage::Deed& deed) { done(deed); });
@@ -68,7 +67,7 @@ void WarWatcher::begin(bool tells)
     story_.attacks.resize(warCountries().size());
     owners_.clear();
     for (const auto& city : game_.getAllCitys()) owners_[city->mId] = city->mCountryId;
-    relations_ = relations();
+    relations_ = relations(game_.envoys);
 }
 
 void WarWatcher::overview()
@@ -145,7 +144,8 @@ void WarWatcher::cityChanged(int id)
 Steps WarWatcher::choose(WarFight fight, std::shared_ptr<WarFightChoice> answer)
 {
     const auto city = game_.getCityDataByCityId(fight.to);
-    const float attack = fight.attacker->getLegionBattleVal(), defence = city->getBattleValue(fight.isBacked()), all = attack + defence;
+    const float attack = fight.attacker->getLegionBattleVal(), defence = city->getBattleValue(game_, fight.isBacked()),
+                all = attack + defence;
     story_.fights.push_back({all > 0 ? (fight.playerAttacks ? attack : defence) / all : 0, fight.playerAttacks});
     wins_ = game_.mBattleWinCount;
     fightFor_ = fight.to;
@@ -159,12 +159,12 @@ Steps WarWatcher::fight(WarFight fight, std::shared_ptr<std::unique_ptr<WarFight
     fought_.reset(new Signal);
     const Signal over = *fought_;
     co_await over;
-    *answer = std::make_unique<WarFightOutcome>(BoardFight::takeBack(fight, *result_));
+    *answer = std::make_unique<WarFightOutcome>(BoardFight::takeBack(game_, fight, *result_));
 }
 
 void WarWatcher::playBattle()
 {
-    result_ = playFight(BoardFight::battle(*battle_), BMGlobal::random().range(0, 1'000'000));
+    result_ = playFight(BoardFight::battle(game_, *battle_), game_.random.range(0, 1'000'000));
     battle_.reset();
     fought_.reset();
 }
@@ -178,7 +178,7 @@ void WarWatcher::report(const std::string& text)
 
 void WarWatcher::countryActs(int country)
 {
-    ++story_.states[std::size_t(AiManage::getAiStateType(country))];
+    ++story_.states[std::size_t(AiManage::getAiStateType(game_, country))];
     lookUpPurse(country);
 }
 
@@ -192,11 +192,11 @@ int WarWatcher::spentBy(int country) const
 
 void WarWatcher::compareRelations(int country)
 {
-    const auto now = relations();
+    const auto now = relations(game_.envoys);
     for (std::size_t i = 0; i < now.size(); ++i) {
         const DiplomacyState before = relations_[i];
         if (now[i] == before) continue;
-        const DiplomacyData& d = DiplomacyManage::Instance().mDiplomacyData[i];
+        const DiplomacyData& d = game_.envoys.mDiplomacyData[i];
         const int other = d.mCountryIdA == country ? d.mCountryIdB : d.mCountryIdA;
         if (now[i] == DiplomacyState::ally) ++story_.alliances;
         if (now[i] == DiplomacyState::normal && before == DiplomacyState::war) story_.peaces.push_back({country, other, story_.turns()});
@@ -219,7 +219,7 @@ void WarWatcher::done(const AiManage::Deed& deed)
     bool acted = spent != 0 || before != relations_;
     if (deed.done.mBType == ToAttack || deed.done.mBType == MoveLegion) {
         const Legion& legion = *deed.done.mExecuteLegion;
-        acted = legion.isLegionMoved();
+        acted = legion.isLegionMoved(game_.mCurrentTurn);
         const bool attacks = acted && legion.getLatestActionRecord()->getType() == ActionType::type_moveToAttack;
         if (deed.done.mBType == ToAttack) ++story_.attackOrders[attacks ? WarStory::fought : acted ? WarStory::marched : WarStory::lost];
     } else

@@ -8,7 +8,7 @@
 
 class WarWatcher : public WarView {
 public:
-    explicit WarWatcher(AiManage& computers);
+    WarWatcher(GameController& game, AiManage& computers);
     void begin(bool tells); // a new war stands
     void turnEnds();
     [[nodiscard]] WarStory take(); // the war is over, or has lasted long enough
@@ -52,6 +52,6 @@ private:
     OwnSignal fought_;
 };
 
-[[nodiscard]] const std::vector<int>& warCountries();  // of the scenario, then the rebels
+[[nodiscard]] const std::vector<int>& warCountries();  // of the first scenario, then the rebels
 [[nodiscard]] std::size_t placeOfCountry(int country); // among them
 [[nodiscard]] std::string nameOfCountry(int country);

@@ -1,28 +1,44 @@
 #pragma once
 // What a country that the computer leads can do. Each deed asks for what it needs, pays from the country's purse, and is over when it comes
 // back; what can't be done changes nothing.
-#include "battlemode/country_data.h"
-#include "battlemode/tech_reform_manager.h"
-#include "engine/scene/steps.h"
+#include "battlemode/game_controller.h"
+#include "battlemode/purse.h"
 
-struct AiBehaviorExecute {
+class AiBehaviorExecute {
+public:
     using LegionRef = std::shared_ptr<Legion>;
     using CityRef = std::shared_ptr<CityData>;
+    explicit AiBehaviorExecute(GameController& game) : game_(game) {}
 
     // ---- legions
-    static void handleAiRecover(Legion& legion);
-    static void handleAiAddArmy(Legion& legion);
-    static void handleAiAddSecondGeneral(Legion& legion);
-    static void handleAiNewLegion(int country, CityData& city);
-    [[nodiscard]] static Steps handdleAiLegionMove(LegionRef legion, CityRef target); // or a step closer to it
-    [[nodiscard]] static Steps hadleAiLegionAttack(LegionRef legion, CityRef target); // or what lies between
+    void handleAiRecover(Legion& legion);
+    void handleAiAddArmy(Legion& legion);
+    void handleAiAddSecondGeneral(Legion& legion);
+    void handleAiNewLegion(int country, CityData& city);
+    [[nodiscard]] Steps handdleAiLegionMove(LegionRef legion, CityRef target); // or a step closer to it
+    [[nodiscard]] Steps hadleAiLegionAttack(LegionRef legion, CityRef target); // or what lies between
 
     // ---- at home
-    static void handleAiUpdateBuild(CityData& city, BuildType type /*none: any that can rise*/);
-    static void handleAiRelockTecReform(int country, techPage page);
+    void handleAiUpdateBuild(CityData& city, BuildType type /*none: any that can rise*/);
+    void handleAiRelockTecReform(int country, techPage page);
 
     // ---- envoys
-    static void handleAiToWar(int country);
-    static void handleAiToPeace(int country);
-    static void handleAiToAlly(int country);
+    void handleAiToWar(int country);
+    void handleAiToPeace(int country);
+    void handleAiToAlly(int country);
+
+private:
+    [[nodiscard]] CountryData& purseOf(int country) const { return *game_.getCountryData(country); }
+    void report(const char* key, int country, int other = BMCommonDefine::mInavlid) const;
+    [[nodiscard]] int firstAffordable(const std::vector<int>& ids, int country, const std::function<Stocks(int)>& price,
+                                      int except = -1) const;
+    [[nodiscard]] int affordableTroop(int country, int city) const;
+    [[nodiscard]] int affordableGeneral(const std::vector<int>& offer, int country, int city, int except) const;
+    void join(Legion& legion, int unit) const;
+    [[nodiscard]] int generalLevel(int country) const;
+    [[nodiscard]] CityData* wayTo(const Legion& legion, CityData& target) const;
+    void deal(int country, int (DiplomacyManage::*partner)(int, int&) const, void (DiplomacyManage::*agree)(int, int),
+              const char* news) const;
+
+    GameController& game_;
 };

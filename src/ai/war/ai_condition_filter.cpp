@@ -1,11 +1,6 @@
 #include "ai/war/ai_condition_filter.h"
 
 #include "battlemode/bm_global.h"
-#include "battlemode/build_manager.h"
-#include "battlemode/city_value_manager.h"
-#include "battlemode/diplomacy_manage.h"
-#include "battlemode/game_controller.h"
-#include "battlemode/tech_reform_manager.h"
 
 using enum AiBehaviorExecuteType;
 using Legions = AiConditionFilter::Legions;
@@ -15,19 +10,17 @@ using CityRef = AiConditionFilter::CityRef;
 namespace {
 constexpr std::size_t kinds = std::size_t(LegionInCitySvLessThan) + 1;
 
-float strengthOf(const CityData& city) { return city.getBattleValue(!BMGlobal::isRebelCountry(city.mCountryId)); }
-int worthOf(const CityData& city) { return BuildManager::Instance().getBuildTotalLevel(city.mId); }
+float strengthOf(const War& war, const CityData& city) { return city.getBattleValue(war, !BMGlobal::isRebelCountry(city.mCountryId)); }
+int worthOf(const War& war, const CityData& city) { return war.buildings.getBuildTotalLevel(city.mId); }
 
 struct Strengths {
     float own = 0, enemies = 0;
 };
-Strengths strengthsOf(int country)
+Strengths strengthsOf(const War& war, int country)
 {
     Strengths sum;
-    for (const auto& [id, other] : GameController::instance()->mCountriesData) {
-        float* side = id == country                                                                       ? &sum.own
-                      : DiplomacyManage::Instance().getDiplomacyState(country, id) == DiplomacyState::war ? &sum.enemies
-                                                                                                          : nullptr;
+    for (const auto& [id, other] : war.mCountriesData) {
+        float* side = id == country ? &sum.own : war.envoys.getDiplomacyState(country, id) == DiplomacyState::war ? &sum.enemies : nullptr;
         if (!side) continue;
         for (const auto& city : other->mCities)
             for (const auto& legion : city->mLegions) *side += legion->getLegionBattleVal();
@@ -43,10 +36,11 @@ std::array<LegionTest, kinds> makeLegionTests()
     const auto add = [&](AiBehaviorExecuteType kind, LegionTest test) { tests[std::size_t(kind)] = test; };
     using F = AiConditionFilter;
     add(HpLost, [](const F&, const Legion& l, int v, const CityData*) { return l.needRecover() == (v == 1); });
-    add(BattleValueIsHigher, [](const F&, const Legion& l, int v, const CityData* target) {
-        return !target || (l.getLegionBattleVal() >= strengthOf(*target)) == (v == 1);
+    add(BattleValueIsHigher, [](const F& f, const Legion& l, int v, const CityData* target) {
+        return !target || (l.getLegionBattleVal() >= strengthOf(f.war(), *target)) == (v == 1);
     });
-    add(HaveLegionCanRecuit, [](const F&, const Legion& l, int v, const CityData*) { return F::isLegionCanAddTroop(l) == (v == 1); });
+    add(HaveLegionCanRecuit,
+        [](const F& f, const Legion& l, int v, const CityData*) { return F::isLegionCanAddTroop(f.war(), l) == (v == 1); });
     add(LegionBattleValueBigThan, [](const F&, const Legion& l, int v, const CityData*) { return l.getLegionBattleVal() >= float(v); });
     add(LegionBattleValueLessThan, [](const F&, const Legion& l, int v, const CityData*) { return l.getLegionBattleVal() < float(v); });
     add(LegionHpLessThan, [](const F&, const Legion& l, int v, const CityData*) { return l.getHpPercent() * 100 < float(v); });
@@ -55,9 +49,9 @@ std::array<LegionTest, kinds> makeLegionTests()
     add(LegionCanMoveToOwnCity,
         [](const F& f, const Legion& l, int v, const CityData*) { return f.isLegionCanMoveToOwnOtherCity(l) == (v == 1); });
     add(LegionInCitySvBigThan,
-        [](const F&, const Legion& l, int v, const CityData*) { return CityValueManager::Instance().getStabilityValue(l.mCityId) >= v; });
+        [](const F& f, const Legion& l, int v, const CityData*) { return f.war().cityValues.getStabilityValue(l.mCityId) >= v; });
     add(LegionInCitySvLessThan,
-        [](const F&, const Legion& l, int v, const CityData*) { return CityValueManager::Instance().getStabilityValue(l.mCityId) < v; });
+        [](const F& f, const Legion& l, int v, const CityData*) { return f.war().cityValues.getStabilityValue(l.mCityId) < v; });
     return tests;
 }
 
@@ -67,23 +61,21 @@ std::array<CityTest, kinds> makeCityTests()
     std::array<CityTest, kinds> tests{};
     const auto add = [&](AiBehaviorExecuteType kind, CityTest test) { tests[std::size_t(kind)] = test; };
     using F = AiConditionFilter;
-    add(CityValueBigThan, [](const F&, const CityData& c, int v) { return worthOf(c) >= v; });
-    add(CityValueLessThan, [](const F&, const CityData& c, int v) { return worthOf(c) < v; });
-    add(HaveCityCanBuild, [](const F&, const CityData& c, int v) { return BuildManager::Instance().hasCanBuildSlot(c.mId) == (v == 1); });
+    add(CityValueBigThan, [](const F& f, const CityData& c, int v) { return worthOf(f.war(), c) >= v; });
+    add(CityValueLessThan, [](const F& f, const CityData& c, int v) { return worthOf(f.war(), c) < v; });
+    add(HaveCityCanBuild, [](const F& f, const CityData& c, int v) { return f.war().buildings.hasCanBuildSlot(c.mId) == (v == 1); });
     add(CityInFrontlineHaveNoLegion,
         [](const F& f, const CityData& c, int v) { return f.isCityInFrontline(c) && c.mLegions.empty() == (v == 1); });
     add(CityInFrontLine, [](const F& f, const CityData& c, int v) { return f.isCityInFrontline(c) == (v == 1); });
     add(CityHaveNotLegion, [](const F&, const CityData& c, int v) { return c.mLegions.empty() == (v == 1); });
     add(CityPopulationCapBigThan,
-        [](const F&, const CityData& c, int v) { return CityValueManager::Instance().getCityPopulationMaxNum(c.mId) >= v; });
+        [](const F& f, const CityData& c, int v) { return f.war().cityValues.getCityPopulationMaxNum(c.mId) >= v; });
     add(CityPopulationCapLessThan,
-        [](const F&, const CityData& c, int v) { return CityValueManager::Instance().getCityPopulationMaxNum(c.mId) < v; });
-    add(CityPopulationBigThan,
-        [](const F&, const CityData& c, int v) { return CityValueManager::Instance().getPopulationValue(c.mId) >= v; });
-    add(CityPopulationLessThan,
-        [](const F&, const CityData& c, int v) { return CityValueManager::Instance().getPopulationValue(c.mId) < v; });
-    add(CitySvBigThan, [](const F&, const CityData& c, int v) { return CityValueManager::Instance().getStabilityValue(c.mId) >= v; });
-    add(CitySvLessThan, [](const F&, const CityData& c, int v) { return CityValueManager::Instance().getStabilityValue(c.mId) < v; });
+        [](const F& f, const CityData& c, int v) { return f.war().cityValues.getCityPopulationMaxNum(c.mId) < v; });
+    add(CityPopulationBigThan, [](const F& f, const CityData& c, int v) { return f.war().cityValues.getPopulationValue(c.mId) >= v; });
+    add(CityPopulationLessThan, [](const F& f, const CityData& c, int v) { return f.war().cityValues.getPopulationValue(c.mId) < v; });
+    add(CitySvBigThan, [](const F& f, const CityData& c, int v) { return f.war().cityValues.getStabilityValue(c.mId) >= v; });
+    add(CitySvLessThan, [](const F& f, const CityData& c, int v) { return f.war().cityValues.getStabilityValue(c.mId) < v; });
     add(NeighborRebelCity,
         [](const F& f, const CityData& c, int) { return BMGlobal::isRebelCountry(c.mCountryId) && f.isOtherCountryCityInFrontline(c); });
     return tests;
@@ -95,22 +87,22 @@ bool isExtreme(AiBehaviorExecuteType kind)
            kind == NeighborEnemyLegionBattleValueLeast;
 }
 
-void keepExtreme(Cities& list, AiBehaviorExecuteType kind) // of equal ones the first
+void keepExtreme(const War& war, Cities& list, AiBehaviorExecuteType kind) // of equal ones the first
 {
     if (list.size() < 2) return;
-    const auto value = [kind](const CityRef& c) {
-        return kind == NeighborEnemyCityValueBiggest           ? float(worthOf(*c))
-               : kind == NeighborEnemyLegionBattleValueBiggest ? strengthOf(*c)
-                                                               : -strengthOf(*c);
+    const auto value = [&war, kind](const CityRef& c) {
+        return kind == NeighborEnemyCityValueBiggest           ? float(worthOf(war, *c))
+               : kind == NeighborEnemyLegionBattleValueBiggest ? strengthOf(war, *c)
+                                                               : -strengthOf(war, *c);
     };
     list = {*std::ranges::max_element(list, {}, value)};
 }
 }
 
 // ---------------------------------------------------------------- what conditions ask
-bool AiConditionFilter::isLegionCanAddTroop(const Legion& legion)
+bool AiConditionFilter::isLegionCanAddTroop(const War& war, const Legion& legion)
 {
-    return legion.getArmyCount() < TechReformManager::Instance().troopSlots(legion.mCountryId, legion.mLevel);
+    return legion.getArmyCount() < war.reforms.troopSlots(legion.mCountryId, legion.mLevel);
 }
 
 bool AiConditionFilter::isCityInFrontline(const CityData& city) const
@@ -138,7 +130,7 @@ bool AiConditionFilter::isLegionCanMoveToOwnOtherCity(const Legion& legion) cons
 
 bool AiConditionFilter::isEnemyForAttack(const CityData& city) const
 {
-    return city.mCountryId != country_ && DiplomacyManage::Instance().isAiEnimyForAttack(country_, city.mCountryId);
+    return city.mCountryId != country_ && war_.envoys.isAiEnimyForAttack(country_, city.mCountryId);
 }
 
 std::vector<int> AiConditionFilter::getTargetCityNerghborByRange(const CityData& target, int range) const
@@ -155,7 +147,7 @@ std::vector<int> AiConditionFilter::getTargetCityNerghborByRange(const CityData&
 }
 
 // ---------------------------------------------------------------- legions
-Legions AiConditionFilter::ownLegions() const { return GameController::instance()->getLegionsByCountryId(country_); }
+Legions AiConditionFilter::ownLegions() const { return war_.getLegionsByCountryId(country_); }
 
 void AiConditionFilter::nearest(Legions& list, const CityData& target) const
 {
@@ -200,7 +192,7 @@ Legions AiConditionFilter::legions(const Conditions& conditions, const CityRef& 
 // ---------------------------------------------------------------- cities
 Cities AiConditionFilter::source(const aiBehaviorCondtion& first, bool enemies) const
 {
-    const CountryData& own = *GameController::instance()->getCountryData(country_);
+    const CountryData& own = *war_.getCountryData(country_);
     Cities list;
     if (first.mExecuteType == NeighborRebelCity) {
         for (const auto& city : own.mCities)
@@ -227,7 +219,7 @@ Cities AiConditionFilter::cities(const Conditions& conditions, bool enemies) con
             std::erase_if(list, [&](const CityRef& c) { return !test(*this, *c, condition.mValue); });
         else if (isExtreme(kind)) {
             std::erase_if(list, [&](const CityRef& c) { return isEnemyForAttack(*c) && !isOtherCountryCityInFrontline(*c); });
-            keepExtreme(list, kind);
+            keepExtreme(war_, list, kind);
         }
         if (list.empty()) break;
         first = false;
@@ -237,7 +229,7 @@ Cities AiConditionFilter::cities(const Conditions& conditions, bool enemies) con
 
 // ---------------------------------------------------------------- the country itself
 namespace {
-bool countryHolds(int country, AiBehaviorExecuteType kind, int v)
+bool countryHolds(const War& war, int country, AiBehaviorExecuteType kind, int v)
 {
     struct Page {
         AiBehaviorExecuteType more, less;
@@ -249,16 +241,16 @@ bool countryHolds(int country, AiBehaviorExecuteType kind, int v)
                                      {TecReformMilitaryCountBigThan, TecReformMilitaryCountLessThan, techPage::page_milit},
                                      {TecReformBuildCountBigThan, TecReformBuildCountLessThan, techPage::page_inter}};
     for (const Page& p : pages) {
-        if (kind == p.more) return TechReformManager::Instance().getThisPageCount(country, p.page) > v;
-        if (kind == p.less) return TechReformManager::Instance().getThisPageCount(country, p.page) < v;
+        if (kind == p.more) return war.reforms.getThisPageCount(country, p.page) > v;
+        if (kind == p.less) return war.reforms.getThisPageCount(country, p.page) < v;
     }
     if (kind == ResourceLeast) {
-        const CountryData& c = *GameController::instance()->getCountryData(country);
+        const CountryData& c = *war.getCountryData(country);
         const int stocks[] = {c.mGold, c.mWood, c.mIron};
         return v >= 0 && v < 3 && stocks[v] == std::ranges::min(stocks);
     }
     if (kind == EnemyMeBattleValueCapLessThan || kind == EnemyMeBattleValueCapBigThan) {
-        const Strengths s = strengthsOf(country);
+        const Strengths s = strengthsOf(war, country);
         return kind == EnemyMeBattleValueCapLessThan ? s.enemies - s.own < float(v) : s.enemies - s.own > float(v);
     }
     return true;
@@ -267,26 +259,24 @@ bool countryHolds(int country, AiBehaviorExecuteType kind, int v)
 
 bool AiConditionFilter::holds(const Conditions& conditions) const
 {
-    return std::ranges::all_of(conditions, [this](const auto& c) { return countryHolds(country_, c.mExecuteType, c.mValue); });
+    return std::ranges::all_of(conditions, [this](const auto& c) { return countryHolds(war_, country_, c.mExecuteType, c.mValue); });
 }
 
-int AiConditionFilter::getAtackValue(int country)
+int AiConditionFilter::getAtackValue(const War& war, int country)
 {
-    const GameController& game = *GameController::instance();
-    const auto* start = game.scenario() ? game.scenario()->getCountryConfigByCountryId(country) : nullptr;
-    if (game.isCountryRuin(country) || !start) return 0;
-    const Strengths s = strengthsOf(country);
+    const auto* start = war.scenario() ? war.scenario()->getCountryConfigByCountryId(country) : nullptr;
+    if (war.isCountryRuin(country) || !start) return 0;
+    const Strengths s = strengthsOf(war, country);
     const int value = (start->mAiType != aiType::defend ? 30 : -30) + (s.own >= s.enemies ? 40 : 0) + (s.enemies - s.own < 600 ? 10 : -40);
     return std::clamp(value, -100, 100);
 }
 
-int AiConditionFilter::getDiplomacyValue(int country)
+int AiConditionFilter::getDiplomacyValue(const War& war, int country)
 {
-    const GameController& game = *GameController::instance();
-    if (game.isCountryRuin(country)) return 0;
+    if (war.isCountryRuin(country)) return 0;
     int allies = 0, others = 0;
-    for (const auto& [id, other] : game.mCountriesData)
-        if (id != country) (DiplomacyManage::Instance().getDiplomacyState(country, id) == DiplomacyState::ally ? allies : others)++;
+    for (const auto& [id, other] : war.mCountriesData)
+        if (id != country) (war.envoys.getDiplomacyState(country, id) == DiplomacyState::ally ? allies : others)++;
     if (others == 0) return -100;
     if (allies == 0) return 100;
     return allies > others ? -30 : allies == others ? -10 : 30;

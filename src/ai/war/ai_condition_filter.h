@@ -1,7 +1,7 @@
 #pragma once
 // How a country that the computer leads finds who acts, and on whom. A row of its rules lists conditions: the first one collects, each
 // later one narrows what is left; the first of the rest is taken.
-#include "battlemode/country_data.h"
+#include "battlemode/war.h"
 #include "data/ai_rules.h"
 
 class AiConditionFilter {
@@ -11,20 +11,19 @@ public:
     using Legions = std::vector<LegionRef>;
     using Cities = std::vector<CityRef>;
     using Conditions = std::vector<aiBehaviorCondtion>;
-    using AllCities = engine::OrderedMap<int, CityRef>; // by id, always in the same order
 
-    AiConditionFilter(int country, const AllCities& all) : country_(country), all_(all) {}
+    AiConditionFilter(const War& war, int country) : war_(war), country_(country), all_(war.mAllCityDatas) {}
 
     [[nodiscard]] Legions legions(const Conditions& conditions, const CityRef& target /*may be none*/) const;
     [[nodiscard]] Cities cities(const Conditions& conditions, bool enemies) const; // enemies: of others, whom it may attack
     [[nodiscard]] bool holds(const Conditions& conditions) const;                  // for the country itself
 
     // ---- how it feels, from -100 to 100
-    [[nodiscard]] static int getAtackValue(int country);
-    [[nodiscard]] static int getDiplomacyValue(int country);
+    [[nodiscard]] static int getAtackValue(const War& war, int country);
+    [[nodiscard]] static int getDiplomacyValue(const War& war, int country);
 
     // ---- what conditions ask
-    [[nodiscard]] static bool isLegionCanAddTroop(const Legion& legion);
+    [[nodiscard]] static bool isLegionCanAddTroop(const War& war, const Legion& legion);
     [[nodiscard]] bool isCityInFrontline(const CityData& city) const;             // a neighbour isn't its owner's
     [[nodiscard]] bool isOtherCountryCityInFrontline(const CityData& city) const; // somebody else's, beside one of the country's
     [[nodiscard]] bool isLegionInFrontline(const Legion& legion) const;
@@ -40,12 +39,14 @@ public:
         });
     }
     [[nodiscard]] int country() const { return country_; }
+    [[nodiscard]] const War& war() const { return war_; }
 
 private:
     [[nodiscard]] Legions ownLegions() const;
     [[nodiscard]] Cities source(const aiBehaviorCondtion& first, bool enemies) const;
     void nearest(Legions& list, const CityData& target) const;
 
+    const War& war_;
     int country_;
-    const AllCities& all_;
+    const engine::OrderedMap<int, CityRef>& all_; // always in the same order
 };

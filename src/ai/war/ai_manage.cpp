@@ -2,8 +2,6 @@
 
 #include "ai/war/ai_behavior_execute.h"
 #include "battlemode/bm_global.h"
-#include "battlemode/build_manager.h"
-#include "battlemode/game_controller.h"
 #include "foundation/text.h"
 
 #include <set>
@@ -11,8 +9,6 @@
 using enum AiBehaviorType;
 
 namespace {
-GameController& controller() { return *GameController::instance(); }
-
 // Rows that raise one type of building, in the order of the types.
 bool raisesAType(AiBehaviorType type) { return type >= UpgradeIndusCenter && type <= UpgradeFort; }
 BuildType raisedBy(AiBehaviorType type) { return BuildType(int(type) - int(UpgradeIndusCenter)); }
@@ -41,51 +37,50 @@ Steps AiManage::aiStart()
         if (next == left.end()) break;
         const int country = *next;
         had.insert(country);
-        controller().showReport(country);
+        game_.showReport(country);
         co_await playCountry(country);
     }
     if (!IsInAiControl()) co_return;
-    for (const auto& legion : controller().getLegionsByCountryId(BMCommonDefine::mRebelCountry)) legion->recoverTroop();
+    for (const auto& legion : game_.getLegionsByCountryId(BMCommonDefine::mRebelCountry)) legion->recoverTroop();
 }
 
 std::vector<int> AiManage::countries() const
 {
     std::vector<int> ids;
-    for (const auto& [id, country] : controller().mCountriesData)
-        if (id != controller().mPlayerCountryId && !BMGlobal::isRebelCountry(id) && !controller().isCountryRuin(id)) ids.push_back(id);
+    for (const auto& [id, country] : game_.mCountriesData)
+        if (id != game_.mPlayerCountryId && !BMGlobal::isRebelCountry(id) && !game_.isCountryRuin(id)) ids.push_back(id);
     return ids;
 }
 
-// Once for each war: another one has other records.
+// Once for each war: in this order they are weighed up, whoever holds them later.
 void AiManage::collectCities()
 {
-    if (!mAllCityDatas.empty() && controller().getCityDataByCityId(mAllCityDatas.begin()->first) == mAllCityDatas.begin()->second) return;
-    mAllCityDatas.clear();
-    for (const auto& city : controller().getAllCitys()) mAllCityDatas[city->mId] = city;
+    if (game_.mAllCityDatas.empty())
+        for (const auto& city : game_.getAllCitys()) game_.mAllCityDatas[city->mId] = city;
 }
 
 Steps AiManage::handleAllAiCountryRebel()
 {
     std::vector<int> restless;
     for (const int country : countries())
-        for (const auto& city : controller().getCountryData(country)->mCities) {
-            controller().bornOneRebel(*city);
+        for (const auto& city : game_.getCountryData(country)->mCities) {
+            game_.bornOneRebel(*city);
             if (city->rebelLegionCount() > 0) restless.push_back(city->mId);
         }
     for (std::size_t i = 0; i < restless.size() && IsInAiControl(); ++i) {
         const int city = restless[i];
-        controller().showReport(controller().getCityDataByCityId(city)->mCountryId);
-        controller().addReport(Msg::getMsgByKey("key_risingAbroad", GameConfigData::mCityConfig.at(city)->mName));
-        co_await controller().handleOneRebelLegion(city);
+        game_.showReport(game_.getCityDataByCityId(city)->mCountryId);
+        game_.addReport(Msg::getMsgByKey("key_risingAbroad", GameConfigData::mCityConfig.at(city)->mName));
+        co_await game_.handleOneRebelLegion(city);
     }
 }
 
 // ---------------------------------------------------------------- one country
-AiStateType AiManage::getAiStateType(int country)
+AiStateType AiManage::getAiStateType(const War& war, int country)
 {
-    const CountryData& data = *controller().getCountryData(country);
-    const int attack = AiConditionFilter::getAtackValue(country), diplomacy = AiConditionFilter::getDiplomacyValue(country);
-    const auto yields = data.getAddMaterial();
+    const CountryData& data = *war.getCountryData(country);
+    const int attack = AiConditionFilter::getAtackValue(war, country), diplomacy = AiConditionFilter::getDiplomacyValue(war, country);
+    const auto yields = data.getAddMaterial(war);
     const int least = std::min({data.mGold, data.mIron, data.mWood});
     const auto holds = [&](AiStateConditionType kind, int v) {
         switch (kind) {
@@ -122,7 +117,7 @@ Steps AiManage::playCountry(int country)
     collectCities();
     mCurExecuteCountry = country;
     mExcutedData.clear();
-    const AiStateType state = getAiStateType(country);
+    const AiStateType state = getAiStateType(game_, country);
     const auto& rows = getAiBehaviorDatas(state);
     const bool inControl = IsInAiControl(); // somebody may end it during any wait
     std::vector<bool> used(rows.size());
@@ -136,9 +131,9 @@ Steps AiManage::playCountry(int country)
         mExcutedData.push_back(*deed);
         co_await executeAiBehavior(*deed);
         mDeeds({country, state, rows[row - 1], *deed});
-        co_await controller().view().breathe();
+        co_await game_.view().breathe();
         while (frame_.isFull()) co_await nextFrame();
-        if (IsInAiControl() != inControl || controller().isCountryRuin(country)) co_return;
+        if (IsInAiControl() != inControl || game_.isCountryRuin(country)) co_return;
     }
 }
 
@@ -165,14 +160,14 @@ std::optional<AiExcuteData> AiManage::dealOneBehaviorData(const aiBehaviorData& 
     }
     if (raisesAType(row.mBehaviorType)) return forCity(row);
     const bool envoys = row.mBehaviorType == BreakAlly || row.mBehaviorType == ToPeace || row.mBehaviorType == ToAlly;
-    const AiConditionFilter filter(mCurExecuteCountry, mAllCityDatas);
+    const AiConditionFilter filter(game_, mCurExecuteCountry);
     if (!filter.holds(envoys ? row.mTargetCondition : row.mOperatorCondition)) return {};
     return AiExcuteData{row.mBehaviorType, nullptr, nullptr, mCurExecuteCountry};
 }
 
 std::optional<AiExcuteData> AiManage::forLegion(const aiBehaviorData& row) const
 {
-    const AiConditionFilter filter(mCurExecuteCountry, mAllCityDatas);
+    const AiConditionFilter filter(game_, mCurExecuteCountry);
     const bool marches = row.mBehaviorType == MoveLegion || row.mBehaviorType == ToAttack;
     std::shared_ptr<CityData> target;
     if (marches) {
@@ -181,7 +176,7 @@ std::optional<AiExcuteData> AiManage::forLegion(const aiBehaviorData& row) const
         target = cities.front();
     }
     for (const auto& legion : filter.legions(row.mOperatorCondition, target)) {
-        if (marches && legion->isLegionMoved()) continue;
+        if (marches && legion->isLegionMoved(game_.mCurrentTurn)) continue;
         if (row.mBehaviorType == ToAttack && hasDone(ToAttack, legion, nullptr)) continue;
         return AiExcuteData{row.mBehaviorType, legion, target, -1};
     }
@@ -190,12 +185,11 @@ std::optional<AiExcuteData> AiManage::forLegion(const aiBehaviorData& row) const
 
 std::optional<AiExcuteData> AiManage::forCity(const aiBehaviorData& row) const
 {
-    const AiConditionFilter filter(mCurExecuteCountry, mAllCityDatas);
+    const AiConditionFilter filter(game_, mCurExecuteCountry);
     const bool raises = row.mBehaviorType == UpgradeBuild || raisesAType(row.mBehaviorType);
     for (const auto& city : filter.cities(row.mOperatorCondition, false)) {
         if (raises && hasDone(row.mBehaviorType, nullptr, city)) continue;
-        if (raisesAType(row.mBehaviorType) && !BuildManager::Instance().isCanBuildForAiWithType(city->mId, raisedBy(row.mBehaviorType)))
-            return {};
+        if (raisesAType(row.mBehaviorType) && !game_.buildings.isCanBuildForAiWithType(city->mId, raisedBy(row.mBehaviorType))) return {};
         return AiExcuteData{row.mBehaviorType, nullptr, city, -1};
     }
     return {};
@@ -204,34 +198,34 @@ std::optional<AiExcuteData> AiManage::forCity(const aiBehaviorData& row) const
 // ---------------------------------------------------------------- the deed
 Steps AiManage::executeAiBehavior(AiExcuteData deed)
 {
-    using Do = AiBehaviorExecute;
+    AiBehaviorExecute execute(game_);
     const int country = mCurExecuteCountry;
     const auto& [type, legion, city, ofCountry] = deed;
     const bool own = city && city->mCountryId == country;
     switch (type) {
-    case Recover: Do::handleAiRecover(*legion); break;
-    case AddTroop: Do::handleAiAddArmy(*legion); break;
-    case RecruitGeneral: Do::handleAiAddSecondGeneral(*legion); break;
+    case Recover: execute.handleAiRecover(*legion); break;
+    case AddTroop: execute.handleAiAddArmy(*legion); break;
+    case RecruitGeneral: execute.handleAiAddSecondGeneral(*legion); break;
     case MoveLegion:
-        if (!own || city->canAddFriendLegion()) co_await Do::handdleAiLegionMove(legion, city);
+        if (!own || city->canAddFriendLegion()) co_await execute.handdleAiLegionMove(legion, city);
         break;
     case ToAttack:
-        if (!own) co_await Do::hadleAiLegionAttack(legion, city);
+        if (!own) co_await execute.hadleAiLegionAttack(legion, city);
         break;
-    case BuildLegion: Do::handleAiNewLegion(country, *city); break;
-    case UpgradeBuild: Do::handleAiUpdateBuild(*city, BuildType::type_none); break;
-    case BreakAlly: Do::handleAiToWar(country); break;
-    case ToPeace: Do::handleAiToPeace(country); break;
-    case ToAlly: Do::handleAiToAlly(country); break;
+    case BuildLegion: execute.handleAiNewLegion(country, *city); break;
+    case UpgradeBuild: execute.handleAiUpdateBuild(*city, BuildType::type_none); break;
+    case BreakAlly: execute.handleAiToWar(country); break;
+    case ToPeace: execute.handleAiToPeace(country); break;
+    case ToAlly: execute.handleAiToAlly(country); break;
     case UpdateTecReformLand:
     case UpdateTecReformCavalvy:
     case UpdateTecReformCannon:
     case UpdateTecReformMilitary:
-    case UpdateTecReformBuild: Do::handleAiRelockTecReform(country, pageOf(type)); break;
+    case UpdateTecReformBuild: execute.handleAiRelockTecReform(country, pageOf(type)); break;
     case ToBuild:
     case UseEventCard:
     case EndTurn: break; // they only use up a turn
     default:
-        if (raisesAType(type) && own) Do::handleAiUpdateBuild(*city, raisedBy(type));
+        if (raisesAType(type) && own) execute.handleAiUpdateBuild(*city, raisedBy(type));
     }
 }

@@ -2,7 +2,7 @@
 // The turn of all countries that the computer leads: first the risings in their cities, one after another, then country by country, each
 // with up to twenty deeds out of the table that suits its frame of mind. A row of it acts at most once a turn.
 #include "ai/war/ai_condition_filter.h"
-#include "battlemode/war_opponents.h"
+#include "battlemode/game_controller.h"
 #include "engine/scene/callback.h"
 #include "engine/scene/frame_share.h"
 
@@ -18,6 +18,7 @@ struct AiExcuteData {
 class AiManage : public WarOpponents {
 public:
     static constexpr int mOneTurnAiExcuteTime = 20;
+    explicit AiManage(GameController& game) : game_(game) {}
 
     Steps aiStart() override;
     // One country's deeds. For whoever lets the computer play for him, too.
@@ -32,7 +33,7 @@ public:
     };
     Event<const Deed&> mDeeds;
 
-    [[nodiscard]] static AiStateType getAiStateType(int country);
+    [[nodiscard]] static AiStateType getAiStateType(const War& war, int country);
     [[nodiscard]] static const std::vector<aiBehaviorData>& getAiBehaviorDatas(AiStateType state);
 
 private:
@@ -45,7 +46,7 @@ private:
     [[nodiscard]] bool hasDone(AiBehaviorType type, const std::shared_ptr<Legion>& legion, const std::shared_ptr<CityData>& city) const;
     Steps executeAiBehavior(AiExcuteData deed);
 
-    AiConditionFilter::AllCities mAllCityDatas; // as its countries held them when this war was begun or loaded
+    GameController& game_;
     int mCurExecuteCountry = -1;
     FrameShare frame_;
     std::vector<AiExcuteData> mExcutedData; // by the current country in this turn

@@ -1,8 +1,8 @@
 #include "battlemode/screens/first_war.h"
 
-#include "battlemode/game_controller.h"
 #include "battlemode/screens/legions/ui_bm_legion_select.h"
 #include "battlemode/screens/map/big_map_controller.h"
+#include "battlemode/screens/the_war.h"
 #include "foundation/text.h"
 #include "profile/player_data.h"
 #include "ui/guid_view.h"
@@ -51,7 +51,7 @@ const std::vector<FirstWar::Step> FirstWar::steps{
 void FirstWar::begin()
 {
     if (PlayerData::mIsDezivAveroderiTeach) return;
-    GameController::instance()->clearAllData();
+    theWar().clearAllData();
     Node::make("first war").add<FirstWar>();
 }
 
@@ -65,7 +65,7 @@ Node* FirstWar::targetOf(const Step& step, const BaseUI& view)
 // A step whose target doesn't appear on its screen is passed over.
 Steps FirstWar::lead()
 {
-    GameController& game = *GameController::instance();
+    GameController& game = theWar();
     for (const Step& step : steps) {
         Handle<Node> target;
         Handle<BaseUI> view;
@@ -86,7 +86,7 @@ Steps FirstWar::lead()
 
 Steps FirstWar::show(Step step, Handle<BaseUI> view, Handle<Node> target)
 {
-    GameController& game = *GameController::instance();
+    GameController& game = theWar();
     if (step.city != -1) {
         const Handle<Node> mask = view->node().at("Canvas/Panel/mask"); // or a finger pulls the city out of the light
         mask->setShown(true);
@@ -119,7 +119,7 @@ Steps FirstWar::show(Step step, Handle<BaseUI> view, Handle<Node> target)
 
 void FirstWar::finish()
 {
-    GameController::instance()->mBMTeachStep = B::BMTeachStepMax;
+    theWar().mBMTeachStep = B::BMTeachStepMax;
     PlayerData::mIsDezivAveroderiTeach = true;
     PlayerData::saveToFile();
 }

@@ -1,10 +1,10 @@
 #include "battlemode/screens/war_scene.h"
 
-#include "battlemode/game_controller.h"
 #include "battlemode/screens/first_war.h"
 #include "battlemode/screens/hud/ui_battle_mode_game_ui.h"
 #include "battlemode/screens/map/big_map_controller.h"
 #include "battlemode/screens/picker/ui_battle_mode_country.h"
+#include "battlemode/screens/the_war.h"
 #include "data/game_config_data.h"
 #include "engine/scene/template.h"
 #include "engine/scene/world.h"
@@ -13,9 +13,7 @@ REGISTER_COMPONENT(WarScene)
 
 void WarScene::onStart()
 {
-    const GameController* game = GameController::instance();
-    if (!game) return;
-    if (game->mState >= State_playerControl && game->mState != State_scenarioEnd) {
+    if (theWar().mState >= State_playerControl && theWar().mState != State_scenarioEnd) {
         makeMap();
         return enterWar();
     }
@@ -24,7 +22,7 @@ void WarScene::onStart()
 
 void WarScene::offerWars()
 {
-    GameController& game = *GameController::instance();
+    GameController& game = theWar();
     game.selectedScenario(GameConfigData::mScenarioConfig.begin()->first);
     FirstWar::begin();
     game.toSelectCountry();
@@ -38,7 +36,7 @@ void WarScene::offerWars()
 BigMapController& WarScene::makeMap()
 {
     if (auto* old = findInScene<BigMapController>()) destroy(old->node());
-    return makeFrom(GameController::instance()->scenario()->mMapPrefab).the<BigMapController>();
+    return makeFrom(theWar().scenario()->mMapPrefab).the<BigMapController>();
 }
 
 // ---------------------------------------------------------------- where the player looks
@@ -50,7 +48,7 @@ void WarScene::keepPlace(Leaves why)
 
 WarScene::Place WarScene::startPlace()
 {
-    const GameController& game = *GameController::instance();
+    const GameController& game = theWar();
     const auto* start = game.scenario()->getCountryConfigByCountryId(game.mPlayerCountryId);
     return start ? Place{start->m_startCamPos, start->m_startCamZoom}
                  : Place{game.scenario()->mCinemaCamera, game.scenario()->mCinemaCinemaSize};

@@ -1,6 +1,5 @@
 #include "screens/roster/general_roster.h"
 
-#include "battlemode/bm_global.h"
 #include "data/game_config_data.h"
 #include "foundation/constant_data.h"
 #include "foundation/global.h"
@@ -72,9 +71,11 @@ void openPackOf(int general, engine::Callback<> closed)
     const GeneralData& row = *GameConfigData::mGeneralDatas.at(general);
     const int pack = row.m_giftIdx;
     const bool track = std::ranges::find(starTrack, pack) != std::end(starTrack);
-    BMGlobal::mStarAwardShowCamp = int(PlayerData::isInCamp(row, CampType::type_France) ? CampType::type_France : CampType::type_Other);
-    UIManager::LoadDialg(int(track ? View_Id::ui_starAward : View_Id::ui_giftDialog),
-                         uiParam().setValue("shopIdx", pack).setValue("closeEvent", std::move(closed)));
+    uiParam bag;
+    bag.setValue("shopIdx", pack).setValue("closeEvent", std::move(closed));
+    if (Global::mCurGameMode == GameMode::Battle) // nobody has chosen a campaign there
+        bag.setValue("camp", PlayerData::isInCamp(row, CampType::type_France) ? CampType::type_France : CampType::type_Other);
+    UIManager::LoadDialg(int(track ? View_Id::ui_starAward : View_Id::ui_giftDialog), bag);
 }
 
 bool isSameCamp(const GeneralData& a, const GeneralData& b)

@@ -1,6 +1,5 @@
 #include "screens/stars/star_track.h"
 
-#include "battlemode/bm_global.h"
 #include "data/game_config_data.h"
 #include "foundation/global.h"
 #include "profile/player_data.h"
@@ -16,11 +15,7 @@ int& collected(CampType camp, StarTrack::Row row)
 }
 }
 
-StarTrack StarTrack::chosen()
-{
-    const auto camp = Global::mCurGameMode == GameMode::Battle ? CampType(BMGlobal::mStarAwardShowCamp) : Global::m_curSelectCamp;
-    return {camp == CampType::type_Other ? camp : CampType::type_France};
-}
+StarTrack StarTrack::chosen() { return {Global::m_curSelectCamp == CampType::type_Other ? CampType::type_Other : CampType::type_France}; }
 
 int StarTrack::tiers() { return int(GameConfigData::mStarAwardData.size()); }
 int StarTrack::stars() const { return P::getStarNum(camp) ? P::getAllStarNum(camp) : 0; } // before there is a profile

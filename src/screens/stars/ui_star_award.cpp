@@ -56,7 +56,7 @@ void ui_starAward::onStart()
     if (Global::mCurGameMode == GameMode::Battle) canvasRenderMode = Canvas::Mode::overlay;
     View::onStart();
     closeEvent.add(m_paramSession.getValue("closeEvent", Callback<>()));
-    track_ = StarTrack::chosen();
+    track_ = {m_paramSession.getValue("camp", StarTrack::chosen().camp)};
     const int offer = m_paramSession.getValue("specilId", -1);
     m_isSpecialGift = offer >= 0 && offer == PlayerData::getCurSpecilOfferGift();
     if (m_isSpecialGift) track_.camp = Products::find(offer)->mReplaceID == shopItem_44 ? CampType::type_France : CampType::type_Other;

@@ -8,17 +8,16 @@
 
 namespace {
 struct WholeWars : testing::Test, protected Europe {
-    WholeWars()
-    {
-        auto made = std::make_unique<AiManage>();
-        ai = made.get();
-        game.mAiManage = std::move(made);
-    }
+    WholeWars() { game.mAiManage = std::make_unique<AiManage>(game); }
 
+    static void waitForPlayer(const GameController& game)
+    {
+        for (int frame = 0; frame < 10'000 && !game.canCommand() && game.mState != State_scenarioEnd; ++frame) World::frame(.02);
+    }
     void endTurn()
     {
         game.playerEndTurn();
-        for (int frame = 0; frame < 10'000 && !game.canCommand() && game.mState != State_scenarioEnd; ++frame) World::frame(.02);
+        waitForPlayer(game);
     }
 
     // Who owns what, and who stands where.
@@ -34,8 +33,6 @@ struct WholeWars : testing::Test, protected Europe {
         }
         return all;
     }
-
-    AiManage* ai = nullptr;
 };
 }
 
@@ -70,29 +67,84 @@ TEST_F(WholeWars, NoCountryIsStuckAndNoLegionStandsTwice)
 TEST_F(WholeWars, WatchedSkippedAndSilentTheyEndAlike)
 {
     struct Watcher : WarView { // everything takes time
+        explicit Watcher(GameController& game) : game(game) {}
         Steps breathe() override { co_await nextFrame(); }
         Steps march(LegionRef, int, int) override { co_await seconds(.3); }
         Steps conquer(WarFight) override { co_await seconds(.5); }
         Steps repulse(WarFight) override { co_await seconds(.5); }
         void countryActs(int) override
         {
-            if (++acted == skipAt) GameController::instance()->setSkipAiAnima(true);
+            if (++acted == skipAt) game.setSkipAiAnima(true);
         }
+        GameController& game;
         int acted = 0, skipAt = -1;
     };
     std::set<std::string> ends;
     for (const int skipAt : {-1, 4, 0}) {
         game.leave();
         game.clearAllData(), game.toSelectCountry(), game.onCountrySelected(france);
-        Legion::maxId = 1000;
-        BMGlobal::random().seed(7);
+        game.mNextLegion = 1000;
+        game.random.seed(7);
         std::optional<Watcher> watcher;
-        if (skipAt) game.show(watcher.emplace()), watcher->skipAt = skipAt;
+        if (skipAt) game.show(watcher.emplace(game)), watcher->skipAt = skipAt;
         begin();
         for (int turn = 0; turn < 3; ++turn) endTurn();
         ends.insert(told());
     }
     EXPECT_EQ(ends.size(), 1u);
+}
+
+namespace {
+// Each legion of the player's strikes at the first neighbour that isn't his.
+struct PlayedWar : GameController {
+    explicit PlayedWar(int country)
+    {
+        mAiManage = std::make_unique<AiManage>(*this);
+        random.seed(std::uint64_t(country));
+        selectedScenario(0);
+        toSelectCountry();
+        onCountrySelected(country);
+        gameStart();
+        onGameUILoadedAndAnimFinish();
+        show(view);
+    }
+    void playTurn()
+    {
+        for (const auto& legion : getLegionsByCountryId(mPlayerCountryId))
+            for (const int next : canMoveCitys(legion->mCityId))
+                if (!isPlayers(*getCityDataByCityId(next))) {
+                    onLegionOrdered(legion, next);
+                    break;
+                }
+        playerEndTurn();
+    }
+    struct : WarView {
+        Steps breathe() override { co_await nextFrame(); }
+    } view; // so that two wars' computers act by turns
+};
+}
+
+TEST_F(WholeWars, TwoOfThemByTurnsEndAsEachDoesAlone)
+{
+    constexpr int turns = 12;
+    WarFile::mIsKept = false; // they would share a file
+    std::vector<Bytes> alone;
+    for (const int country : {france, russia}) {
+        PlayedWar war(country);
+        for (int turn = 0; turn < turns; ++turn) war.playTurn(), waitForPlayer(war);
+        EXPECT_EQ(war.mCurrentTurn, turns);
+        alone.push_back(WarFile::write(war));
+    }
+    PlayedWar first(france), second(russia);
+    for (int turn = 0; turn < turns; ++turn) {
+        first.playTurn(), second.playTurn();
+        ASSERT_TRUE(first.isInAiControl() && second.isInAiControl());
+        waitForPlayer(first), waitForPlayer(second);
+    }
+    EXPECT_EQ(WarFile::write(first), alone[0]);
+    EXPECT_EQ(WarFile::write(second), alone[1]);
+    EXPECT_NE(alone[0], alone[1]);
+    WarFile::mIsKept = true;
 }
 
 TEST_F(WholeWars, WhoLeavesInTheMiddleEndsTheirTurn)
@@ -116,7 +168,7 @@ TEST_F(WholeWars, WhoLeavesInTheMiddleEndsTheirTurn)
 // ---------------------------------------------------------------- what it does
 TEST_F(WholeWars, TheComputerPaysForWhatItGets)
 {
-    using Do = AiBehaviorExecute;
+    AiBehaviorExecute computer(game);
     begin();
     const LegionRef legion = raise(vienna, austrianLine, 1);
     legion->addFirstGeneral(46, 0);
@@ -124,19 +176,19 @@ TEST_F(WholeWars, TheComputerPaysForWhatItGets)
     city(prague).clearFriends();
     CountryData& country = *game.getCountryData(austria);
     const std::pair<const char*, std::function<void()>> deeds[] = {
-        {"recovery", [&] { Do::handleAiRecover(*legion); }},
-        {"a troop", [&] { Do::handleAiAddArmy(*legion); }},
-        {"a general", [&] { Do::handleAiAddSecondGeneral(*legion); }},
-        {"a legion", [&] { Do::handleAiNewLegion(austria, city(prague)); }},
-        {"a building", [&] { Do::handleAiUpdateBuild(city(vienna), BuildType::type_none); }},
-        {"a reform", [&] { Do::handleAiRelockTecReform(austria, techPage::page_Infan); }},
+        {"recovery", [&] { computer.handleAiRecover(*legion); }},
+        {"a troop", [&] { computer.handleAiAddArmy(*legion); }},
+        {"a general", [&] { computer.handleAiAddSecondGeneral(*legion); }},
+        {"a legion", [&] { computer.handleAiNewLegion(austria, city(prague)); }},
+        {"a building", [&] { computer.handleAiUpdateBuild(city(vienna), BuildType::type_none); }},
+        {"a reform", [&] { computer.handleAiRelockTecReform(austria, techPage::page_Infan); }},
     };
     for (const auto& [what, deed] : deeds) {
         country.mGold = country.mWood = country.mIron = 0;
-        const std::size_t reforms = TechReformManager::Instance().countryTech[austria].size();
+        const std::size_t reforms = game.reforms.countryTech[austria].size();
         const std::string before = told();
         deed();
-        EXPECT_TRUE(told() == before && TechReformManager::Instance().countryTech[austria].size() == reforms) << what << " for nothing";
+        EXPECT_TRUE(told() == before && game.reforms.countryTech[austria].size() == reforms) << what << " for nothing";
         country.mGold = country.mWood = country.mIron = 90'000;
         deed();
         EXPECT_LT(country.mGold + country.mWood + country.mIron, 270'000) << what;
@@ -148,9 +200,8 @@ TEST_F(WholeWars, ConditionsCollectAndNarrow)
 {
     using enum AiBehaviorExecuteType;
     begin();
-    AiConditionFilter::AllCities all;
-    for (const auto& [id, row] : GameConfigData::mCityConfig) all[id] = game.getCityDataByCityId(id);
-    const AiConditionFilter filter(france, all);
+    for (const auto& [id, row] : GameConfigData::mCityConfig) game.mAllCityDatas[id] = game.getCityDataByCityId(id);
+    const AiConditionFilter filter(game, france);
     const auto strong = legionIn(strasbourg), weak = legionIn(brussels);
     weak->mArmies[0]->mCurHp = 1;
     const auto target = game.getCityDataByCityId(ulm);
@@ -176,7 +227,7 @@ TEST_F(WholeWars, ConditionsCollectAndNarrow)
     ASSERT_EQ(enemies.size(), 1u);
     for (const auto& city : game.getAllCitys()) {
         if (!filter.isOtherCountryCityInFrontline(*city) || !filter.isEnemyForAttack(*city)) continue;
-        EXPECT_LE(enemies[0]->getBattleValue(true), city->getBattleValue(true)) << city->mId;
+        EXPECT_LE(enemies[0]->getBattleValue(game, true), city->getBattleValue(game, true)) << city->mId;
     }
     EXPECT_TRUE(filter.isOtherCountryCityInFrontline(*enemies[0]) && filter.isEnemyForAttack(*enemies[0]));
     for (const auto& city : filter.cities({{CityInFrontlineHaveNoLegion, 1}}, true))

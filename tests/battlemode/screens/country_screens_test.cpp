@@ -1,11 +1,10 @@
 // The player runs his country from the map: legions, cities, envoys.
-#include "battlemode/build_manager.h"
-#include "battlemode/game_controller.h"
 #include "battlemode/muster.h"
 #include "battlemode/screens/cities/ui_bm_city_info.h"
 #include "battlemode/screens/diplomacy/ui_diplomacy.h"
 #include "battlemode/screens/hud/ui_battle_mode_game_ui.h"
 #include "battlemode/screens/legions/ui_bm_legion_select.h"
+#include "battlemode/screens/the_war.h"
 #include "start/table.h"
 #include "start/war_for_europe.h"
 
@@ -18,27 +17,26 @@ protected:
         prepareWarForEurope();
         for (const auto& name : {BMCommonDefine::BROADCAST_SELECTCITY, BMCommonDefine::BROADCAST_FLUSHMONEY})
             BroadcastCenter::registerBroadcast(name); // once for a program: another test may have cleared them
-        game().selectedScenario(0);
-        game().clearAllData();
-        game().toSelectCountry();
-        game().onCountrySelected(france);
-        game().gameStart();
+        theWar().selectedScenario(0);
+        theWar().clearAllData();
+        theWar().toSelectCountry();
+        theWar().onCountrySelected(france);
+        theWar().gameStart();
         enter("BattleMode");
         driver.wait(1);
         UIManager::DestoryCurActived(); // the adviser
         driver.wait(3);
-        game().getCityDataByCityId(paris)->clearFriends();
+        theWar().getCityDataByCityId(paris)->clearFriends();
     }
     ~RunningACountry() override
     {
-        game().leave();
-        game().mAiManage = std::make_unique<WarOpponents>();
-        game().clearAllData();
+        theWar().leave();
+        theWar().mAiManage = std::make_unique<WarOpponents>();
+        theWar().clearAllData();
     }
-    static GameController& game() { return *GameController::instance(); }
     void openLegions(int city)
     {
-        game().foucsCity(city, true);
+        theWar().foucsCity(city, true);
         driver.wait(.7);
         driver.tap("btn_troop");
         driver.waitFor("scroll_legions");
@@ -52,7 +50,7 @@ TEST_F(RunningACountry, RaisesALegionByTaps)
     openLegions(paris);
     driver.tap("btn_create");
     EXPECT_TRUE(driver.find("\"A legion needs a general and a troop\""));
-    const int officer = game().getCanRecuitRandomGeneral().back();
+    const int officer = theWar().getCanRecuitRandomGeneral().back();
     driver.tap("general1/icon");
     driver.wait(.5);
     driver.tap("\"" + GameConfigData::mGeneralDatas.at(officer)->m_name + "\"");
@@ -64,15 +62,15 @@ TEST_F(RunningACountry, RaisesALegionByTaps)
     driver.wait(.5);
     driver.tap("btn_nationwide");
     EXPECT_TRUE(driver.find("\"Finish the new legion first\""));
-    const int gold = game().getPlayerCountryData()->mGold, price = game().mDraft->price()[0];
+    const int gold = theWar().getPlayerCountryData()->mGold, price = theWar().mDraft->price()[0];
     EXPECT_EQ(driver.text("UI_Gold/txt_Number"), toText(gold - price));
     driver.tap("btn_create");
     driver.wait(.5);
-    EXPECT_EQ(game().getPlayerCountryData()->mGold, gold - price);
-    const auto legion = game().getLegionByCityId(paris).at(0);
+    EXPECT_EQ(theWar().getPlayerCountryData()->mGold, gold - price);
+    const auto legion = theWar().getLegionByCityId(paris).at(0);
     EXPECT_EQ(legion->mFirstGeneral, officer);
     driver.tap("btn_nationwide");
-    EXPECT_EQ(driver.get("scroll_legions/Viewport/Content").childCount(), int(game().getLegionsByCountryId(france).size()));
+    EXPECT_EQ(driver.get("scroll_legions/Viewport/Content").childCount(), int(theWar().getLegionsByCountryId(france).size()));
 }
 
 TEST_F(RunningACountry, DropsWhatIsNotRaised)
@@ -85,9 +83,9 @@ TEST_F(RunningACountry, DropsWhatIsNotRaised)
     driver.tap("btn_return");
     driver.waitFor("btn_exitTurn");
     driver.wait(.5);
-    EXPECT_FALSE(game().mDraft);
-    EXPECT_EQ(game().getLegionByCityId(paris).size(), 0);
-    EXPECT_EQ(driver.text("UI_Gold/txt_Number"), toText(game().getPlayerCountryData()->mGold));
+    EXPECT_FALSE(theWar().mDraft);
+    EXPECT_EQ(theWar().getLegionByCityId(paris).size(), 0);
+    EXPECT_EQ(driver.text("UI_Gold/txt_Number"), toText(theWar().getPlayerCountryData()->mGold));
 }
 
 TEST_F(RunningACountry, ShowsOnlyItsOwnLegions)
@@ -103,7 +101,7 @@ TEST_F(RunningACountry, ShowsOnlyItsOwnLegions)
 
 TEST_F(RunningACountry, StandsBeforeItsCityAgain)
 {
-    game().foucsCity(strasbourg, true);
+    theWar().foucsCity(strasbourg, true);
     driver.wait(.7);
     driver.tap("btn_buildinfo");
     driver.wait(.5);
@@ -129,8 +127,8 @@ TEST_F(RunningACountry, LeavesTheMapToTheEnvoys)
             EXPECT_FALSE(there) << (there ? there->node().path() : "");
         }
     const int before = envoys.mRightSelectCid;
-    const int other = Cabinet::partners().back();
-    const auto city = game().getCountryData(other)->getCityByIndex(0);
+    const int other = Cabinet(theWar()).partners().back();
+    const auto city = theWar().getCountryData(other)->getCityByIndex(0);
     BroadcastCenter::BoradCast(BMCommonDefine::BROADCAST_SELECTCITY,
                                DataBundle::getDefaultBundle()->setValue("cityId", city->mId)->setValue("countryId", other));
     EXPECT_NE(envoys.mRightSelectCid, before);
@@ -140,7 +138,7 @@ namespace {
 Steps othersAct(int deeds)
 {
     while (deeds-- > 0) {
-        Steps pause = GameController::instance()->screen().breathe();
+        Steps pause = theWar().screen().breathe();
         co_await pause;
     }
 }
@@ -150,7 +148,7 @@ TEST_F(RunningACountry, CanEndWhileTheOthersAct)
 {
     const Handle<ui_battleModeGameUI> map = findInScene<ui_battleModeGameUI>();
     const Steps turn = othersAct(1000);
-    game().screen().warEnded(false);
+    theWar().screen().warEnded(false);
     driver.wait(2);
     EXPECT_FALSE(map);
     EXPECT_TRUE(turn.done());
@@ -164,7 +162,7 @@ TEST_F(RunningACountry, SendsEnvoysAndCallsThemBack)
     EXPECT_FALSE(driver.find("btn_back"));
     driver.waitFor("dipOptBtns");
     driver.wait(.6);
-    EXPECT_EQ(game().mState, State_playerControl);
+    EXPECT_EQ(theWar().mState, State_playerControl);
     driver.tap("btn_back");
     driver.wait(1.2);
     EXPECT_EQ(count("ui_Diplomacy"), 0);

@@ -1,5 +1,5 @@
 // Who has never fought for Europe is led from the choice of the year to his first conquest, and only once.
-#include "battlemode/game_controller.h"
+#include "battlemode/screens/the_war.h"
 #include "start/table.h"
 #include "start/war_for_europe.h"
 #include "ui/guid_view.h"
@@ -13,18 +13,17 @@ protected:
         PlayerData::addGeneral(31);
         PlayerData::mIsDezivAveroderiTeach = false;
         Global::mCurGameMode = GameMode::Battle;
-        war().leave();
-        war().mBMTeachStep = -1;
+        theWar().leave();
+        theWar().mBMTeachStep = -1;
         enter("BattleMode");
     }
     ~AFirstWar() override
     {
-        war().clearAllData();
-        war().leave();
-        war().mBMTeachStep = -1;
+        theWar().clearAllData();
+        theWar().leave();
+        theWar().mBMTeachStep = -1;
         Global::mCurGameMode = GameMode::Mission;
     }
-    static GameController& war() { return *GameController::instance(); }
     // Touches what is lit, for as long as something is.
     void follow()
     {
@@ -52,8 +51,8 @@ TEST_F(AFirstWar, LeadsToTheFirstConquest)
         driver.wait(8); // the last light comes after the fight
         follow();
     }
-    EXPECT_EQ(war().mUnitProducedCount, 1);
-    EXPECT_GE(war().mCityOccupyCount, 1);
+    EXPECT_EQ(theWar().mUnitProducedCount, 1);
+    EXPECT_GE(theWar().mCityOccupyCount, 1);
     EXPECT_TRUE(PlayerData::mIsDezivAveroderiTeach);
-    EXPECT_EQ(war().mBMTeachStep, BMCommonDefine::BMTeachStepMax);
+    EXPECT_EQ(theWar().mBMTeachStep, BMCommonDefine::BMTeachStepMax);
 }

@@ -1,6 +1,6 @@
 // The map of Europe as it is shipped, with countries that own every third city.
-#include "battlemode/game_controller.h"
 #include "battlemode/screens/map/shown_war.h"
+#include "battlemode/screens/the_war.h"
 #include "battlemode/screens/war_scene.h"
 #include "data/game_config_data.h"
 #include "foundation/finger_control.h"
@@ -38,7 +38,7 @@ protected:
     std::shared_ptr<Legion> legionAt(int city)
     {
         const auto home = game.getCityDataByCityId(city);
-        auto legion = std::make_shared<Legion>(home->mCountryId, city);
+        auto legion = std::make_shared<Legion>(theWar().mNextLegion++, home->mCountryId, city);
         auto army = std::make_shared<Army>(101, 0, -1);
         army->mHp = army->mCurHp = 50;
         legion->addArmy(std::move(army));
@@ -53,13 +53,7 @@ protected:
     }
     static Vec2 seen(Vec2 place) { return Screen::toCanvas(Camera::main()->toPixels(place)); }
 
-    static GameController& theGame()
-    {
-        GameController::init();
-        return *GameController::instance();
-    }
-
-    GameController& game = theGame();
+    GameController& game = theWar();
     Handle<BigMapController> map;
     int chosen = 0;
 };

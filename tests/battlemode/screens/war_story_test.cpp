@@ -1,5 +1,5 @@
 // From the choice of a war to its end, as a player taps his way through it.
-#include "battlemode/game_controller.h"
+#include "battlemode/screens/the_war.h"
 #include "battlemode/war_reward.h"
 #include "data/game_config_data.h"
 #include "start/table.h"
@@ -12,20 +12,19 @@ protected:
     {
         prepareWarForEurope();
         Global::mCurGameMode = GameMode::Battle;
-        war().selectedScenario(0);
-        war().clearAllData();
-        war().leave();
+        theWar().selectedScenario(0);
+        theWar().clearAllData();
+        theWar().leave();
         PlayerData::m_hasReceivedFirstReward.clear();
         enter("BattleMode");
         driver.wait(1);
     }
     ~AWarForEurope() override
     {
-        war().clearAllData();
-        war().leave();
+        theWar().clearAllData();
+        theWar().leave();
         Global::mCurGameMode = GameMode::Mission;
     }
-    static GameController& war() { return *GameController::instance(); }
 
     void lead(const std::string& country)
     {
@@ -44,14 +43,14 @@ protected:
     }
     void winAll()
     {
-        for (const auto& city : war().getAllCitys()) {
-            war().getCountryData(city->mCountryId)->removeCity(city);
+        for (const auto& city : theWar().getAllCitys()) {
+            theWar().getCountryData(city->mCountryId)->removeCity(city);
             city->clearFriends();
-            if (!war().isPlayers(*city)) city->mLegions.clear();
-            city->mCountryId = war().mPlayerCountryId;
-            war().getPlayerCountryData()->addCity(city);
+            if (!theWar().isPlayers(*city)) city->mLegions.clear();
+            city->mCountryId = theWar().mPlayerCountryId;
+            theWar().getPlayerCountryData()->addCity(city);
         }
-        EXPECT_TRUE(war().showGameEnd());
+        EXPECT_TRUE(theWar().showGameEnd());
         driver.wait(1);
     }
 };
@@ -61,10 +60,10 @@ TEST_F(AWarForEurope, IsLeftGoneOnWithAndBegunAnew)
 {
     EXPECT_FALSE(driver.find("btn_continue"));
     lead("Austria");
-    EXPECT_EQ(war().mPlayerCountryId, 4);
-    EXPECT_EQ(war().mState, State_playerControl);
+    EXPECT_EQ(theWar().mPlayerCountryId, 4);
+    EXPECT_EQ(theWar().mState, State_playerControl);
     driver.wait(3);
-    war().getPlayerCountryData()->mGold = 777;
+    theWar().getPlayerCountryData()->mGold = 777;
     for (const bool goesOn : {true, false}) {
         driver.tap("btn_return");
         driver.wait(.5);
@@ -73,12 +72,12 @@ TEST_F(AWarForEurope, IsLeftGoneOnWithAndBegunAnew)
         EXPECT_EQ(count("ui_battleModeCountry"), 1);
         driver.tap(goesOn ? "btn_continue" : "btn_restart");
         driver.wait(2);
-        EXPECT_EQ(war().getCountryData(4)->mGold, 777);
+        EXPECT_EQ(theWar().getCountryData(4)->mGold, 777);
     }
     driver.tap("btn_confirm");
     driver.wait(1);
     EXPECT_FALSE(driver.find("btn_continue"));
-    EXPECT_NE(war().getCountryData(4)->mGold, 777);
+    EXPECT_NE(theWar().getCountryData(4)->mGold, 777);
 }
 
 TEST_F(AWarForEurope, PaysItsVictorOnceHoweverOftenHeLeaves)
@@ -87,7 +86,7 @@ TEST_F(AWarForEurope, PaysItsVictorOnceHoweverOftenHeLeaves)
     winAll();
     EXPECT_EQ(count("ui_battleModePlot"), 1);
     const int money = PlayerData::Money, medals = PlayerData::Medal;
-    war().leave(); // the game is closed before the end was told
+    theWar().leave(); // the game is closed before the end was told
     enter("BattleMode");
     driver.wait(1);
     driver.tap("btn_continue");
@@ -95,10 +94,10 @@ TEST_F(AWarForEurope, PaysItsVictorOnceHoweverOftenHeLeaves)
     EXPECT_EQ(count("ui_battleModePlot"), 1);
     driver.tap("Skip");
     driver.wait(.5);
-    const auto& first = war().scenario()->getCountryConfigByCountryId(0)->m_firstReward;
+    const auto& first = theWar().scenario()->getCountryConfigByCountryId(0)->m_firstReward;
     EXPECT_EQ(PlayerData::Medal - medals, first.at(1));
     EXPECT_EQ(PlayerData::Money - money, first.at(2));
-    war().leave(); // and once more, before the way back
+    theWar().leave(); // and once more, before the way back
     enter("BattleMode");
     driver.wait(1);
     EXPECT_FALSE(driver.find("btn_continue"));
@@ -107,7 +106,7 @@ TEST_F(AWarForEurope, PaysItsVictorOnceHoweverOftenHeLeaves)
 
 TEST_F(AWarForEurope, PaysByItsEnd)
 {
-    const ScenarioCountryConfig& france = *war().scenario()->getCountryConfigByCountryId(0);
+    const ScenarioCountryConfig& france = *theWar().scenario()->getCountryConfigByCountryId(0);
     const auto reward = [&](bool won, int turn) { return WarReward::of(0, france, won, turn); };
     EXPECT_EQ(reward(true, 3), (WarReward{200, 8000}));
     EXPECT_EQ(reward(false, 14), (WarReward{0, 0}));

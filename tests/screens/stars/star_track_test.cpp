@@ -65,8 +65,9 @@ TEST_F(Stars, InAWarAGeneralLeadsToHisOwnCampaignsTrack)
         const int pack = std::exchange(row.m_giftIdx, shopItem_44);
         openPackOf(general, {});
         row.m_giftIdx = pack;
-        EXPECT_EQ(StarTrack::chosen().camp, side) << general;
-        EXPECT_EQ(count("ui_starAward"), 1);
+        driver.wait(.6);
+        ASSERT_EQ(count("ui_starAward"), 1);
+        EXPECT_EQ(driver.text("ui_starAward(Clone)/Canvas/Panel/bg/rows/img_left/Text"), Products::find(StarTrack{side}.product())->m_name);
         tap("ui_starAward(Clone)/Canvas/Panel/bg/btn_close");
     }
     Global::mCurGameMode = GameMode::Mission;

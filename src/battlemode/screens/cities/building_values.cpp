@@ -1,5 +1,6 @@
 #include "battlemode/screens/cities/building_values.h"
 
+#include "battlemode/screens/the_war.h"
 #include "data/game_config_data.h"
 #include "engine/stage/animation_widget.h"
 #include "foundation/audio_manager.h"
@@ -77,7 +78,7 @@ void tellWhyNot(Cabinet::Answer answer)
 
 bool buildHere(int cityId, BuildType type)
 {
-    const auto answer = Cabinet::build(cityId, type);
+    const auto answer = Cabinet(theWar()).build(cityId, type);
     if (answer != Cabinet::Answer::done) return tellWhyNot(answer), false;
     AudioManager::playAudio("upgrade_building");
     return true;

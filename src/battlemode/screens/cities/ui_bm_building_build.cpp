@@ -1,7 +1,6 @@
 #include "battlemode/screens/cities/ui_bm_building_build.h"
 
-#include "battlemode/build_manager.h"
-#include "battlemode/game_controller.h"
+#include "battlemode/screens/the_war.h"
 #include "foundation/audio_manager.h"
 #include "ui/ui_tips_view.h"
 
@@ -12,7 +11,7 @@ REGISTER_COMPONENT(UI_BMBuildingBuild)
 void BuildingOffer::show(int cityId, BuildType type)
 {
     const MapBuildingConfig& row = GameConfigData::mBuildingConfig.at(int(type));
-    const int level = BuildManager::Instance().getLevel(cityId, type);
+    const int level = theWar().buildings.getLevel(cityId, type);
     picture_->setPicture(row.mPaintInUI);
     name_->setText(row.mName);
     text_->setText(row.buildingDes);
@@ -24,7 +23,7 @@ void BuildingOffer::show(int cityId, BuildType type)
     if (level)
         pay->showFree();
     else
-        pay->show(Purse::building(cityId, type), Purse::stocksOf(*GameController::instance()->getPlayerCountryData()));
+        pay->show(Purse::building(theWar(), cityId, type), Purse::stocksOf(*theWar().getPlayerCountryData()));
 }
 
 void BuildingOffer::showValues(const MapBuildingConfig& type, int level)
@@ -59,12 +58,12 @@ void UI_BMBuildingBuild::initView(const uiParam& bag)
             .the<ui_tipsView>()
             .setTipsViewConfig(PanelTab::ui_battleMode_Building, canvas());
     });
-    if (GameController::instance() && GameController::instance()->getCityDataByCityId(cityId)) flushPanel();
+    if (theWar().getCityDataByCityId(cityId)) flushPanel();
 }
 
 void UI_BMBuildingBuild::flushPanel()
 {
-    const auto types = BuildManager::Instance().getCanBuildList(cityId);
+    const auto types = theWar().buildings.getCanBuildList(cityId);
     std::size_t place = 0;
     for (const Child<BuildingOffer>* offer : {&economic, &sawmill, &steel}) {
         offer->node().setShown(place < types.size());
@@ -80,10 +79,10 @@ void UI_BMBuildingBuild::flushPanel()
 void UI_BMBuildingBuild::upgradeConstruct(BuildingOffer& offer, BuildType type)
 {
     if (isInAnim) return;
-    const auto answer = Cabinet::mayBuild(cityId, type);
+    const auto answer = Cabinet(theWar()).mayBuild(cityId, type);
     if (answer != Cabinet::Answer::done) return tellWhyNot(answer);
     AudioManager::playAudio("Click_normal");
-    popPanel->ask(Purse::building(cityId, type), Callback<>(*this, [this, &offer, type] {
+    popPanel->ask(Purse::building(theWar(), cityId, type), Callback<>(*this, [this, &offer, type] {
                       if (!buildHere(cityId, type)) return;
                       isInAnim = true;
                       offer.celebrate();

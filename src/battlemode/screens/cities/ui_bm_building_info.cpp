@@ -1,8 +1,7 @@
 #include "battlemode/screens/cities/ui_bm_building_info.h"
 
 #include "battlemode/bm_common_define.h"
-#include "battlemode/build_manager.h"
-#include "battlemode/game_controller.h"
+#include "battlemode/screens/the_war.h"
 #include "foundation/audio_manager.h"
 
 REGISTER_COMPONENT(UI_BMBuildingInfo)
@@ -17,8 +16,7 @@ void UI_BMBuildingInfo::initView(const uiParam& bag)
     on(remove_, [this] { removeBuilding(); });
     on(keep_, [this] { mRemoveTips->setShown(false); });
     removeBtn.node().setShown(mCurType != BuildType::type_cityDefend);
-    if (GameController::instance() && GameController::instance()->getCityDataByCityId(mCityid) && mCurType != BuildType::type_none)
-        flushCity();
+    if (theWar().getCityDataByCityId(mCityid) && mCurType != BuildType::type_none) flushCity();
 }
 
 void UI_BMBuildingInfo::flushCity()
@@ -37,7 +35,7 @@ void UI_BMBuildingInfo::flushCity()
 void UI_BMBuildingInfo::flushBuilding()
 {
     const MapBuildingConfig& type = GameConfigData::mBuildingConfig.at(int(mCurType));
-    const int level = BuildManager::Instance().getLevel(mCityid, mCurType);
+    const int level = theWar().buildings.getLevel(mCityid, mCurType);
     const bool top = level >= BMCommonDefine::mMaxBuildingLevel;
     level_->setText(fmt::format("Lv{}", level));
     now_->setShown(top);
@@ -48,7 +46,7 @@ void UI_BMBuildingInfo::flushBuilding()
     if (top)
         upgradeBtn->showFree();
     else
-        upgradeBtn->show(Purse::building(mCityid, mCurType), Purse::stocksOf(*GameController::instance()->getPlayerCountryData()));
+        upgradeBtn->show(Purse::building(theWar(), mCityid, mCurType), Purse::stocksOf(*theWar().getPlayerCountryData()));
     removeBtn->setInteractable(level > 0);
 }
 
@@ -68,10 +66,10 @@ void UI_BMBuildingInfo::showValues(const MapBuildingConfig& type, int level)
 void UI_BMBuildingInfo::upgradeBuilding()
 {
     if (isInAnim) return;
-    const auto answer = Cabinet::mayBuild(mCityid, mCurType);
+    const auto answer = Cabinet(theWar()).mayBuild(mCityid, mCurType);
     if (answer != Cabinet::Answer::done) return tellWhyNot(answer);
     AudioManager::playAudio("Click_normal");
-    popPanel->ask(Purse::building(mCityid, mCurType), Callback<>(*this, [this] {
+    popPanel->ask(Purse::building(theWar(), mCityid, mCurType), Callback<>(*this, [this] {
                       if (!buildHere(mCityid, mCurType)) return;
                       isInAnim = true;
                       letBuildersWork(*work_);
@@ -82,6 +80,6 @@ void UI_BMBuildingInfo::upgradeBuilding()
 
 void UI_BMBuildingInfo::removeBuilding()
 {
-    Cabinet::pullDown(mCityid, mCurType);
+    Cabinet(theWar()).pullDown(mCityid, mCurType);
     close();
 }

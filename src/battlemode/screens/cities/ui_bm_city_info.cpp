@@ -1,11 +1,9 @@
 #include "battlemode/screens/cities/ui_bm_city_info.h"
 
-#include "battlemode/build_manager.h"
-#include "battlemode/city_value_manager.h"
-#include "battlemode/game_controller.h"
 #include "battlemode/screens/cities/ui_bm_building_build.h"
 #include "battlemode/screens/cities/ui_bm_building_info.h"
 #include "battlemode/screens/map/calm_changes.h"
+#include "battlemode/screens/the_war.h"
 #include "foundation/audio_manager.h"
 #include "foundation/text.h"
 #include "ui/general_sheet.h"
@@ -14,7 +12,6 @@ REGISTER_COMPONENT(BuildingSite)
 REGISTER_COMPONENT(UI_BMCityInfo)
 
 namespace {
-GameController& warOfCity() { return *GameController::instance(); }
 }
 
 void BuildingSite::show(const Building* building)
@@ -38,37 +35,37 @@ void UI_BMCityInfo::initView(const uiParam& bag)
     });
     on(legionButton_, [this] { keyLegion(); });
     for (int i = 0; i < sites_->childCount(); ++i) on(sites_->child(i)->the<BuildingSite>().button, [this, i] { keySite(i); });
-    if (GameController::instance() && warOfCity().getCityDataByCityId(mCityId)) flushView();
+    if (theWar().getCityDataByCityId(mCityId)) flushView();
 }
 
-bool UI_BMCityInfo::isPlayers() const { return warOfCity().isPlayers(*warOfCity().getCityDataByCityId(mCityId)); }
+bool UI_BMCityInfo::isPlayers() const { return theWar().isPlayers(*theWar().getCityDataByCityId(mCityId)); }
 
 // ---------------------------------------------------------------- what it shows
 void UI_BMCityInfo::flushView()
 {
-    const CityData& city = *warOfCity().getCityDataByCityId(mCityId);
-    const BuildManager& buildings = BuildManager::Instance();
-    const int calm = CityValueManager::Instance().getStabilityValue(mCityId);
+    const CityData& city = *theWar().getCityDataByCityId(mCityId);
+    const BuildManager& buildings = theWar().buildings;
+    const int calm = theWar().cityValues.getStabilityValue(mCityId);
     mCityName->setText(GameConfigData::mCityConfig.at(mCityId)->mName);
     mCountryFlag->setPicture(GameConfigData::mCountryConfig.at(city.mCountryId).mFlagTexture + "_cif");
     mGold->setText(toText(buildings.getMaterialAdd(mCityId, materials_qian)));
     mWood->setText(toText(buildings.getMaterialAdd(mCityId, materials_oil)));
     mIron->setText(toText(buildings.getMaterialAdd(mCityId, materials_steel)));
-    mPopulation->setText(toText(CityValueManager::Instance().getPopulationValue(mCityId)));
+    mPopulation->setText(toText(theWar().cityValues.getPopulationValue(mCityId)));
     mDiazepam->setText(toText(calm));
     calm_->setShare(float(calm) / 100);
     calm_->setPicture(calm < 30   ? "UI/theme/progress_bad"
                       : calm < 60 ? "UI/theme/progress_worn"
                                   : "UI/theme/progress_good"); // below 60 rebels rise
     mCityDefendLevel->setText(toText(buildings.getLevel(mCityId, BuildType::type_cityDefend)));
-    mCityDefend->setText(toText(int(city.getGarrisonValue())));
+    mCityDefend->setText(toText(int(city.getGarrisonValue(theWar()))));
     showLegion();
     flushBuild();
 }
 
 void UI_BMCityInfo::showLegion()
 {
-    const CityData& city = *warOfCity().getCityDataByCityId(mCityId);
+    const CityData& city = *theWar().getCityDataByCityId(mCityId);
     const auto legion = city.getFriendLegionByIndex(0);
     legion_->setShown(legion != nullptr);
     if (!legion) return;
@@ -84,7 +81,7 @@ void UI_BMCityInfo::flushBuild()
     const int places = GameConfigData::mCityConfig.at(mCityId)->buildSlot;
     for (int i = 0; i < sites_->childCount(); ++i) {
         sites_->child(i)->setShown(i < places);
-        sites_->child(i)->the<BuildingSite>().show(BuildManager::Instance().getBuildByIndex(mCityId, i));
+        sites_->child(i)->the<BuildingSite>().show(theWar().buildings.getBuildByIndex(mCityId, i));
     }
 }
 
@@ -93,7 +90,7 @@ void UI_BMCityInfo::keySite(int place)
 {
     if (!isPlayers()) return;
     AudioManager::playAudio("Click_normal");
-    const Building* building = BuildManager::Instance().getBuildByIndex(mCityId, place);
+    const Building* building = theWar().buildings.getBuildByIndex(mCityId, place);
     const uiParam bag = uiParam().setValue("cityId", mCityId).setValue("type", building ? int(building->type) : -1);
     BaseUI* next = building ? static_cast<BaseUI*>(UI_BMBuildingInfo::showDialog(bag)) : UI_BMBuildingBuild::showDialog(bag);
     if (next) next->addExitListener(Callback<BaseUI&>(*this, [this](BaseUI&) { flushView(); }));

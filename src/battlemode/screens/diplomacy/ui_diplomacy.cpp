@@ -1,9 +1,8 @@
 #include "battlemode/screens/diplomacy/ui_diplomacy.h"
 
 #include "battlemode/bm_common_define.h"
-#include "battlemode/diplomacy_manage.h"
-#include "battlemode/game_controller.h"
 #include "battlemode/screens/map/big_map_controller.h"
+#include "battlemode/screens/the_war.h"
 #include "engine/stage/animation_widget.h"
 #include "foundation/audio_manager.h"
 #include "foundation/text.h"
@@ -54,8 +53,8 @@ constexpr Liking likings[] = {
     {FriendlyType::hate, "key_BMHate", "UI/common/zizoreded_diploma/diploma_20_Hate"},
 };
 
-DiplomacyManage& envoys() { return DiplomacyManage::Instance(); }
-int ownCountry() { return GameController::instance()->mPlayerCountryId; }
+DiplomacyManage& envoys() { return theWar().envoys; }
+int ownCountry() { return theWar().mPlayerCountryId; }
 std::string minus(int gold) { return fmt::format("−{}", gold); }
 
 // The borders of all enemies, or of all allies; until another country is chosen.
@@ -102,7 +101,7 @@ void CountrySide::showRelations(int country)
 {
     std::vector<int> war, ally, trade;
     envoys().getWarAllyTradeListByWar(country, war, ally, trade);
-    const auto alive = [](int id) { return id != BMCommonDefine::mRebelCountry && !GameController::instance()->isCountryRuin(id); };
+    const auto alive = [](int id) { return id != BMCommonDefine::mRebelCountry && !theWar().isCountryRuin(id); };
     const std::pair<const char*, std::vector<int>*> rows[] = {{"warCsBg", &war}, {"allyCsBg", &ally}, {"tradeCsBg", &trade}};
     for (const auto& [row, countries] : rows) {
         std::erase_if(*countries, [&](int id) { return !alive(id); });
@@ -116,9 +115,9 @@ void CountrySide::showRelations(int country)
 void ui_Diplomacy::initView(const uiParam&)
 {
     bind();
-    if (!GameController::instance() || !GameController::instance()->getPlayerCountryData()) return;
+    if (!theWar().getPlayerCountryData()) return;
     left_->show(ownCountry(), false);
-    if (const auto others = Cabinet::partners(); !others.empty()) mRightSelectCid = others.front();
+    if (const auto others = Cabinet(theWar()).partners(); !others.empty()) mRightSelectCid = others.front();
     refresh();
     OptDipBtnsAnima(true);
 }
@@ -139,7 +138,7 @@ void ui_Diplomacy::bind()
 
 void ui_Diplomacy::flushSelectCity(int country)
 {
-    const auto others = Cabinet::partners();
+    const auto others = Cabinet(theWar()).partners();
     if (country == mRightSelectCid || std::ranges::find(others, country) == others.end()) return;
     mRightSelectCid = country;
     refresh();
@@ -192,7 +191,7 @@ void ui_Diplomacy::showOptBtns()
 {
     bool any = false;
     for (const DealLook& look : deals) {
-        const bool shown = mRightSelectCid != -1 && Cabinet::isOpen(look.deal, mRightSelectCid);
+        const bool shown = mRightSelectCid != -1 && Cabinet(theWar()).isOpen(look.deal, mRightSelectCid);
         bar_->at(look.button).setShown(shown);
         any |= shown;
     }
@@ -235,7 +234,7 @@ void ui_Diplomacy::showTerms(Deal deal)
     for (const char* term : look.terms) terms_->at(term).setShown(true);
     terms_->at("tradeInGold").setShown(trades);
 
-    const int price = Cabinet::price(deal, mRightSelectCid), gold = GameController::instance()->getPlayerCountryData()->mGold;
+    const int price = Cabinet(theWar()).price(deal, mRightSelectCid), gold = theWar().getPlayerCountryData()->mGold;
     const int value = envoys().getFriendlyValue(ownCountry(), mRightSelectCid), least = DiplomacyManage::getChangeToAllyMinFv();
     const auto put = [this](const char* term, const std::string& words, bool met = true) {
         auto& text = terms_->the<Text>(term);
@@ -245,7 +244,7 @@ void ui_Diplomacy::showTerms(Deal deal)
     put("giftGold/gold_num", minus(price), gold > price);
     put("giftFvAdd/ValueText", fmt::format("+{}", DiplomacyManage::getAddGiftFv()));
     put("tradeInGold/gold_num",
-        fmt::format("+{} / {}", DiplomacyManage::getTradeAddGoldOneTurn(ownCountry()), Msg::getMsgByKey("key_round")));
+        fmt::format("+{} / {}", theWar().envoys.getTradeAddGoldOneTurn(ownCountry()), Msg::getMsgByKey("key_round")));
     put("allyFvInfo/des", fmt::format("≥ {}", least), value >= least);
     put("allyGold/gold_num", minus(price), gold >= price);
     put("peaceGold/gold_num", minus(price), gold >= price);
@@ -260,7 +259,7 @@ void ui_Diplomacy::decide(Deal deal)
     AudioManager::playAudio("Click_normal");
     setPopVisible(deal == Deal::war ? *war_ : *pop_, false);
     using enum Cabinet::Answer;
-    switch (Cabinet::deal(deal, mRightSelectCid)) {
+    switch (Cabinet(theWar()).deal(deal, mRightSelectCid)) {
     case tooDear: return toastKey("key_trs_moreMoney");
     case likedMost: return toastKey("key_fv_got_max");
     case tooCold: return toast(Msg::getMsgByKey("key_fv_at_least") + toText(DiplomacyManage::getChangeToAllyMinFv()));

@@ -1,8 +1,7 @@
 #include "battlemode/screens/hud/ui_battle_mode_event_info.h"
 
 #include "battlemode/bm_global.h"
-#include "battlemode/build_manager.h"
-#include "battlemode/game_controller.h"
+#include "battlemode/screens/the_war.h"
 #include "engine/scene/tween.h"
 #include "foundation/audio_manager.h"
 #include "foundation/text.h"
@@ -20,9 +19,9 @@ void ui_battleModeEventInfo::onStart()
     on(btnretreat, [this] { defends_ ? showTwiceTip(true) : keyReteat(); });
     on(btnConfirm, [this] { keyReteat(); });
     on(btnExit, [this] { showTwiceTip(false); });
-    autoBattle->switched.add(*this, [this](bool staff) { showLeader(BMGlobal::mIsChoseAutoBattle = staff); });
-    autoBattle->setSilently(BMGlobal::mIsChoseAutoBattle);
-    showLeader(BMGlobal::mIsChoseAutoBattle);
+    autoBattle->switched.add(*this, [this](bool staff) { showLeader(theWar().mIsChoseAutoBattle = staff); });
+    autoBattle->setSilently(theWar().mIsChoseAutoBattle);
+    showLeader(theWar().mIsChoseAutoBattle);
     run(comeIn());
 }
 
@@ -33,20 +32,20 @@ engine::Signal ui_battleModeEventInfo::ask(WarFight fight, std::shared_ptr<WarFi
     answered_.reset(new engine::Signal);
     defends_ = fight.playerDefends;
     showFight(fight);
-    GameController::instance()->foucsCity(fight.to, false);
+    theWar().foucsCity(fight.to, false);
     return *answered_;
 }
 
 void ui_battleModeEventInfo::showFight(const WarFight& fight)
 {
-    const CityData& city = *GameController::instance()->getCityDataByCityId(fight.to);
+    const CityData& city = *theWar().getCityDataByCityId(fight.to);
     const auto defending = city.getFriendLegionByIndex(0);
     show(GameConfigData::mCityConfig.at(fight.to)->mName,
          {fight.attackers, fight.attacker->mFirstGeneral, int(fight.attacker->getLegionBattleVal()), fight.playerAttacks},
-         {fight.owner, defending ? defending->mFirstGeneral : -1, int(city.getBattleValue(false)), fight.playerDefends});
+         {fight.owner, defending ? defending->mFirstGeneral : -1, int(city.getBattleValue(theWar(), false)), fight.playerDefends});
     const bool rebels = BMGlobal::isRebelCountry(city.mCountryId);
-    const int fort = rebels ? -1 : BuildManager::Instance().getFortPieceId(fight.to);
-    showDefences(rebels || fight.isRising() || fight.garrisonOnly ? 0 : int(city.getGarrisonValue()),
+    const int fort = rebels ? -1 : theWar().buildings.getFortPieceId(fight.to);
+    showDefences(rebels || fight.isRising() || fight.garrisonOnly ? 0 : int(city.getGarrisonValue(theWar())),
                  fort == -1 ? "" : GameConfigData::mPiecesConfig.at(fort).mName);
 }
 

@@ -1,13 +1,13 @@
 #include "battlemode/screens/hud/ui_battle_mode_game_ui.h"
 
 #include "battlemode/bm_global.h"
-#include "battlemode/game_controller.h"
 #include "battlemode/purse.h"
 #include "battlemode/screens/hud/ui_battle_mode_event_info.h"
 #include "battlemode/screens/hud/ui_battle_mode_turn_info.h"
 #include "battlemode/screens/map/big_map_controller.h"
 #include "battlemode/screens/map/calm_changes.h"
 #include "battlemode/screens/story/ui_battle_mode_ai_lost_country.h"
+#include "battlemode/screens/the_war.h"
 #include "battlemode/screens/war_scene.h"
 #include "foundation/audio_manager.h"
 #include "foundation/text.h"
@@ -17,14 +17,12 @@
 REGISTER_COMPONENT(ui_battleModeGameUI)
 
 namespace {
-GameController& theWar() { return *GameController::instance(); }
 void click() { AudioManager::playAudio("Click_normal"); } // of buttons that do nothing while others move
 }
 
 void ui_battleModeGameUI::onStart()
 {
     View::onStart();
-    GameController::init();
     GameController& game = theWar();
     game.show(*this);
     BMCommonDefine::mCurHelpState = BMCommonDefine::MapNoneSelect;
@@ -43,7 +41,7 @@ void ui_battleModeGameUI::onFrame()
     if (std::exchange(changed_, false)) show();
 }
 
-void ui_battleModeGameUI::onQuit() { BMGlobal::recordPointConqPlayTurn(); }
+void ui_battleModeGameUI::onQuit() { theWar().recordPointConqPlayTurn(); }
 
 // ---------------------------------------------------------------- what it shows
 void ui_battleModeGameUI::show()
@@ -186,7 +184,7 @@ void ui_battleModeGameUI::bind()
         makeFrom("Prefabs/uiPrefab/ui_tipsView", &canvas()).the<ui_tipsView>().setTipsViewConfig(PanelTab::ui_battleMode_map, canvas());
     });
     on(ressourcesBtn, [] {
-        BMGlobal::mCityRes = !BMGlobal::mCityRes;
+        theWar().mCityRes = !theWar().mCityRes;
         BroadcastCenter::BoradCast(BMCommonDefine::BROADCASE_OPENCITYRES);
     });
     on(mSkipAiBtn, [this] {

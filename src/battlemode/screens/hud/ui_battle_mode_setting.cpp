@@ -1,7 +1,7 @@
 #include "battlemode/screens/hud/ui_battle_mode_setting.h"
 
 #include "battlemode/bm_global.h"
-#include "battlemode/game_controller.h"
+#include "battlemode/screens/the_war.h"
 #include "foundation/audio_manager.h"
 #include "ui/volumes.h"
 
@@ -19,7 +19,7 @@ void ui_BattleModeSetting::leave()
 {
     if (std::exchange(left_, true)) return;
     AudioManager::playAudio("Click_negative");
-    GameController::instance()->saveToFile(); // nothing while others move: the war goes on from the end of the player's turn
-    BMGlobal::recordPointConqPlayTurn();
+    theWar().saveToFile(); // nothing while others move: the war goes on from the end of the player's turn
+    theWar().recordPointConqPlayTurn();
     exitAnim(*mRoot, m_paramSession.getValue("exitaction", Callback<>()));
 }

@@ -1,8 +1,8 @@
 #include "battlemode/screens/legions/legion_cell.h"
 
 #include "battlemode/bm_global.h"
-#include "battlemode/game_controller.h"
 #include "battlemode/screens/stock_price.h"
+#include "battlemode/screens/the_war.h"
 #include "foundation/text.h"
 #include "profile/player_data.h"
 #include "ui/general_sheet.h"
@@ -55,7 +55,7 @@ void LegionCell::onCreate()
 void LegionCell::show(std::shared_ptr<Legion> legion)
 {
     legion_ = std::move(legion);
-    const Muster muster(legion_);
+    const Muster muster(theWar(), legion_);
     name_->setText(BMGlobal::getLegionShowName(*legion_));
     city_->setText(GameConfigData::mCityConfig.at(legion_->mCityId)->mName);
     first_->show(legion_->mFirstGeneral);
@@ -84,17 +84,17 @@ void LegionCell::showUpkeep()
 
 void LegionCell::showBill()
 {
-    const LegionDraft& draft = *GameController::instance()->mDraft;
-    const Stocks price = draft.price(), left = Muster(legion_).purse();
+    const LegionDraft& draft = *theWar().mDraft;
+    const Stocks price = draft.price(), left = Muster(theWar(), legion_).purse();
     constexpr const char* texts[] = {"img_gold/txt_cost", "img_wood/txt_cost", "img_iron/txt_cost"};
     for (std::size_t i = 0; i < price.size(); ++i) showPrice(node().the<Text>(texts[i]), price[i], left[i] >= 0);
-    showPrice(node().the<Text>("img_population/txt_cost"), draft.people(), Muster(legion_).people() >= 0);
+    showPrice(node().the<Text>("img_population/txt_cost"), draft.people(), Muster(theWar(), legion_).people() >= 0);
 }
 
 void LegionCell::showRecovery()
 {
     const Purse::Recovery price = Purse::recovery(*legion_);
-    const Muster muster(legion_);
+    const Muster muster(theWar(), legion_);
     showPrice(restore_.node().the<Text>("img_gold/txt_val"), int(price.money), float(muster.purse()[0]) >= price.money);
     showPrice(restore_.node().the<Text>("img_population/txt_val"), int(price.people), float(muster.people()) >= price.people);
 }

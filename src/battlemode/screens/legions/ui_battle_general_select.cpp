@@ -1,7 +1,7 @@
 #include "battlemode/screens/legions/ui_battle_general_select.h"
 
 #include "battlemode/bm_global.h"
-#include "battlemode/game_controller.h"
+#include "battlemode/screens/the_war.h"
 #include "engine/scene/saving.h"
 #include "foundation/audio_manager.h"
 #include "foundation/global.h"
@@ -18,10 +18,9 @@ REGISTER_COMPONENT(UI_battleGeneralSelect)
 namespace {
 constexpr int medalsToRevive = 20;
 
-GameController& warOfGenerals() { return *GameController::instance(); }
-bool isFallen(int general) { return warOfGenerals().GetDeadGeneral(general) != nullptr; }
+bool isFallen(int general) { return theWar().GetDeadGeneral(general) != nullptr; }
 bool isOfficer(int general) { return BMGlobal::isRandmGeneral(general); }
-int flagOf(const GeneralData& general) { return isOfficer(general.m_idx) ? warOfGenerals().mPlayerCountryId : general.m_countryId; }
+int flagOf(const GeneralData& general) { return isOfficer(general.m_idx) ? theWar().mPlayerCountryId : general.m_countryId; }
 }
 
 // ---------------------------------------------------------------- one in the list
@@ -37,9 +36,9 @@ void LeaderOffer::show(int generalId, const Stocks& left)
     if (fights) name_->setColor({1, 0, 0, 1});
     button->setInteractable(!fights);
     showPrices(general, left);
-    const auto* fallen = warOfGenerals().GetDeadGeneral(generalId);
+    const auto* fallen = theWar().GetDeadGeneral(generalId);
     for (Node* part : {&back_.node(), &*backPlate_}) part->setShown(fallen);
-    if (fallen) back_->setText(Msg::getMsgByKey("key_RecoverInTurn", Muster::turnsUntilBack(fallen->mTurn)));
+    if (fallen) back_->setText(Msg::getMsgByKey("key_RecoverInTurn", Muster::turnsUntilBack(theWar(), fallen->mTurn)));
 }
 
 void LeaderOffer::showPrices(const GeneralData& general, const Stocks& left)
@@ -51,7 +50,7 @@ void LeaderOffer::showPrices(const GeneralData& general, const Stocks& left)
     forStocks_->setShown(officer);
     medals_->setText(toText(int(general.Price)));
     if (!officer) return;
-    const Stocks price = Purse::general(Purse::anywhere, general.m_idx);
+    const Stocks price = Purse::general(theWar(), Purse::anywhere, general.m_idx);
     constexpr const char* texts[] = {"Text1", "Text2", "Text3"};
     for (std::size_t i = 0; i < price.size(); ++i) showPrice(forStocks_->the<Text>(texts[i]), price[i], left[i] >= price[i]);
 }
@@ -83,14 +82,14 @@ void UI_battleGeneralSelect::initView(const uiParam& bag)
 
 void UI_battleGeneralSelect::updateListPanel()
 {
-    Muster::welcomeBack();
-    mGenaralIdxs = warOfGenerals().getCanRecuitRandomGeneral();
+    Muster::welcomeBack(theWar());
+    mGenaralIdxs = theWar().getCanRecuitRandomGeneral();
     for (const int id : generalsOnShow())
-        if (!Muster::isLeading(id)) mGenaralIdxs.push_back(id);
+        if (!Muster::isLeading(theWar(), id)) mGenaralIdxs.push_back(id);
     listPanel_->setShown(true);
     detailPanel_->setShown(false);
     fillList<LeaderOffer>(listPanel_->at("Content"), "Prefabs/Item/battleGeneralSelectItem", mGenaralIdxs,
-                          [this, left = Muster(mCurLengion).purse()](LeaderOffer& cell, int general, int) {
+                          [this, left = Muster(theWar(), mCurLengion).purse()](LeaderOffer& cell, int general, int) {
                               cell.show(general, left);
                               on(cell.button, [this, general] { updateDeatailPanel(general); });
                           });
@@ -137,13 +136,13 @@ void UI_battleGeneralSelect::showButtons(int generalId)
     gift_.node().setShown(pack);
     fair_->setShown(strange && !medals && !pack);
     medals_->setText(toText(int(general.Price)));
-    const auto* fallen = choosing ? warOfGenerals().GetDeadGeneral(generalId) : nullptr;
+    const auto* fallen = choosing ? theWar().GetDeadGeneral(generalId) : nullptr;
     back_.node().setShown(fallen);
-    if (fallen) back_->setText(Msg::getMsgByKey("key_RecoverInTurn", Muster::turnsUntilBack(fallen->mTurn)));
+    if (fallen) back_->setText(Msg::getMsgByKey("key_RecoverInTurn", Muster::turnsUntilBack(theWar(), fallen->mTurn)));
     if (!choosing || !officer) return;
-    const Stocks price = Purse::general(Purse::anywhere, generalId);
-    hire_->show(price, Muster(mCurLengion).purse());
-    hire_->button->setInteractable(Muster(mCurLengion).canPay(price));
+    const Stocks price = Purse::general(theWar(), Purse::anywhere, generalId);
+    hire_->show(price, Muster(theWar(), mCurLengion).purse());
+    hire_->button->setInteractable(Muster(theWar(), mCurLengion).canPay(price));
 }
 
 void UI_battleGeneralSelect::take()
@@ -168,8 +167,8 @@ void UI_battleGeneralSelect::revive()
 {
     const int general = mCurSelectGeneralId2;
     if (!isFallen(general) || !pay(TYPE_MEDAL, medalsToRevive, Lack::told)) return;
-    warOfGenerals().RemoveDeadGeneral(general);
-    warOfGenerals().saveToFile();
+    theWar().RemoveDeadGeneral(general);
+    theWar().saveToFile();
     engine::finishSaving(); // what was paid for comes first
     PlayerData::saveToFile();
     updateListPanel();

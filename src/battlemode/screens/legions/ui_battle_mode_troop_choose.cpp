@@ -1,9 +1,8 @@
 #include "battlemode/screens/legions/ui_battle_mode_troop_choose.h"
 
 #include "battlemode/bm_global.h"
-#include "battlemode/game_controller.h"
 #include "battlemode/screens/stock_price.h"
-#include "battlemode/tech_reform_manager.h"
+#include "battlemode/screens/the_war.h"
 #include "engine/scene/saving.h"
 #include "foundation/audio_manager.h"
 #include "foundation/text.h"
@@ -19,7 +18,6 @@ namespace {
 constexpr int medalsForRegiment = 20;
 constexpr pieces_type branchOfTab[] = {pieces_type_infantry, pieces_type_cavalry, pieces_type_Artillery};
 
-GameController& warOfTroops() { return *GameController::instance(); }
 const PiecesConfig& unitOf(int id) { return GameConfigData::mPiecesConfig.at(id); }
 }
 
@@ -49,7 +47,7 @@ void ui_battleModeTroopChoose::initView(const uiParam& bag)
     BMCommonDefine::mIsOpenTroopInfoPanel = true;
     GameController::setFingerControll(false);
     if (!legion_) return;
-    Muster::welcomeBack();
+    Muster::welcomeBack(theWar());
     const bool own = !regiments().empty();
     tabs_->child(Tab_wangpai)->setShown(own);
     keyTab(own ? Tab_wangpai : Tab_bubing);
@@ -66,7 +64,7 @@ void ui_battleModeTroopChoose::onDestroy()
 std::vector<ui_battleModeTroopChoose::Choice> ui_battleModeTroopChoose::recruits(int tab) const
 {
     const pieces_type branch = branchOfTab[tab];
-    const int country = legion_->mCountryId, grade = TechReformManager::Instance().getMaxPieceLevel(country, branch);
+    const int country = legion_->mCountryId, grade = theWar().reforms.getMaxPieceLevel(country, branch);
     std::vector<Choice> all;
     for (const auto& [id, unit] : GameConfigData::mPiecesConfig)
         if (unit.m_country == country && unit.cmodecanbuild == "1" && BMGlobal::typeOf(unit, branch))
@@ -78,7 +76,7 @@ std::vector<ui_battleModeTroopChoose::Choice> ui_battleModeTroopChoose::recruits
 std::vector<ui_battleModeTroopChoose::Choice> ui_battleModeTroopChoose::regiments() const
 {
     std::vector<Choice> all;
-    for (const int troop : Muster::regiments()) all.push_back({PlayerData::getTroopData(troop)->m_piecesId, troop, true});
+    for (const int troop : Muster::regiments(theWar())) all.push_back({PlayerData::getTroopData(troop)->m_piecesId, troop, true});
     return all;
 }
 
@@ -112,18 +110,18 @@ void ui_battleModeTroopChoose::troopSelected(RecruitOffer& cell, Choice choice)
     sheet_.show(troop ? valuesOf(*troop) : UnitValues::of(unitOf(choice.type)));
     showSkills(choice);
     showPrice(choice);
-    const auto* fallen = warOfTroops().getDeadSpecialTroopById(choice.own);
+    const auto* fallen = theWar().getDeadSpecialTroopById(choice.own);
     back_.node().setShown(fallen);
     revive_.node().setShown(fallen);
     recruit_.node().setShown(!fallen);
-    if (fallen) back_->setText(Msg::getMsgByKey("key_RecoverInTurn", Muster::turnsUntilBack(fallen->mTurn)));
+    if (fallen) back_->setText(Msg::getMsgByKey("key_RecoverInTurn", Muster::turnsUntilBack(theWar(), fallen->mTurn)));
 }
 
 void ui_battleModeTroopChoose::showPrice(const Choice& choice)
 {
     constexpr const char* stocks[] = {"UI_Gold/txt_Number", "UI_Wood/txt_Number", "UI_Iron/txt_Number"};
-    const Stocks upkeep = Purse::upkeep(choice.type), price = Purse::troop(Purse::anywhere, choice.type);
-    const Muster muster(legion_);
+    const Stocks upkeep = Purse::upkeep(choice.type), price = Purse::troop(theWar(), Purse::anywhere, choice.type);
+    const Muster muster(theWar(), legion_);
     const Stocks left = muster.purse();
     const int people = Purse::people(choice.type);
     for (std::size_t i = 0; i < price.size(); ++i) {
@@ -150,9 +148,9 @@ void ui_battleModeTroopChoose::keyBuild()
 
 void ui_battleModeTroopChoose::revive()
 {
-    if (!warOfTroops().getDeadSpecialTroopById(chosen_.own) || !pay(TYPE_MEDAL, medalsForRegiment, Lack::told)) return;
-    warOfTroops().RemoveDeadSpecialTroop(chosen_.own);
-    warOfTroops().saveToFile();
+    if (!theWar().getDeadSpecialTroopById(chosen_.own) || !pay(TYPE_MEDAL, medalsForRegiment, Lack::told)) return;
+    theWar().RemoveDeadSpecialTroop(chosen_.own);
+    theWar().saveToFile();
     engine::finishSaving(); // what was paid for comes first
     PlayerData::saveToFile();
     troopSelected(*m_curSelectedCell, chosen_);

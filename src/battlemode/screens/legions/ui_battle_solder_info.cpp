@@ -1,7 +1,7 @@
 #include "battlemode/screens/legions/ui_battle_solder_info.h"
 
-#include "battlemode/game_controller.h"
 #include "battlemode/screens/stock_price.h"
+#include "battlemode/screens/the_war.h"
 #include "data/game_config_data.h"
 #include "foundation/text.h"
 #include "profile/player_data.h"
@@ -26,7 +26,7 @@ void ui_BattleSolderInfo::initView(const uiParam& bag)
             .the<ui_tipsView>()
             .setTipsViewConfig(PanelTab::ui_battleMode_troopInfo, canvas());
     });
-    army = mLegion ? Muster(mLegion).at(bag.getValue("sortId", 0)) : nullptr;
+    army = mLegion ? Muster(theWar(), mLegion).at(bag.getValue("sortId", 0)) : nullptr;
     if (!army) return;
     showUnit();
     SetSkill();
@@ -59,7 +59,7 @@ void ui_BattleSolderInfo::SetSkill()
 
 void ui_BattleSolderInfo::FlushRightPanel()
 {
-    const Muster muster(mLegion);
+    const Muster muster(theWar(), mLegion);
     const int generals[] = {mLegion->mFirstGeneral, mLegion->mSecondGeneral};
     for (int rank : {0, 1}) {
         const Leader& leader = leaders_[rank];
@@ -76,7 +76,7 @@ void ui_BattleSolderInfo::FlushRightPanel()
 void ui_BattleSolderInfo::FlushHpButton()
 {
     const int price = int(Purse::recovery(*army).money);
-    const bool canPay = Muster(mLegion).purse()[0] >= price;
+    const bool canPay = Muster(theWar(), mLegion).purse()[0] >= price;
     showPrice(*price_, price, canPay);
     health_->setText(fmt::format("{}/{}", int(std::ceil(army->mCurHp)), int(std::ceil(army->mHp))));
     const float share = std::clamp(army->mCurHp / army->mHp, 0.f, 1.f);
@@ -88,19 +88,19 @@ void ui_BattleSolderInfo::FlushHpButton()
 // ---------------------------------------------------------------- what it does
 void ui_BattleSolderInfo::recover()
 {
-    if (!Muster(mLegion).restore(*army)) toastKey("key_trs_moreMoney");
+    if (!Muster(theWar(), mLegion).restore(*army)) toastKey("key_trs_moreMoney");
     FlushHpButton();
 }
 
 void ui_BattleSolderInfo::SelectGeneral(int rank)
 {
-    Muster(mLegion).exchange(*army, rank);
+    Muster(theWar(), mLegion).exchange(*army, rank);
     FlushRightPanel();
 }
 
 void ui_BattleSolderInfo::disband()
 {
-    Muster(mLegion).dismiss(army);
+    Muster(theWar(), mLegion).dismiss(army);
     KeyExit();
 }
 

@@ -1,29 +1,24 @@
 #include "battlemode/screens/legions/ui_bm_legion_select.h"
 
 #include "battlemode/bm_global.h"
-#include "battlemode/game_controller.h"
 #include "battlemode/screens/legions/ui_battle_general_select.h"
 #include "battlemode/screens/legions/ui_battle_mode_troop_choose.h"
 #include "battlemode/screens/legions/ui_battle_solder_info.h"
+#include "battlemode/screens/the_war.h"
 #include "foundation/audio_manager.h"
 
 REGISTER_COMPONENT(UI_BMLegionSelect)
 
-namespace {
-GameController& warOfLegions() { return *GameController::instance(); }
-}
-
-bool UI_BMLegionSelect::isCreating() const { return warOfLegions().mDraft != nullptr; }
+bool UI_BMLegionSelect::isCreating() const { return theWar().mDraft != nullptr; }
 
 // ---------------------------------------------------------------- opening and closing
 void UI_BMLegionSelect::initView(const uiParam& bag)
 {
-    GameController::init();
     closeAction = bag.getValue("closeAction", Callback<>());
     closeCallBack = bag.getValue("callback", Callback<>());
     mCityId = bag.getValue("selectCity", -1);
-    const auto city = warOfLegions().getCityDataByCityId(mCityId);
-    if (!city || !warOfLegions().isPlayers(*city)) mCityId = -1;
+    const auto city = theWar().getCityDataByCityId(mCityId);
+    if (!city || !theWar().isPlayers(*city)) mCityId = -1;
 
     topComponent->initTitle("key_ConquerTitle", Callback<>(*this, [this] { list_->the<ScrollView>().setPosition({0, 1}); }));
     topComponent->addReturnCallBack(Callback<>(*this, [this] { closePanel(); }));
@@ -52,7 +47,7 @@ void UI_BMLegionSelect::closePanel()
 
 void UI_BMLegionSelect::onDestroy()
 {
-    LegionDraft::drop();
+    LegionDraft::drop(theWar());
     View::onDestroy();
     closeAction();
     closeCallBack();
@@ -61,7 +56,7 @@ void UI_BMLegionSelect::onDestroy()
 // ---------------------------------------------------------------- the list
 void UI_BMLegionSelect::showCity()
 {
-    canUseLegions = warOfLegions().getLegionByCityId(mCityId);
+    canUseLegions = theWar().getLegionByCityId(mCityId);
     thisCity_->node().the<Image>().setPicture("UI/common/box/box_bg_3");
     nationwide_->node().the<Image>().setPicture("UI/common/box/box_bg_4");
     FlushLegionList();
@@ -69,7 +64,7 @@ void UI_BMLegionSelect::showCity()
 
 void UI_BMLegionSelect::showCountry()
 {
-    canUseLegions = warOfLegions().getLegionsByCountryId(warOfLegions().mPlayerCountryId);
+    canUseLegions = theWar().getLegionsByCountryId(theWar().mPlayerCountryId);
     thisCity_->node().the<Image>().setPicture("UI/common/box/box_bg_4");
     nationwide_->node().the<Image>().setPicture("UI/common/box/box_bg_3");
     FlushLegionList();
@@ -77,7 +72,7 @@ void UI_BMLegionSelect::showCountry()
 
 void UI_BMLegionSelect::FlushLegionList()
 {
-    LegionDraft::drop();
+    LegionDraft::drop(theWar());
     fillList<LegionCell>(*content_, "Prefabs/Item/bm_legioncell", canUseLegions, [this](LegionCell& cell, const auto& legion, int) {
         bind(cell);
         cell.show(legion);
@@ -103,7 +98,7 @@ void UI_BMLegionSelect::bind(LegionCell& cell)
 void UI_BMLegionSelect::refresh(LegionCell& cell)
 {
     const auto legion = cell.legion();
-    const auto city = warOfLegions().getCityDataByCityId(legion->mCityId);
+    const auto city = theWar().getCityDataByCityId(legion->mCityId);
     if (isCreating() || (city && city->indexOfFriendLegion(legion) != -1)) return cell.show(legion);
     std::erase(canUseLegions, legion); // its last troop has gone
     FlushLegionList();
@@ -121,7 +116,7 @@ void UI_BMLegionSelect::AddLegion()
     Node::Box box = cell.node().box();
     box.extra.y = std::clamp(list_->size().y, box.extra.y, 560.f); // as high as the list
     cell.node().setBox(box);
-    const auto legion = LegionDraft::begin(mCityId).legion();
+    const auto legion = LegionDraft::begin(theWar(), mCityId).legion();
     bind(cell);
     cell.show(legion);
 }
@@ -129,7 +124,7 @@ void UI_BMLegionSelect::AddLegion()
 void UI_BMLegionSelect::ConfirmCreate()
 {
     using enum LegionDraft::Result;
-    switch (LegionDraft::raise()) {
+    switch (LegionDraft::raise(theWar())) {
     case incomplete: return toastKey("key_BMCreatFailed");
     case noRoom: return toastKey("key_BMNoRoom");
     case tooDear: return toastKey("key_BMResNotEnough");
@@ -152,7 +147,7 @@ void UI_BMLegionSelect::keyLeader(LegionCell& cell, int rank)
             .setValue("cityId", legion.mCityId)
             .setValue("isCreating", isCreating())
             .setValue("generalUpCallback", Callback<int>(cell, [this, &cell, rank](int id) {
-                          if (!Muster(cell.legion()).appoint(rank, id)) toastKey("key_BMResNotEnough");
+                          if (!Muster(theWar(), cell.legion()).appoint(rank, id)) toastKey("key_BMResNotEnough");
                           refresh(cell);
                       }));
     UI_battleGeneralSelect::showDialog(bag);
@@ -160,7 +155,7 @@ void UI_BMLegionSelect::keyLeader(LegionCell& cell, int rank)
 
 void UI_BMLegionSelect::keyTroop(LegionCell& cell, int place)
 {
-    const Muster muster(cell.legion());
+    const Muster muster(theWar(), cell.legion());
     if (place >= muster.places()) return toastKey("key_BMLockTechReformTip");
     if (cell.legion()->isInAction()) return;
     if (!muster.at(place)) return AddTroop(cell, place);
@@ -176,7 +171,7 @@ void UI_BMLegionSelect::AddTroop(LegionCell& cell, int place)
     auto* choice = ui_battleModeTroopChoose::showDialog(uiParam().setValue("Legion", cell.legion()));
     if (!choice) return;
     choice->mSelectedCallback = Callback<int, int>(cell, [this, &cell, place](int type, int troop) {
-        if (!Muster(cell.legion()).recruit(place, type, troop)) return toastKey("key_BMResNotEnough");
+        if (!Muster(theWar(), cell.legion()).recruit(place, type, troop)) return toastKey("key_BMResNotEnough");
         AudioManager::playAudio("product_unit1");
         refresh(cell);
     });
@@ -184,7 +179,7 @@ void UI_BMLegionSelect::AddTroop(LegionCell& cell, int place)
 
 void UI_BMLegionSelect::RecoverLegion(LegionCell& cell)
 {
-    const auto healed = Muster(cell.legion()).restore();
+    const auto healed = Muster(theWar(), cell.legion()).restore();
     if (healed == Muster::Healed::nobodyIsHurt) toastKey("key_BMLegionRecover");
     if (healed == Muster::Healed::tooDear) toastKey("key_BMRecoverOne");
     refresh(cell);

@@ -1,8 +1,7 @@
 #include "battlemode/screens/map/big_map_controller.h"
 
-#include "battlemode/diplomacy_manage.h"
-#include "battlemode/game_controller.h"
 #include "battlemode/screens/map/march_arrow.h"
+#include "battlemode/screens/the_war.h"
 #include "foundation/audio_manager.h"
 #include "foundation/finger_control.h"
 #include "foundation/text.h"
@@ -14,7 +13,6 @@ void BigMapController::fields(Fields& f) { f("size", &BigMapController::mMapSize
 
 void BigMapController::onCreate()
 {
-    GameController::init();
     roads_.read();
     for (CityLogic* city : node().allBelow<CityLogic>()) {
         mCityLogics[city->mCityId] = city;
@@ -23,7 +21,7 @@ void BigMapController::onCreate()
     MianCamera& camera = *MianCamera::mInstance;
     camera.setCameraEdge(mMapSize.left, mMapSize.right, mMapSize.bottom, mMapSize.top);
     auto& fingers = camera.node().the<FingerContral>();
-    if (const Scenario* scenario = GameController::instance()->scenario()) {
+    if (const Scenario* scenario = theWar().scenario()) {
         fingers.MaxOrthographicSize = scenario->mMaxCameraSize;
         fingers.MinOrthographicSize = scenario->mMinCameraSiz;
     }
@@ -74,7 +72,7 @@ Vec2 BigMapController::getCityPosByCityId(int cityId) const
 
 void BigMapController::syncCountriesData()
 {
-    for (const auto& city : GameController::instance()->getAllCitys())
+    for (const auto& city : theWar().getAllCitys())
         if (CityLogic* view = getCityLogic(city->mId)) view->setCityData(city);
     flushAll();
     flushBorders();
@@ -117,7 +115,7 @@ void BigMapController::HeldBack::end()
 
 bool BigMapController::isChoosing()
 {
-    const int state = GameController::instance()->mState;
+    const int state = theWar().mState;
     return state == State_selectScenario || state == State_selectCountry;
 }
 
@@ -150,7 +148,7 @@ void BigMapController::onFrame()
 bool BigMapController::mayTouch()
 {
     using Common = BMCommonDefine;
-    const GameController& game = *GameController::instance();
+    const GameController& game = theWar();
     const int step = game.mBMTeachStep;
     const bool led = step == Common::CityClick || step == Common::ClickTroopBtn || step == Common::ClickGeneralSlot;
     return !led && !Common::mIsOpenTroopInfoPanel && !game.isInAiControl();
@@ -170,7 +168,7 @@ void BigMapController::touched()
     tappedAt_ = touch.position;
     AudioManager::playAudio("Click_normal");
     const auto choose = [this, city] { selectCity(*getCityLogic(city), {1, 0}); };
-    if (givesOrders() && GameController::instance()->beginsWar(city))
+    if (givesOrders() && theWar().beginsWar(city))
         askForWar(getCityLogic(city)->mCountryId, choose);
     else
         choose();
@@ -178,21 +176,18 @@ void BigMapController::touched()
 
 void BigMapController::askForWar(int country, std::function<void()> yes)
 {
-    const int player = GameController::instance()->getPlayerCountryId();
-    const bool ally = DiplomacyManage::Instance().getDiplomacyState(player, country) == DiplomacyState::ally;
+    const int player = theWar().getPlayerCountryId();
+    const bool ally = theWar().envoys.getDiplomacyState(player, country) == DiplomacyState::ally;
     const std::string& name = GameConfigData::mCountryConfig.at(country).mName;
     MsgDialog::ask(*this, Msg::getMsgByKey(ally ? "key_attackAlly" : "key_attackNeutral", name), std::move(yes), true);
 }
 
-bool BigMapController::givesOrders() const
-{
-    return !diplomacy_ && GameController::instance()->mCurLegionShowState == LegionShowState::Amy;
-}
+bool BigMapController::givesOrders() const { return !diplomacy_ && theWar().mCurLegionShowState == LegionShowState::Amy; }
 
 // ---------------------------------------------------------------- selection
 void BigMapController::selectCity(CityLogic& city, Vec2 offset, Callback<> then)
 {
-    GameController& game = *GameController::instance();
+    GameController& game = theWar();
     mark(0);
     if (diplomacy_ && city.mCountryId == BMCommonDefine::mRebelCountry) return;
     slides_ = true;
@@ -222,7 +217,7 @@ void BigMapController::foucsCity(int cityId, Vec2 offset, bool select)
 void BigMapController::selectTeachCity(Callback<> then)
 {
     using Common = BMCommonDefine;
-    const int step = GameController::instance()->mBMTeachStep;
+    const int step = theWar().mBMTeachStep;
     const int city = step == Common::ClickMoveTarget ? Common::mBMTeachStepClickWeak
                      : step == Common::ClickLegion   ? Common::mBMTeachStepClickLegionMove
                      : step == Common::CityClick     ? Common::mBMTeachStepCitySelectId
@@ -232,7 +227,7 @@ void BigMapController::selectTeachCity(Callback<> then)
 
 void BigMapController::showSelection()
 {
-    const GameController& game = *GameController::instance();
+    const GameController& game = theWar();
     const int city = std::max(0, game.mCurSelectedCity);
     mark(city);
     if (arrows_) destroy(*arrows_);
@@ -298,7 +293,7 @@ void BigMapController::beginBlinkInnerBoardLineEntityAlly() { blinkBorders(&Dipl
 void BigMapController::blinkBorders(void (DiplomacyManage::*partners)(int, std::vector<int>&) const, bool red)
 {
     std::vector<int> countries, lines;
-    (DiplomacyManage::Instance().*partners)(GameController::instance()->getPlayerCountryId(), countries);
+    (theWar().envoys.*partners)(theWar().getPlayerCountryId(), countries);
     for (const int country : countries) lines.push_back(DrawBoardLineManage::coutryIdToOriginalLineIndex(country));
     lines_->beginBlinkInnerBoardLineEntity(lines, red);
 }

@@ -1,8 +1,7 @@
 #include "battlemode/screens/map/city_description.h"
 
 #include "battlemode/bm_global.h"
-#include "battlemode/build_manager.h"
-#include "battlemode/city_value_manager.h"
+#include "battlemode/screens/the_war.h"
 #include "data/game_config_data.h"
 
 REGISTER_COMPONENT(CityDescription)
@@ -23,10 +22,10 @@ void CityDescription::fill(const CityData& city, LegionShowState what)
 
 void CityDescription::fillGarrison(const CityData& city)
 {
-    const int strength = int(city.getGarrisonValue());
+    const int strength = int(city.getGarrisonValue(theWar()));
     tells_ = city.mLegions.empty() && strength > 0 && !BMGlobal::isRebelCountry(city.mCountryId);
     if (!tells_) return;
-    garrison_->the<Sprite>().setPicture(GameController::instance()->isPlayers(city) ? "BattleMode/garrison_own" : "BattleMode/garrison");
+    garrison_->the<Sprite>().setPicture(theWar().isPlayers(city) ? "BattleMode/garrison_own" : "BattleMode/garrison");
     write(*garrison_, "value", std::to_string(strength));
 }
 
@@ -35,14 +34,14 @@ void CityDescription::fillWalls(const CityData& city)
     const std::string size = mapIcon(fmt::format("city_{}", int(GameConfigData::mCityConfig.at(city.mId)->sizeType)));
     military_->the<Sprite>("cityIcon").setPicture(size);
     militaryFar_->the<Sprite>("icon").setPicture(size);
-    const Building* walls = BuildManager::Instance().getCityDefendBuilding(city.mId);
+    const Building* walls = theWar().buildings.getCityDefendBuilding(city.mId);
     write(*military_, "cityLevel", std::to_string(walls ? walls->level : 0));
-    write(*military_, "battleValue", std::to_string(int(city.getGarrisonValue())));
+    write(*military_, "battleValue", std::to_string(int(city.getGarrisonValue(theWar()))));
 }
 
 void CityDescription::fillPeople(const CityData& city)
 {
-    const CityValueManager& values = CityValueManager::Instance();
+    const CityValueManager& values = theWar().cityValues;
     write(*population_, "populationText", BMGlobal::changeMaterialText(values.getPopulationValue(city.mId)));
     const int calm = values.getStabilityValue(city.mId);
     for (const Node* group : {&*population_, &*populationFar_}) {
@@ -55,13 +54,13 @@ void CityDescription::fillPeople(const CityData& city)
 // The building on which its trades rest.
 void CityDescription::fillCenter(const CityData& city)
 {
-    const Building* center = BuildManager::Instance().getCityCenterBuilding(city.mId);
+    const Building* center = theWar().buildings.getCityCenterBuilding(city.mId);
     tells_ = center != nullptr;
     if (!center) return;
     const char* kind = center->type == BuildType::type_busiCenter ? "1" : center->type == BuildType::type_indusCenter ? "0" : "2";
     for (const Node* group : {&*resource_, &*resourceFar_}) group->the<Sprite>("Icon").setPicture(mapIcon(kind));
     for (int i = 0; i < 3; ++i)
-        write(*resource_, fmt::format("matText{}", i).c_str(), std::to_string(BuildManager::Instance().getMaterialAdd(city.mId, i)));
+        write(*resource_, fmt::format("matText{}", i).c_str(), std::to_string(theWar().buildings.getMaterialAdd(city.mId, i)));
 }
 
 void CityDescription::show(bool near)

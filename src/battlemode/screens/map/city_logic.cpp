@@ -1,9 +1,8 @@
 #include "battlemode/screens/map/city_logic.h"
 
 #include "battlemode/bm_global.h"
-#include "battlemode/build_manager.h"
-#include "battlemode/game_controller.h"
 #include "battlemode/screens/map/draw_board_line_manage.h"
+#include "battlemode/screens/the_war.h"
 #include "data/game_config_data.h"
 
 REGISTER_COMPONENT(CityLogic)
@@ -34,12 +33,12 @@ void CityLogic::flush()
     mTexName->size = 11.5f + float(city.sizeType) * 1.3f;
     if (mCityData && !heldBack) mCountryId = mCityData->mCountryId;
     flushBuilding();
-    setResource(BMGlobal::mCityRes && mCityData && buildings_ >= 1);
+    setResource(theWar().mCityRes && mCityData && buildings_ >= 1);
 }
 
 void CityLogic::flushBuilding()
 {
-    const Building* main = mCityData ? BuildManager::Instance().getMainBuild(mCityId) : nullptr;
+    const Building* main = mCityData ? theWar().buildings.getMainBuild(mCityId) : nullptr;
     mBuilding->node().setShown(main && main->level > 0 && GameConfigData::mCityConfig.at(mCityId)->visibleIcon && buildings_ > 0);
     const Vec3 beside = mBuilding->node().localPosition();
     mBuilding->node().setLocalPosition({std::copysign(beside.x, -slot_->localPosition().x), beside.y}); // where no legion stands
@@ -51,7 +50,7 @@ void CityLogic::setResource(bool shown)
 {
     resourceMap->setShown(shown);
     for (int i = 0; shown && i < resourceMap->childCount(); ++i)
-        resourceMap->child(i)->the<WorldText>("num").setText(std::to_string(BuildManager::Instance().getMaterialAdd(mCityId, i)));
+        resourceMap->child(i)->the<WorldText>("num").setText(std::to_string(theWar().buildings.getMaterialAdd(mCityId, i)));
 }
 
 void CityLogic::zoomed(float signs, float pieces, float buildings)
@@ -76,7 +75,4 @@ void CityLogic::setClickAble(bool clickAble)
         destroy(shade_->node());
 }
 
-bool CityLogic::canLegionMoveTohere(const Legion& legion) const
-{
-    return mCityData && GameController::canLegionMoveTohere(legion, *mCityData);
-}
+bool CityLogic::canLegionMoveTohere(const Legion& legion) const { return mCityData && theWar().canLegionMoveTohere(legion, *mCityData); }

@@ -1,8 +1,8 @@
 #include "battlemode/screens/map/legion_render_manager.h"
 
 #include "battlemode/bm_global.h"
-#include "battlemode/game_controller.h"
 #include "battlemode/screens/map/big_map_controller.h"
+#include "battlemode/screens/the_war.h"
 
 REGISTER_COMPONENT(LegionRenderManager)
 
@@ -40,10 +40,10 @@ std::vector<LegionBox*> LegionRenderManager::boxesAt(int cityId) const
 void LegionRenderManager::place(const CityLogic& city, const std::shared_ptr<Legion>& legion)
 {
     LegionBox& box = getLegionItemObject(legion);
-    const bool own = legion->mCountryId == GameController::instance()->getPlayerCountryId();
+    const bool own = legion->mCountryId == theWar().getPlayerCountryId();
     box.fill(own);
-    const bool bare = BMGlobal::isRebelCountry(legion->mCountryId) || BMGlobal::mCityRes; // what the city yields is written there then
-    box.showWalls(bare ? 0 : int(city.getCityData()->getGarrisonValue()), own);
+    const bool bare = BMGlobal::isRebelCountry(legion->mCountryId) || theWar().mCityRes; // what the city yields is written there then
+    box.showWalls(bare ? 0 : int(city.getCityData()->getGarrisonValue(theWar())), own);
     if (!box.away) {
         dress(box);
         box.city = city.mCityId;
@@ -72,9 +72,9 @@ void LegionRenderManager::flush(const BigMapController& map)
 
 void LegionRenderManager::flushIsMoved()
 {
-    const int player = GameController::instance()->getPlayerCountryId();
+    const int player = theWar().getPlayerCountryId();
     for (const auto& [legion, box] : mLegionWithObject)
-        if (box) box->showReady(!diplomacy_ && legion->mCountryId == player && !legion->isLegionMoved());
+        if (box) box->showReady(!diplomacy_ && legion->mCountryId == player && !legion->isLegionMoved(theWar().mCurrentTurn));
 }
 
 void LegionRenderManager::flushLines(const BigMapController& map)
@@ -89,7 +89,7 @@ void LegionRenderManager::flushLines(const BigMapController& map)
     for (const auto& [legion, box] : mLegionWithObject)
         if (const CityLogic* goal = box ? goalOf(*legion) : nullptr;
             goal && goal->mCityId != box->city && !mLegionLineEffect.contains(legion)) {
-            const bool own = legion->mCountryId == GameController::instance()->getPlayerCountryId();
+            const bool own = legion->mCountryId == theWar().getPlayerCountryId();
             mLegionLineEffect[legion] =
                 LineEffect::createLineEffectByPrefab(fmt::format("Prefabs/BattleMode/LineMoveEffect_{}", own ? "Green" : "Red"), node(),
                                                      box->node().position().xy(), goal->BuildingPos());
@@ -113,7 +113,7 @@ void LegionRenderManager::dressAll()
 
 void LegionRenderManager::freshLegionShowState(const BigMapController& map)
 {
-    if (std::exchange(shown_, GameController::instance()->mCurLegionShowState) != shown_) dressAll();
+    if (std::exchange(shown_, theWar().mCurLegionShowState) != shown_) dressAll();
     for (const CityLogic* city : map.getAllCitys()) flushCityDes(*city);
 }
 

@@ -1,7 +1,7 @@
 #include "battlemode/screens/map/shown_war.h"
 
-#include "battlemode/game_controller.h"
 #include "battlemode/screens/map/march_arrow.h"
+#include "battlemode/screens/the_war.h"
 #include "foundation/audio_manager.h"
 #include "foundation/constant_data.h"
 #include "foundation/finger_control.h"
@@ -9,12 +9,12 @@
 
 REGISTER_COMPONENT(ShownWar)
 
-void ShownWar::onCreate() { GameController::instance()->show(*this); }
+void ShownWar::onCreate() { theWar().show(*this); }
 
 void ShownWar::warLoaded()
 {
     map().syncCountriesData();
-    if (GameController::instance()->mState != State_selectCountry) return;
+    if (theWar().mState != State_selectCountry) return;
     map().showAllCityRender(false);
     map().openCurtain();
 }
@@ -42,7 +42,7 @@ Steps ShownWar::lookAt(int city, float size)
 {
     map().legions().flushLines(map());
     if (size > 0) co_await map().zoomTo(size);
-    const bool watches = size == 0 && GameController::instance()->isInAiControl(); // with the news at the right
+    const bool watches = size == 0 && theWar().isInAiControl(); // with the news at the right
     map().foucsCity(city, {watches ? 1.f : 0.f, 0}, false);
     map().mark(city);
     co_await seconds(.5);
@@ -77,7 +77,7 @@ Steps ShownWar::move(LegionRef legion, int from, int to)
 Steps ShownWar::moveIn(LegionRef legion, int from, int to)
 {
     BigMapController::HeldBack before(map().getCityLogic(to));
-    const bool lost = map().getCityLogic(to)->mCountryId == GameController::instance()->getPlayerCountryId();
+    const bool lost = map().getCityLogic(to)->mCountryId == theWar().getPlayerCountryId();
     const Box box = from == to ? rise(legion, to) : take(legion);
     co_await follow(from, to);
     if (from != to) co_await approach(box, from, to, true);
@@ -164,7 +164,7 @@ std::vector<ShownWar::Box> ShownWar::defenders(const WarFight& fight) const
 // Whoever is still in the records has only been beaten.
 bool ShownWar::fallOrStay(LegionBox& box)
 {
-    const auto home = GameController::instance()->getCityDataByCityId(box.legion()->mCityId);
+    const auto home = theWar().getCityDataByCityId(box.legion()->mCityId);
     const bool stays = home && home->indexOfFriendLegion(box.legion()) >= 0;
     if (!stays) box.run(box.fall());
     return !stays;

@@ -1,7 +1,7 @@
 #include "battlemode/screens/picker/country_panel.h"
 
-#include "battlemode/game_controller.h"
 #include "battlemode/screens/map/big_map_controller.h"
+#include "battlemode/screens/the_war.h"
 #include "battlemode/war_reward.h"
 #include "data/game_config_data.h"
 #include "engine/scene/input.h"
@@ -69,7 +69,7 @@ Steps CountryPanel::firstSelect()
 void CountryPanel::onselectCountry(int countryId)
 {
     if (std::exchange(mCurSelectCountry, countryId) == countryId) return;
-    GameController::instance()->onCountrySelected(countryId, freeMiddle);
+    theWar().onCountrySelected(countryId, freeMiddle);
     const ScenarioCountryConfig& start = *war_->getCountryConfigByCountryId(countryId);
     BtnStart.node().setShown(false);
     stop(raising_);
@@ -105,7 +105,7 @@ Steps CountryPanel::playMapFlagAnim(Handle<Node> flag, int country)
 void CountryPanel::showRuler(const ScenarioCountryConfig& start)
 {
     const CountryConfg& land = GameConfigData::mCountryConfig.at(start.m_countryId);
-    const GameController& game = *GameController::instance();
+    const GameController& game = theWar();
     country_->setText(land.mName);
     flagIcon->setPicture(land.mFlagTexture + "_skill");
     generalIcon->setPicture(start.m_leaderIcon);

@@ -1,6 +1,6 @@
 #include "battlemode/screens/picker/scenario_panel.h"
 
-#include "battlemode/game_controller.h"
+#include "battlemode/screens/the_war.h"
 #include "data/game_config_data.h"
 #include "foundation/audio_manager.h"
 #include "profile/player_data.h"
@@ -75,7 +75,7 @@ void ScenarioPanel::showList()
 
 void ScenarioPanel::onScenarioSelected(int sid)
 {
-    GameController& game = *GameController::instance();
+    GameController& game = theWar();
     game.selectedScenario(sid);
     const bool saved = game.hasSave();
     btn_start.node().setShown(!saved);

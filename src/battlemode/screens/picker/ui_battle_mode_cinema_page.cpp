@@ -1,7 +1,7 @@
 #include "battlemode/screens/picker/ui_battle_mode_cinema_page.h"
 
-#include "battlemode/game_controller.h"
 #include "battlemode/screens/picker/ui_battle_mode_country.h"
+#include "battlemode/screens/the_war.h"
 #include "battlemode/screens/war_scene.h"
 #include "foundation/audio_manager.h"
 #include "ui/ui_tips_view.h"
@@ -22,14 +22,14 @@ void ui_battleModeCinemaPage::onStart()
     });
     wars_->started.add(*this, [this] { run(leave(false)); });
     wars_->continued.add(*this, [this] { run(leave(true)); });
-    wars_->restarted.add(*this, [] { GameController::instance()->clearAllData(); });
+    wars_->restarted.add(*this, [] { theWar().clearAllData(); });
 }
 
 Steps ui_battleModeCinemaPage::leave(bool goesOn)
 {
     co_await wars_->leave();
     close();
-    GameController& game = *GameController::instance();
+    GameController& game = theWar();
     if (!goesOn)
         game.toSelectCountry();
     else if (game.resumeGame())

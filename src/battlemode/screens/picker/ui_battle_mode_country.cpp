@@ -1,7 +1,7 @@
 #include "battlemode/screens/picker/ui_battle_mode_country.h"
 
 #include "battlemode/bm_global.h"
-#include "battlemode/game_controller.h"
+#include "battlemode/screens/the_war.h"
 #include "battlemode/screens/war_scene.h"
 #include "foundation/audio_manager.h"
 #include "foundation/global.h"
@@ -21,16 +21,16 @@ void ui_battleModeCountry::onStart()
     bar->go(false);
     scenario_panel->started.add(*this, [this] { run(scenerioStart()); });
     scenario_panel->continued.add(*this, [this] { run(keyResume()); });
-    scenario_panel->restarted.add(*this, [] { GameController::instance()->restartGame(); });
+    scenario_panel->restarted.add(*this, [] { theWar().restartGame(); });
     country_panel->started.add(*this, [this] { startGame(); });
     country_panel->chosen.add(*this, [this](const ScenarioCountryConfig& start) { showStocks(start); });
     tellBrokenSave();
-    if (std::exchange(BMGlobal::isShowFeedback, false) && UI_FeedBackBattleMode::leadsSomewhere()) UI_FeedBackBattleMode::showDialog();
+    if (std::exchange(theWar().isShowFeedback, false) && UI_FeedBackBattleMode::leadsSomewhere()) UI_FeedBackBattleMode::showDialog();
 }
 
 void ui_battleModeCountry::tellBrokenSave()
 {
-    std::string& file = GameController::instance()->mBrokenFile;
+    std::string& file = theWar().mBrokenFile;
     if (!file.empty()) MsgDialog::tell(Msg::getMsgByKey("key_warBroken", std::exchange(file, {})));
 }
 
@@ -63,7 +63,7 @@ void ui_battleModeCountry::showStocks(const ScenarioCountryConfig& start)
 // ---------------------------------------------------------------- a new war
 Steps ui_battleModeCountry::scenerioStart()
 {
-    GameController& game = *GameController::instance();
+    GameController& game = theWar();
     bar->go(true, .3);
     fadeTo(*desk, 0, .6);
     co_await scenario_panel->leave();
@@ -81,7 +81,7 @@ void ui_battleModeCountry::startGame()
     Global::mCurAnimMode = AnimState::StartAnim;
     if (UIManager::hasView(int(View_Id::ui_battleModePlot)))
         return void(UIManager::loadView(int(View_Id::ui_battleModePlot), uiParam().setValue("isStart", true)));
-    GameController::instance()->gameStart();
+    theWar().gameStart();
     WarScene::enterWar();
 }
 
@@ -91,7 +91,7 @@ Steps ui_battleModeCountry::keyResume()
     bar->go(true, .3);
     co_await scenario_panel->leave();
     co_await fadeTo(*desk, 0, .4);
-    if (GameController::instance()->resumeGame())
+    if (theWar().resumeGame())
         WarScene::enterWar();
     else
         loadScene("BattleMode"); // which tells what became of the file

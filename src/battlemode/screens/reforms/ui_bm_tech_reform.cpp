@@ -2,8 +2,7 @@
 
 #include "battlemode/bm_common_define.h"
 #include "battlemode/cabinet.h"
-#include "battlemode/game_controller.h"
-#include "battlemode/tech_reform_manager.h"
+#include "battlemode/screens/the_war.h"
 #include "foundation/audio_manager.h"
 
 REGISTER_COMPONENT(ReformCell)
@@ -14,7 +13,7 @@ constexpr float columnWidth = 122, rowHeight = 172;
 constexpr double unlockTime = 1.3;
 
 const TechReformData& reformOf(int id) { return TechReformManager::getConfigData(id); }
-int reformer() { return GameController::instance()->mPlayerCountryId; }
+int reformer() { return theWar().mPlayerCountryId; }
 bool isFirst(const TechReformData& reform) { return reform.preIds.empty() || reform.preIds == std::vector{-1}; }
 
 // How many steps come before it.
@@ -28,7 +27,7 @@ int columnOf(const TechReformData& reform)
 
 ReformCell::Look lookOf(int id)
 {
-    const TechReformManager& reforms = TechReformManager::Instance();
+    const TechReformManager& reforms = theWar().reforms;
     using enum ReformCell::Look;
     return reforms.hasTech(reformer(), id) ? made : reforms.hasPreTech(reformer(), id) ? open : closed;
 }
@@ -51,7 +50,6 @@ void ReformCell::unlock() { lock_->play("open"); }
 // ---------------------------------------------------------------- the screen
 void UI_BMTechReform::initView(const uiParam&)
 {
-    GameController::init();
     top->initTitle("key_BMTechReform", Callback<>(*this, [this] { scroll_->the<ScrollView>().setPosition({0, 0}); }));
     top->addReturnCallBack(Callback<>(*this, [this] { closePanel(); }));
     listen(BMCommonDefine::BROADCAST_FLUSHMONEY, [this](const std::string&, DataBundle*) { top->refreshBattleMaterial(); });
@@ -59,7 +57,7 @@ void UI_BMTechReform::initView(const uiParam&)
     TechReformManager::sortById(techDataCache);
     for (int i = 0; i < mTopPanel->childCount(); ++i) on(mTopPanel->child(i)->the<Button>(), [this, i] { changePage(i); });
     on(upgradeBtn->button, [this] { research(); });
-    if (GameController::instance()->getPlayerCountryData()) changePage(0);
+    if (theWar().getPlayerCountryData()) changePage(0);
 }
 
 void UI_BMTechReform::closePanel() { UIManager::loadView(int(View_Id::ui_battleModeGameUI), {}, true); }
@@ -147,13 +145,13 @@ void UI_BMTechReform::showButton(const TechReformData& data)
     if (made)
         upgradeBtn->showFree();
     else
-        upgradeBtn->show(Purse::reform(data.id), Purse::stocksOf(*GameController::instance()->getPlayerCountryData()));
+        upgradeBtn->show(Purse::reform(data.id), Purse::stocksOf(*theWar().getPlayerCountryData()));
 }
 
 void UI_BMTechReform::research()
 {
     if (isInAnim) return;
-    const auto answer = Cabinet::reform(chosen_);
+    const auto answer = Cabinet(theWar()).reform(chosen_);
     if (answer != Cabinet::Answer::done) {
         AudioManager::playAudio("Click_negative");
         return toastKey(answer == Cabinet::Answer::earlierFirst ? "key_BMReformFirst" : "key_BMResNotEnough");

@@ -1,7 +1,7 @@
 #include "battlemode/screens/story/ui_battle_mode_ai_lost_country.h"
 
-#include "battlemode/game_controller.h"
 #include "battlemode/screens/story/capitals.h"
+#include "battlemode/screens/the_war.h"
 #include "data/game_config_data.h"
 #include "foundation/text.h"
 
@@ -15,7 +15,7 @@ void ui_battleModeAiLostCountry::onStart()
 
 Steps ui_battleModeAiLostCountry::pass()
 {
-    const CountryConfg& country = GameConfigData::mCountryConfig.at(GameController::instance()->mCurOccupyCountry);
+    const CountryConfg& country = GameConfigData::mCountryConfig.at(theWar().mCurOccupyCountry);
     flag_->setPicture(country.mFlagTexture + "_cf");
     co_await fadeTo(*all_, 1, 1.5);
     ImgAnim->play("lose1");

@@ -1,7 +1,7 @@
 #include "battlemode/screens/story/ui_battle_mode_plot.h"
 
-#include "battlemode/game_controller.h"
 #include "battlemode/screens/story/ui_battle_mode_total_settlement.h"
+#include "battlemode/screens/the_war.h"
 #include "battlemode/screens/war_scene.h"
 #include "foundation/audio_manager.h"
 #include "foundation/global.h"
@@ -30,7 +30,7 @@ void ui_battleModePlot::onFrame()
 
 void ui_battleModePlot::readPages()
 {
-    const GameController& game = *GameController::instance();
+    const GameController& game = theWar();
     const ScenarioCountryConfig* start = game.scenario()->getCountryConfigByCountryId(game.mPlayerCountryId);
     if (!start) return;
     const bool won = Global::mCurAnimMode == AnimState::WinAnim;
@@ -51,7 +51,7 @@ Steps ui_battleModePlot::playVideo()
     AudioManager::playMusic(AudioManager::m_defaultPlayer, "start_cinema", false);
     stage_->setShown(false);
     videoPlayer.node().setShown(true);
-    videoPlayer->setClip("UI/film/war_" + std::to_string(GameController::instance()->mPlayerCountryId));
+    videoPlayer->setClip("UI/film/war_" + std::to_string(theWar().mPlayerCountryId));
     videoPlayer->play();
     for (const Page& page : pages_) {
         const double time = film / double(pages_.size());
@@ -104,6 +104,6 @@ void ui_battleModePlot::end(bool skipped)
     AudioManager::closeBG();
     if (skipped || !opens()) AudioManager::playAudio("level_into");
     if (!opens()) return void(ui_BattleModeTotalSettlement::showView());
-    GameController::instance()->gameStart();
+    theWar().gameStart();
     WarScene::enterWar();
 }

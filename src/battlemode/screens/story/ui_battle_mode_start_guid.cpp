@@ -1,6 +1,6 @@
 #include "battlemode/screens/story/ui_battle_mode_start_guid.h"
 
-#include "battlemode/game_controller.h"
+#include "battlemode/screens/the_war.h"
 #include "data/game_config_data.h"
 #include "engine/scene/log.h"
 
@@ -9,7 +9,7 @@ REGISTER_COMPONENT(ui_BattleModeStartGuid)
 void ui_BattleModeStartGuid::onStart()
 {
     View::onStart();
-    GameController& game = *GameController::instance();
+    GameController& game = theWar();
     const int topic = m_paramSession.getValue("StartGuidEnum", -1);
     const int mark = topic < 0 ? 0 : 1 << (topic % 32);
     if (game.mStartGuidStep & mark) return close();
@@ -32,7 +32,7 @@ void ui_BattleModeStartGuid::onStart()
 
 const StartGuid* ui_BattleModeStartGuid::adviser()
 {
-    const GameController& game = *GameController::instance();
+    const GameController& game = theWar();
     const StartGuid* last = nullptr;
     if (const auto* all = GameConfigData::mStartScenario.find(game.mCurSelectedScenario))
         for (const StartGuid& one : *all)

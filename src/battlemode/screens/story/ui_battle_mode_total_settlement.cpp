@@ -1,8 +1,8 @@
 #include "battlemode/screens/story/ui_battle_mode_total_settlement.h"
 
 #include "battlemode/bm_global.h"
-#include "battlemode/game_controller.h"
 #include "battlemode/screens/story/capitals.h"
+#include "battlemode/screens/the_war.h"
 #include "battlemode/war_file.h"
 #include "data/game_config_data.h"
 #include "foundation/audio_manager.h"
@@ -24,7 +24,7 @@ void ui_BattleModeTotalSettlement::onStart()
 
 void ui_BattleModeTotalSettlement::flushAllInfo()
 {
-    GameController& game = *GameController::instance();
+    GameController& game = theWar();
     const Scenario& war = *game.scenario();
     const CountryConfg& country = GameConfigData::mCountryConfig.at(game.mPlayerCountryId);
     if (const ScenarioCountryConfig* start = war.getCountryConfigByCountryId(game.mPlayerCountryId)) {
@@ -41,7 +41,7 @@ void ui_BattleModeTotalSettlement::flushAllInfo()
 
 void ui_BattleModeTotalSettlement::showStatistics()
 {
-    const GameController& game = *GameController::instance();
+    const GameController& game = theWar();
     const auto country = game.getPlayerCountryData();
     const std::pair<const char*, int> all[] = {{"turn", game.mCurrentTurn},
                                                {"victory", game.mBattleWinCount},
@@ -90,11 +90,11 @@ void ui_BattleModeTotalSettlement::goBack()
 {
     if (std::exchange(left_, true)) return;
     AudioManager::playAudio("Click_normal");
-    GameController& game = *GameController::instance();
+    GameController& game = theWar();
     game.clearAllData();
     game.leave();
     if (!std::exchange(PlayerData::m_IsFirstTimeClearTheBattleMode, true)) {
-        BMGlobal::isShowFeedback = true;
+        theWar().isShowFeedback = true;
         PlayerData::saveToFile();
     }
     loadScene("BattleMode");

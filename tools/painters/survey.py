@@ -4,14 +4,17 @@ It shows the same ground as the painting, with two frames for each tile of the b
 drawing ends: one for a sheet that lies among others, one for a sheet with a soft edge.
 """
 import functools
+from pathlib import Path
 import numpy
-import ground
-from ground import F, blur, laid, strokes, within
-from hexes import EDGE, PITCH
-from landscape import rise
-from makers import fog
+from PIL import Image
+from painters import ground, look
+from painters.ground import F, blur, laid, strokes, within
+from painters.hexes import EDGE, PITCH, ROW
+from painters.landscape import rise
 
 INK, WATER = "#5b3d28", "#8fa9a6"
+BLOCK = 4                               # tiles of a block of paper, across and down
+CLOSE, SOFT = (57, 50), (112, 112)      # sizes of a sheet among others, and of one with a soft edge
 
 
 def frames(board):
@@ -20,7 +23,7 @@ def frames(board):
     tiles = [(c, r) for r in range(-1, rows + 1) for c in range(-1, columns - r % 2 + 1)]
     tiles.sort(key=lambda tile: not board.inside(*tile))
     middles = [board.middle(*tile) for tile in tiles]
-    return "<picture>%s</picture>\n" % "".join('<frame rect="%g,%g,%d,%d"/>' % (x - w / 2, y - h / 2, w, h) for x, y in middles for w, h in (fog.CLOSE, fog.SOFT))
+    return "<picture>%s</picture>\n" % "".join('<frame rect="%g,%g,%d,%d"/>' % (x - w / 2, y - h / 2, w, h) for x, y in middles for w, h in (CLOSE, SOFT))
 
 
 def draw(g, painted):
@@ -52,9 +55,15 @@ def drawn(g):
     return 1 - rise(numpy.hypot(*numpy.meshgrid(*out)) / reach, 0, 1)
 
 
+def grain():
+    """The paper of a block, two pixels a unit, joining itself on all sides."""
+    sheet = Image.open(Path(look.CACHE, look.texture("parchment"))).convert("RGB").resize((2 * PITCH * BLOCK, 2 * ROW * BLOCK), Image.LANCZOS)
+    return numpy.asarray(sheet)
+
+
 @functools.lru_cache(1)
 def block():
-    return fog.grain().astype(F) / 255
+    return grain().astype(F) / 255
 
 
 def paper(height, width):

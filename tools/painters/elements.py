@@ -11,9 +11,9 @@
 """
 import math, random
 import cairo, numpy
-import relief
-from landscape import F, numbers, pairs
-from staffage import billows
+from painters import relief
+from painters.landscape import F, numbers, pairs
+from painters.staffage import billows
 
 
 def sheet(view):

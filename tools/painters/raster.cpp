@@ -1,4 +1,4 @@
-// Loops over pixels, for tools/raster.py, which says what they are for. Colours are premultiplied by their alpha, which is their last
+// Loops over pixels, for raster.py, which says what they are for. Colours are premultiplied by their alpha, which is their last
 // value. Pictures that cairo has drawn hold blue, green, red and alpha in a byte each; all others hold floats from 0 to 1.
 #include <algorithm>
 #include <cmath>

@@ -6,7 +6,7 @@ reckoned for is then as small as the limb, and a limb that stands the same way i
 import functools, math
 import cairo, gi, numpy
 from PIL import Image, ImageFilter
-import raster
+from painters import raster
 gi.require_version("Rsvg", "2.0")
 from gi.repository import Rsvg
 

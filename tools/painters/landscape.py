@@ -17,9 +17,9 @@ import functools, json, math, os, re
 import xml.etree.ElementTree as ET
 import cairo, numpy
 from PIL import Image
-import look, raster, relief
-from raster import sample, stamp
-from relief import blur, rgb
+from painters import look, raster, relief
+from painters.raster import sample, stamp
+from painters.relief import blur, rgb
 
 F = numpy.float32
 
@@ -259,7 +259,7 @@ def oiled(colours, r):
 
 def paint(text, w, h):
     """The picture of a landscape (premultiplied red, green, blue, alpha from 0 to 1) in w x h pixels."""
-    import buildings, elements, staffage
+    from painters import buildings, elements, staffage
     scene, kinds = ET.fromstring(text), {**staffage.KINDS, **elements.KINDS, "build": buildings.build}
     view, near, far = View(scene, w, h), float(scene.get("near", 2)), float(scene.get("far", 12000))
     sheet = numpy.zeros((h, w, 4), F)

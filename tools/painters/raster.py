@@ -3,10 +3,11 @@
 Colours are premultiplied by their alpha and go from 0 to 1, red first, unless something else is said.
 """
 import ctypes, functools, math, os, subprocess
+from pathlib import Path
 import numpy
 
 SOURCE = os.path.join(os.path.dirname(os.path.abspath(__file__)), "raster.cpp")
-BUILD = os.path.join(os.path.dirname(os.path.dirname(SOURCE)), "build")
+BUILD = str(Path(SOURCE).parents[2] / "build")
 F = numpy.float32
 
 

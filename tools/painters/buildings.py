@@ -5,9 +5,9 @@ high    metres; wall, roof: colours. The kinds are the functions that have a row
 """
 import functools, math, random
 import cairo, numpy
-import relief
-from landscape import F, numbers, pairs
-from staffage import coloured, rimmed, shadow
+from painters import relief
+from painters.landscape import F, numbers, pairs
+from painters.staffage import coloured, rimmed, shadow
 
 DARK = "#2a2020"
 

@@ -1,4 +1,4 @@
-// Models a bust from round forms, for tools/bust.py, which says what its numbers mean, and lights it like a sitter beside a window.
+// Models a bust from round forms, for bust.py, which says what its numbers mean, and lights it like a sitter beside a window.
 // Lengths are centimetres: x to the right, y up, z towards the painter; the head's origin lies between the eyes, the body's in the neck.
 #include <algorithm>
 #include <cmath>

@@ -1,7 +1,7 @@
 """The tiles of a battle board, told by letters, and the lines of its roads and rivers.
 
 A row of letters stands for each row of tiles; odd rows have one letter less and begin half a tile further to the right; blanks don't count.
-tools/ground.py tells what the letters mean.
+ground.py tells what the letters mean.
 """
 import itertools, math, random, re
 from typing import NamedTuple

@@ -22,8 +22,9 @@ A rig is parts/figures/NAME.json. It may stand on another one ("like") and then 
 Angles are degrees, clockwise; y grows downwards; the figure looks to the right.
 """
 import functools, json, math, os
+from painters import look
 
-FOLDER = os.path.join(os.path.dirname(os.path.dirname(os.path.abspath(__file__))), "content", "art", "parts", "figures")
+FOLDER = os.path.join(look.PARTS, "figures")
 EASE = {"smooth": lambda t: t * t * (3 - 2 * t), "even": lambda t: t, "out": lambda t: 1 - (1 - t) ** 2.2, "in": lambda t: t ** 2.2}
 
 

@@ -1,10 +1,19 @@
 """Draws a jointed figure in the colours of a nation, lit from the upper left whichever way it looks."""
 import functools, json, math, os, re
 import cairo, numpy
-import look, rig, tin
-from raster import drawn, straight
+from painters import look, rig, tin
+from painters.raster import drawn, straight
 
+LIST = os.path.join(look.HERE, "content", "art", "figures.json")
 FINE = 2                       # steps in which a piece moves over a pixel
+
+
+def listed():
+    """Every figure: name, body, nation."""
+    with open(LIST, encoding="utf-8") as f:
+        nations = json.load(f)
+    return [("%s_%s" % (nation, kind), body, nation) for nation, kinds in nations.items() if nation != "//"
+            for kind, (_, body) in kinds.items()]
 
 
 @functools.lru_cache(None)

@@ -11,7 +11,7 @@ The light is a weather of parts/scenery/weather.json.
 import functools, json, math, os, re
 import cairo, gi, numpy
 from PIL import Image
-import look, raster
+from painters import look, raster
 gi.require_version("Rsvg", "2.0")
 from gi.repository import Rsvg
 

@@ -12,10 +12,10 @@ Its facts are parts/map/atlas.json. Borders run half-way between places that bel
 import functools, json, math, os, random
 import cairo, numpy
 from PIL import Image
-import look
-from landscape import F, noise
-from raster import over, sample, stamp
-from relief import blur, rgb
+from painters import look
+from painters.landscape import F, noise
+from painters.raster import over, sample, stamp
+from painters.relief import blur, rgb
 
 FACTS = os.path.join(look.PARTS, "map", "atlas.json")
 NARROW = 2 / 3                 # a degree of longitude is so much shorter

@@ -6,7 +6,7 @@ seen from the front: 10 units are a centimetre, 0,0 lies in the neck; from 320 o
 import ctypes, functools, os, re, subprocess
 import numpy
 from PIL import Image
-import look, raster, relief
+from painters import look, raster, relief
 
 SOURCE = os.path.join(os.path.dirname(os.path.abspath(__file__)), "bust.cpp")
 F = numpy.float32

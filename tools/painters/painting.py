@@ -7,9 +7,9 @@
 
 They become pictures in the cache. expand() prepares a drawing's text, resolve() paints.
 """
-import hashlib, os, re
+import hashlib, importlib, os, re
 import xml.etree.ElementTree as ET
-import look, raster
+from painters import look, raster
 
 VIEWS = re.compile(r"<landscape .*?</landscape>|<chart [^>]*/>", re.S)
 OWN = ("name", "x", "y", "scale", "light", "only", "without", "phase")
@@ -27,11 +27,11 @@ def expand(text):
 def depends(text):
     """Texts that a painting is made from besides its own."""
     if "<chart" in text:
-        import atlas
+        from painters import atlas
         return atlas.depends()
     if "<relief" not in text and "<landscape" not in text:
         return []
-    import relief, staffage
+    from painters import relief, staffage
     lights = {"day", *re.findall(r'\b(?:light|weather)="(\w+)"', text)}
     lights |= {relief.weather(n).get("bodies", n) for n in lights}
     out = [repr(relief.weather(n)) for n in sorted(lights)]
@@ -73,7 +73,7 @@ def kept(key, paint, box):
 def resolve(text, zoom):
     """The drawing's text with its paintings as pictures, at so many pixels a unit."""
     def body(m):
-        import relief
+        from painters import relief
         a = dict(re.findall(r'([\w-]+)="([^"]*)"', m.group(1)))
         x, y, scale = (float(a.get(k, d)) for k, d in (("x", 0), ("y", 0), ("scale", 1)))
         seen = dict(light=a.get("light", "day"), only=a.get("only", ""), without=a.get("without", ""), phase=float(a["phase"]) if "phase" in a else None)
@@ -81,7 +81,7 @@ def resolve(text, zoom):
         return '<g transform="translate(%g %g)">%s</g>' % (x, y, shown)
 
     def view(m):
-        painter = __import__({"<l": "landscape", "<c": "atlas"}[m.group(0)[:2]])
+        painter = importlib.import_module({"<l": "painters.landscape", "<c": "painters.atlas"}[m.group(0)[:2]])
         x, y, w, h = (float(ET.fromstring(m.group(0)).get(k, 0)) for k in "xywh")
         return kept((m.group(0), str(zoom), *depends(m.group(0))), lambda: (painter.paint(m.group(0), round(w * zoom), round(h * zoom)), 0, 0, zoom), (x, y, w, h))
     text = VIEWS.sub(view, text)

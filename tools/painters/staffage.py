@@ -6,10 +6,9 @@ pixels (premultiplied red, green, blue, alpha from 0 to 1) and the pixel where t
 import functools, itertools, math, random
 import cairo, numpy
 from PIL import Image
-import figure, look, relief, rig
-from landscape import F, noise, numbers, pairs, rise
-from raster import floats, sample, sheared
-from makers import figures as troops
+from painters import figure, look, relief, rig
+from painters.landscape import F, noise, numbers, pairs, rise
+from painters.raster import floats, sample, sheared
 
 
 def resized(pixels, w, h):
@@ -143,7 +142,7 @@ SMALL = .35                    # pixels a unit below which figures are drawn lar
 
 @functools.lru_cache(None)
 def drawn(name):
-    body, nation = next((b, n) for known, b, n in troops.listed() if known == name)
+    body, nation = next((b, n) for known, b, n in figure.listed() if known == name)
     return figure.Figure(body, figure.shapes(body, nation, name))
 
 

@@ -1,4 +1,3 @@
-#!/usr/bin/python3
 """Composes the game's pictures from the vector parts and renders them with librsvg.
 
 A part is an SVG file under parts/. Its first line names the values it takes:
@@ -6,14 +5,15 @@ A part is an SVG file under parts/. Its first line names the values it takes:
 and {any Python expression of them} is replaced when the part is used, so one
 drawing serves every size, state and nation.
 """
-import functools, hashlib, math, os, random, re, shutil, stat, sys, tempfile
+import functools, hashlib, math, os, random, re, stat, sys, tempfile
 import cairo, gi
+from pathlib import Path
 from PIL import Image
-import raster
+from painters import raster
 gi.require_version("Rsvg", "2.0")
 from gi.repository import Gio, GLib, Rsvg
 
-HERE = os.path.dirname(os.path.dirname(os.path.abspath(__file__)))
+HERE = str(Path(__file__).resolve().parents[2])
 PARTS = os.path.join(HERE, "content", "art", "parts")
 CACHE = os.path.join(os.environ.get("LOOK_CACHE") or tempfile.gettempdir(), "look-cache-%d" % os.getuid())    # all of it can be made again
 ZOOM = 2                      # pixels for one unit of the 960 x 540 reference
@@ -226,14 +226,3 @@ def render(inner, w, h, zoom=ZOOM, box=None, name="part"):
 
 def image(png, x, y, w, h, extra=""):
     return '<image href="%s" x="%g" y="%g" width="%g" height="%g" %s/>' % (png, x, y, w, h, extra)
-
-
-if __name__ == "__main__":
-    # look.py part tiles/forest -70,-70,140,140 OUT.png [v=2]   any part; the box is what it covers
-    # look.py texture parchment OUT.png                         a seamless 512 x 512 material
-    kind, name, *rest = sys.argv[1:]
-    if kind == "part":
-        l, t, w, h = map(float, rest[0].split(","))
-        drawn(place(name, -l / 2, -t / 2, .5, **{k: number(v) for k, v in (a.split("=") for a in rest[2:])}), w / 2, h / 2).save(rest[1])
-    else:
-        shutil.copy(os.path.join(CACHE, texture(name)), rest[0])

@@ -1,11 +1,11 @@
-#!/usr/bin/python3
 """Paints the ground of a battle board from a text that shows it.
 
-    ground.py FILE OUT.png          FILE holds a <ground climate="summer" buildings="south" seed="1"> with a row of letters for each
-                                    row of tiles; with a third argument, "places", they are drawn as well.
-                                    ships="9,1 12,0": transports lie at anchor there, in that column and row;
-                                    light="#e6c8c0": that of the hour; hills="pyramid": what stands there instead, a part of tiles/;
-                                    flood="1.8": how much wider its rivers are; farmed=".3": so much of the open land; vines=".6": on so many fields
+    <ground climate="summer" buildings="south" seed="1">        and in it a row of letters for each row of tiles
+ships="9,1 12,0"    transports lie at anchor there, in that column and row
+light="#e6c8c0"     that of the hour
+hills="pyramid"     what stands there instead, a part of tiles/
+flood="1.8"         how much wider its rivers are
+farmed=".3"         so much of the open land;    vines=".6"    on so many fields
 
 A letter is what lies on a tile; ways join by themselves:
     .  open land     f  forest     h  hill      m  mountain    d  desert    s  snow     ~  sea      i  ice
@@ -18,11 +18,11 @@ import functools, json, math, os, sys
 import xml.etree.ElementTree as ET
 import cairo, numpy
 from PIL import Image
-import look, raster, relief, staffage
-from hexes import EDGE, PITCH, ROW, Board, crossings, ways
-from landscape import F, noise, ramp, rise
-from raster import over, sample, sheared, stamp
-from relief import blur, rgb
+from painters import look, raster, relief, staffage
+from painters.hexes import EDGE, PITCH, ROW, Board, crossings, ways
+from painters.landscape import F, noise, ramp, rise
+from painters.raster import over, sample, sheared, stamp
+from painters.relief import blur, rgb
 
 COARSE = 4                             # units for a pixel of the maps that say what lies where
 RIVER = 10.5                           # units that a river is wide, when it isn't swollen
@@ -508,26 +508,3 @@ def paint(g):
     h, w = out.shape[:2]
     out *= 1 + (numpy.tile(paper(), (h // 2048 + 1, w // 2048 + 1))[:h, :w] * (1 - .5 * wet))[..., None]
     return numpy.clip(planted(g, anchored(g, out), wet) * rgb(g.climate.get("light", "#ffffff")), 0, 1)
-
-
-def with_places(board, picture, style, zoom=2):
-    """A preview of how the game will show it: pictures of places from the package."""
-    names = {"V": "village", "T": "town", "K": "city", "C": "capital"}
-    for r, row in enumerate(board.text):
-        for c, letter in enumerate(row):
-            if letter.isupper():
-                name = "%s/%s" % (style, names[letter]) if letter in names else {"H": "harbour"}.get(letter, "depot")
-                one = Image.open(os.path.join(look.HERE, "build/package/Board", name + "@2x.png")).convert("RGBA")
-                if letter in names:
-                    wide = one.width // 4
-                    one = one.crop(((c + r) % 4 * wide, 0, ((c + r) % 4 + 1) * wide, one.height))
-                x, y = board.middle(c, r)
-                picture.paste(one, (round(x * zoom) - one.width // 2, round(y * zoom) - one.height // 2 - 8), one)
-
-
-if __name__ == "__main__":
-    root = ET.parse(sys.argv[1]).getroot()
-    finished = Image.fromarray((paint(read(root)) * 255 + .5).astype(numpy.uint8))
-    if len(sys.argv) > 3:
-        with_places(Board(root.text), finished, root.get("buildings") + {"winter": "_snow", "night": "_night"}.get(root.get("climate"), ""))
-    finished.save(sys.argv[2])
