@@ -126,7 +126,9 @@ void ui_BigMap::welcome()
     constexpr int days = 3;
     const DateTime end = PlayerData::m_firstLoginTime.plusDays(days);
     m_shopTime.node().setShown(DateTime::now() < end);
-    if (m_shopTime.node().shownSelf()) countDown(*m_shopTime, end, Callback<>(*this, [this] { m_shopTime.node().setShown(false); }));
+    if (!m_shopTime.node().shownSelf()) return;
+    countDown(*m_shopTime, end, Callback<>(*this, [this] { m_shopTime.node().setShown(false); }),
+              [](float left) { return Msg::getMsgByKey("key_doubleMedals", Global::GetTime(left)); });
 }
 
 // A victory may close a part of the story.

@@ -76,7 +76,7 @@ void ui_help::keyPage(int pageIdx)
     for (Node* tab : m_tabs->children()) {
         const bool chosen = number++ == pageIdx;
         tab->the<Image>().setPicture(chosen ? "UI/common/help/help_button_01" : "UI/common/help/help_button_02");
-        tab->the<Text>("txt_tabName").setColor(chosen ? Color{1, 1, 1, 1} : Color{.5f, .5f, .5f, 1});
+        tab->the<Text>("txt_tabName").setColor(chosen ? Color{1, 1, 1, 1} : Color::bytes(183, 159, 111)); // as on other tabs
     }
     updateRightPanel();
 }
