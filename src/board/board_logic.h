@@ -64,6 +64,7 @@ public:
     // ---- as the level has it
     int mtileNum_W = 0, mtileNum_H = 0;
     std::string mClimate = "summer", mBuildings = "west"; // of its ground: what the weather is like, how its places are built
+    std::string mDress;                                   // how soldiers dress there, when not as they usually do
     [[nodiscard]] bool liesInSnow() const { return mClimate == "winter" || mClimate == "night"; }
     float mtileW = .55f, mtileH = .48f, minX = 0, maxY = 0, m_BoardW = 0, m_BoardH = 0;
     int m_CurrentPlayerCountry = -1, m_startGameCinemaIdx = -1;
