@@ -57,7 +57,7 @@ def jobs():
         place = {**nations.get(nation, nations["0"]), **own.get(name, {})}
         text, _, w, h = drawings.compose(*landscapes[place["before"]])
         inside = [("bust", generals.sitting(people[s], looks, s in right), s in right) for s in sitters] + [("men", *known[p.get("Spine")]) for p in troops] \
-            or [("still", place.get("shows", "pack"), heaps(item))]
+            or [("still", place.get("shows", "pack coins=0 medals=0"), heaps(item))]
         offers = [item.get("gitfIcon"), *place.get("also", "").split()]
         files = ["UI/common/shop_gift/pack_%s@2x.jpg" % name, *("UI/%s/shop_gift/%s@2x.jpg" % (language, o) for o in offers for language in ("en", "zh_CN"))]
         files += ["UI/common/battle/%s@2x.png" % place["button"]] if "button" in place else []
