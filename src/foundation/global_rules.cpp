@@ -116,8 +116,6 @@ std::string Global::GetTimeWithSecond(float time)
 
 // ---- offers and festivals
 
-bool Global::isChina() { return Language::getLanguageCode() == "zh_CN"; }
-
 bool Global::isWhitePiaoPlayer()
 {
     constexpr double week = 7 * 86400;

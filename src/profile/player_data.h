@@ -72,6 +72,8 @@ struct PlayerData {
     [[nodiscard]] static int getAllStarNum(CampType type);
 
     // ---- troops
+    static std::shared_ptr<SpecialTroop> recruit(int unit,
+                                                 int badge = -1); // a new regiment; it gets any badge. Its place is another matter
     static std::shared_ptr<SpecialTroop> addSpecialTroop(CountryType countryId, const std::string& name, int pieceId, int iconId);
     [[nodiscard]] static bool isHavePieceInSpecialTroop(int pieceId);
     [[nodiscard]] static std::shared_ptr<SpecialTroop> getTroopData(int troopIdx); // none for a troop that is not there

@@ -5,7 +5,7 @@
 #include "engine/stage/controls.h"
 #include "engine/stage/scroll_view.h"
 #include "engine/stage/text.h"
-#include "screens/days/calendar.h"
+#include "profile/calendar.h"
 #include "ui/child.h"
 
 class DayCard : public Cell {

@@ -5,9 +5,9 @@
 #include "foundation/constant_data.h"
 #include "foundation/global.h"
 #include "foundation/text.h"
+#include "profile/mission_record.h"
 #include "profile/player_data.h"
 #include "profile/troop_recovery.h"
-#include "screens/lobby/mission_record.h"
 #include "screens/roster/troop_help.h"
 #include "screens/roster/ui_cancel_fight.h"
 

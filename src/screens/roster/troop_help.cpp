@@ -1,7 +1,6 @@
 #include "screens/roster/troop_help.h"
 
 #include "foundation/audio_manager.h"
-#include "foundation/broadcast.h"
 #include "foundation/constant_data.h"
 #include "foundation/global.h"
 #include "foundation/text.h"
@@ -45,7 +44,6 @@ void offerHelp(int troopIdx, const Callback<bool>& changed)
         AudioManager::playAudio("troop_restore");
         PlayerData::saveToFile();
         changed(true);
-        BroadcastCenter::BoradCast(ConstantData::REFRESH_REFRESH_MONEY);
     });
     BuyDialog::mCancle = Callback<>([troopIdx, changed] { speedUpByVideo(troopIdx, changed); });
     if (Global::m_currentChannel == channel_amazon) dialog->disCancelBtn();

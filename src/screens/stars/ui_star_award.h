@@ -2,7 +2,7 @@
 // The star track (view 34): a gift for everybody every ten stars, and below it that of the honours. In its bag: "closeEvent"; "targetPos",
 // the button into which it flies; "specilId", the short offer that led here, which then sells the honours.
 #include "engine/stage/scroll_view.h"
-#include "screens/stars/star_track.h"
+#include "profile/star_track.h"
 #include "ui/view.h"
 
 // One of both gifts of a tier.
