@@ -11,7 +11,7 @@ REGISTER_COMPONENT(ui_Facenotice)
 
 namespace {
 using P = PlayerData;
-constexpr int visitTask = 21, medals = 10;
+constexpr int medals = 10;
 
 void payMedals()
 {
@@ -73,7 +73,7 @@ void ui_Facenotice::InitFansPanel()
     bindFans(btn2, ownPages ? "UI/common/fbfans/fans_icon04" : "UI/common/fbfans/fans_icon03", ownPages ? "chatGroupPage" : "chatPage",
              P::isGetFansSecondReward);
     bindFans(btn3, ownPages ? "UI/common/fbfans/fans_icon05" : "UI/common/fbfans/fans_icon02", ownPages ? "threadPage" : "socialPage",
-             P::IsGetToFaceBookDailyReward());
+             P::IsGetToFaceBookDailyReward() || P::m_hasOpenFBToday);
 }
 
 void ui_Facenotice::bindFans(const Child<Button>& button, const char* picture, const char* page, bool paid)
@@ -90,11 +90,11 @@ void ui_Facenotice::payOnce(bool& paid, const Child<Button>& button)
     button.node().at("Image").setShown(false);
 }
 
+// The medals are for the way; what the day's task brings is collected with it.
 void ui_Facenotice::CompleteToFaceBookTask()
 {
-    if (P::IsGetToFaceBookDailyReward()) return;
+    if (P::IsGetToFaceBookDailyReward() || std::exchange(P::m_hasOpenFBToday, true)) return;
     P::updateDailyTask({condition_gotoFb});
-    P::setTaskHasGet(visitTask);
     payMedals();
     BroadcastCenter::BoradCast(ConstantData::REFRESH_REDDOT);
     btn3.node().at("Image").setShown(false);
