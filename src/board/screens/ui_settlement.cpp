@@ -139,7 +139,7 @@ void ui_settlement::showRecruit(int number)
 
 void ui_settlement::ShowShareBtn()
 {
-    m_shareBtn.node().setShown(!Global::isChina());
+    m_shareBtn.node().setShown(!Global::isChina() && SocialButtons::leadSomewhere());
     m_shareTxt->setText(Msg::getMsgByKey(m_result.won ? "key_share" : "key_help"));
     on(m_shareBtn, [this] {
         AudioManager::playAudio("Click_normal");
