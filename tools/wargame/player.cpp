@@ -140,15 +140,17 @@ Tiles Player::goalsOf(const PiecesLogic& unit) const
 namespace {
 struct Told { // to a type of unit, or to all
     const char* level;
-    int type, until, tile; // so many rounds long; where to go, or to stay
+    pieces_type type;
+    int until, tile; // so many rounds long; where to go, or to stay
 };
-constexpr int all = -1, stay = -1;
+constexpr auto all = pieces_type_none;
+constexpr int stay = -1;
 constexpr Told told[] = {
-    {"Level_0_0", 20, 1, 5005},  // the lesson's grenadiers
-    {"Level_0_0", 29, 1, 9004},  // its voltigeurs
-    {"Level_0_0", 19, 3, 2006},  // horse to the ford
-    {"Level_0_0", 23, 5, stay},  // guns silence the battery from where they stand
-    {"Level_0_2", all, 6, stay}, // nobody leaves the square
+    {"Level_0_0", pieces_type_tujibubing, 1, 5005}, // the lesson's grenadiers
+    {"Level_0_0", pieces_motuobing, 1, 9004},       // its voltigeurs
+    {"Level_0_0", pieces_type_qibing, 3, 2006},     // horse to the ford
+    {"Level_0_0", pieces_type_paobing, 5, stay},    // guns silence the battery from where they stand
+    {"Level_0_2", all, 6, stay},                    // nobody leaves the square
 };
 }
 
@@ -158,7 +160,7 @@ std::optional<Judgement::Aim> Player::toldAim(const PiecesLogic& unit) const
     if (!obeys) return {};
     const std::string level = board_.mBattle.mission.file();
     for (const Told& t : told) {
-        if (!level.starts_with(std::string(t.level) + "_") || (t.type != all && t.type != int(unit.ConfigData().mType))) continue;
+        if (!level.starts_with(std::string(t.level) + "_") || (t.type != all && t.type != unit.ConfigData().mType)) continue;
         if (board_.RoundCount() > t.until) continue;
         return Judgement::Aim{{t.tile == stay ? unit.mBoardTileLogic : board_.getTileDataByIdx(t.tile)}, goals_, toTheLetter, false};
     }

@@ -47,12 +47,7 @@ void VideoButton::onFrame()
 
 void VideoButton::keyAds(Watched also)
 {
-    if (P::mAdsCount >= mostADay) {
-        if (!MsgDialog::showDialog()) return;
-        MsgDialog::m_dialogType = DialogType::Check;
-        MsgDialog::m_showMessage = Msg::getMsgByKey("key_adsCount", mostADay);
-        return;
-    }
+    if (P::mAdsCount >= mostADay) return MsgDialog::tell(Msg::getMsgByKey("key_adsCount", mostADay));
     AudioManager::playAudio("Click_normal");
     if (!AdsScript::canplayVideo()) return;
     AdsScript::mVideoCallback.add([](bool earned, const std::string&) { adsCallBack(earned); });

@@ -1,6 +1,5 @@
 #include "screens/social/ui_facenotice.h"
 
-#include "foundation/audio_manager.h"
 #include "foundation/global.h"
 #include "foundation/release_setting.h"
 #include "profile/player_data.h"
@@ -30,7 +29,6 @@ void ui_Facenotice::onStart()
     on(btn_fansPanel, [this] { keyFans(); });
     on(btn_notice, [this] { keynotice(); });
     on(btn_close, [this] {
-        AudioManager::playAudio("Click_negative");
         closeEvent();
         close();
     });
@@ -46,15 +44,10 @@ void ui_Facenotice::getGift(const std::string& code)
     GiftCodes::getGift(code);
 }
 
-void ui_Facenotice::keynotice()
-{
-    AudioManager::playAudio("Click_normal");
-    UIManager::LoadDialg(int(View_Id::ui_help));
-}
+void ui_Facenotice::keynotice() { UIManager::LoadDialg(int(View_Id::ui_help)); }
 
 void ui_Facenotice::showPage(bool gifts)
 {
-    AudioManager::playAudio("Click_normal");
     txt_title->flushTextKey(gifts ? "key_gifttitle" : "key_pages");
     m_GiftPanel->setShown(gifts);
     m_fansPanel->setShown(!gifts);

@@ -21,6 +21,7 @@ protected:
             PlayerData::addSpecialTroop(CountryType::type_France, "", type, 1);
         }
     }
+    ~BeforeAMission() override { Global::m_troopIdxInGame.fill(-1); } // the next test sends nobody
     void look(int level, CampType camp = CampType::type_France)
     {
         Global::mCurGameMode = GameMode::Mission;

@@ -64,7 +64,6 @@ void PriceQuestion::ask(const Stocks& price, Callback<> ok)
 void PriceQuestion::answer(bool yes)
 {
     const auto ok = std::exchange(ok_, {}); // it counts once
-    AudioManager::playAudio(yes ? "Click_normal" : "Click_negative");
     node().getAbove<BaseUI>()->exitAnim(*letter_, Callback<>(*this, [this] { node().setShown(bool(ok_)); }));
     if (yes) ok();
 }

@@ -10,20 +10,11 @@ void UI_BMBuildingInfo::initView(const uiParam& bag)
 {
     mCityid = bag.getValue("cityId", mCityid);
     mCurType = BuildType(bag.getValue("type", int(mCurType)));
-    on(close_, [this] {
-        AudioManager::playAudio("Click_negative");
-        close();
-    });
+    on(close_, [this] { close(); });
     on(upgradeBtn->button, [this] { upgradeBuilding(); });
-    on(removeBtn, [this] {
-        AudioManager::playAudio("Click_normal");
-        mRemoveTips->setShown(true);
-    });
+    on(removeBtn, [this] { mRemoveTips->setShown(true); });
     on(remove_, [this] { removeBuilding(); });
-    on(keep_, [this] {
-        AudioManager::playAudio("Click_negative");
-        mRemoveTips->setShown(false);
-    });
+    on(keep_, [this] { mRemoveTips->setShown(false); });
     removeBtn.node().setShown(mCurType != BuildType::type_cityDefend);
     if (theWar().getCityDataByCityId(mCityid) && mCurType != BuildType::type_none) flushCity();
 }
@@ -89,7 +80,6 @@ void UI_BMBuildingInfo::upgradeBuilding()
 
 void UI_BMBuildingInfo::removeBuilding()
 {
-    AudioManager::playAudio("Click_normal");
     Cabinet(theWar()).pullDown(mCityid, mCurType);
     close();
 }

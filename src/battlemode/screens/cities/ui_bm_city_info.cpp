@@ -30,7 +30,6 @@ void UI_BMCityInfo::initView(const uiParam& bag)
 {
     mCityId = bag.getValue("cityId", mCityId);
     on(close_, [this] {
-        AudioManager::playAudio("Click_negative");
         close();
         floatCalmChanges(); // of the legion that he may have seen to
     });

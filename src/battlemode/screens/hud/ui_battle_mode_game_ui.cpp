@@ -17,7 +17,7 @@
 REGISTER_COMPONENT(ui_battleModeGameUI)
 
 namespace {
-void click() { AudioManager::playAudio("Click_normal"); }
+void click() { AudioManager::playAudio("Click_normal"); } // of buttons that do nothing while others move
 }
 
 void ui_battleModeGameUI::onStart()
@@ -181,34 +181,24 @@ void ui_battleModeGameUI::bind()
     on(diplomacyBtn, [this] { keyDiplomacy(); });
     on(techBtn, [this] { keyTeckChange(); });
     on(helpBtn, [this] {
-        click();
         makeFrom("Prefabs/uiPrefab/ui_tipsView", &canvas()).the<ui_tipsView>().setTipsViewConfig(PanelTab::ui_battleMode_map, canvas());
     });
     on(ressourcesBtn, [] {
-        click();
         theWar().mCityRes = !theWar().mCityRes;
         BroadcastCenter::BoradCast(BMCommonDefine::BROADCASE_OPENCITYRES);
     });
     on(mSkipAiBtn, [this] {
-        click();
         theWar().setSkipAiAnima(true);
         changed_ = true;
     });
     on(mExitTurn, [this] { keyExitTurn(); });
     on(legionBtn, [this] { showLegionByInfo(); });
-    on(moveRetreat, [] {
-        click();
-        theWar().handleEventMoveRetreat();
-    });
+    on(moveRetreat, [] { theWar().handleEventMoveRetreat(); });
     on(tipOk, [this] {
-        click();
         tapped_.reset();
         changed_ = true;
     });
-    on(mBuildInfoBtn, [] {
-        click();
-        UIManager::LoadDialg(int(View_Id::UI_BMCityInfo), uiParam().setValue("cityId", theWar().mCurSelectedCity));
-    });
+    on(mBuildInfoBtn, [] { UIManager::LoadDialg(int(View_Id::UI_BMCityInfo), uiParam().setValue("cityId", theWar().mCurSelectedCity)); });
     for (const Child<Button>* label : {&labels0, &labels1, &labels2, &labels3}) on(*label, [this] { keyChangeLegionShowState(); });
     on(searchBtn, [this] { searchLegion(); });
 }
@@ -227,7 +217,6 @@ void ui_battleModeGameUI::keyOption()
 
 void ui_battleModeGameUI::keyBack()
 {
-    click();
     theWar().onRevertSelected();
     if (!isInDiplomacy()) return;
     GameController::setLockCameraScroll(false);
@@ -252,14 +241,12 @@ void ui_battleModeGameUI::keyExitTurn()
 
 void ui_battleModeGameUI::keyChangeLegionShowState()
 {
-    click();
     theWar().changeLegionShowState();
     BroadcastCenter::BoradCast(BMCommonDefine::BROADCAST_CHANGE_LEGIONSHOWSTATE);
 }
 
 void ui_battleModeGameUI::searchLegion()
 {
-    click();
     const int count = theWar().getCanMoveLegionCount();
     if (count == 0) return;
     if (canMoveIdx >= std::size_t(count)) canMoveIdx = 0;

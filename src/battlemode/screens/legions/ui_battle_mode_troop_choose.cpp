@@ -43,11 +43,7 @@ void ui_battleModeTroopChoose::initView(const uiParam& bag)
             .the<ui_tipsView>()
             .setTipsViewConfig(PanelTab::ui_battleMode_recruitTroop, canvas());
     });
-    for (int i = 0; i < Tab_max; ++i)
-        on(tabs_->child(i)->the<Button>(), [this, i] {
-            AudioManager::playAudio("Click_normal");
-            keyTab(i);
-        });
+    for (int i = 0; i < Tab_max; ++i) on(tabs_->child(i)->the<Button>(), [this, i] { keyTab(i); });
     BMCommonDefine::mIsOpenTroopInfoPanel = true;
     GameController::setFingerControll(false);
     if (!legion_) return;
@@ -146,7 +142,6 @@ void ui_battleModeTroopChoose::showSkills(const Choice& choice)
 
 void ui_battleModeTroopChoose::keyBuild()
 {
-    AudioManager::playAudio("Click_normal");
     mSelectedCallback(chosen_.type, chosen_.own);
     close();
 }

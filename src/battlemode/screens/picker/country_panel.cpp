@@ -5,7 +5,6 @@
 #include "battlemode/war_reward.h"
 #include "data/game_config_data.h"
 #include "engine/scene/input.h"
-#include "foundation/audio_manager.h"
 #include "foundation/constant_data.h"
 #include "foundation/text.h"
 #include "profile/player_data.h"
@@ -27,7 +26,7 @@ void CountryPanel::open(const Scenario& war)
     leftPanel->go(true, 0);
     PnlChoose->go(true, 0);
     PnlChoose->go(false, .6);
-    BtnStart->clicked.add(*this, [this] { AudioManager::playAudio("Click_normal"), started(); });
+    BtnStart->clicked.add(*this, [this] { started(); });
     BaseUI::destoryChildObj(*content_);
     GameController::setFingerControll(PlayerData::mIsDezivAveroderiTeach); // a first war is led: to France, and nobody pulls the map away
     for (const ScenarioCountryConfig& start : war.mCountryConfigs)
@@ -46,10 +45,7 @@ void CountryPanel::offer(const ScenarioCountryConfig& start)
     flag.the<Figure>().play("piaoyang_" + ConstantData::countryNameDic.at(country), true);
     offer.mFlag = flag;
     if (start.m_useAble && (offers_.empty() || PlayerData::mIsDezivAveroderiTeach)) {
-        const auto choose = [this, country] {
-            AudioManager::playAudio("Click_normal");
-            onselectCountry(country);
-        };
+        const auto choose = [this, country] { onselectCountry(country); };
         auto& entry = makeFrom("Prefabs/Item/rulerCell", &*content_).the<RulerCell>();
         entry.portrait->setPicture(start.m_leaderIcon);
         entry.flag->setPicture(land.mFlagTexture + "_cf");
