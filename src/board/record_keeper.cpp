@@ -30,7 +30,8 @@ bool RecordKeeper::bindTroops() const
 void RecordKeeper::saveToFile()
 {
     if (!keeps_ || board_.RoundCount() < 2) return;
-    if (bindTroops() || needSavePlayerData) needSavePlayerData = !PlayerData::saveToFile(); // it knows the mission before there is a record
+    const bool changed = std::exchange(needSavePlayerData, false);
+    if (bindTroops() || changed) PlayerData::saveToFile(); // it knows the mission before there is a record
     engine::saveFile(board_.mBattle.mission.record(), board_.record().write());
 }
 

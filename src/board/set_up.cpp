@@ -63,6 +63,7 @@ Steps BoardLogic::open()
     if (!continued_ && (mBattle.city || mBattle.troops != Battle::noTroops())) {
         setGameState(gameState_deploy);
         mOrders.updateTouch();
+        screen().music(""); // nobody places his troops in silence
         co_await screen().deploy();
         mDeployment.deployRest();
     }

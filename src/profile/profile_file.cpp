@@ -478,9 +478,9 @@ bool PlayerData::saveToFile()
     BinaryFile file = FileUtils::CreateFileWithBinary(profilePath());
     Writer s(file);
     for (const Group& g : groups) g.write(s);
-    mIsUnsaved = !file.close();
-    engine::Settings::flush();
-    return !mIsUnsaved;
+    const bool saved = file.close();
+    storeSettings(); // behind it: a count that is older than what it counted gives the player more, not less
+    return saved;
 }
 
 void PlayerData::loadFromFile()
@@ -513,9 +513,11 @@ void PlayerData::setPlayerdataWithReader(engine::ByteReader& reader)
 
 bool PlayerData::loadFromBackup(std::span<const std::uint8_t> bytes)
 {
+    const std::vector<int> wars = mSavedWars; // they go on: their files lie here, not in the backup
     orPutBack([&] {
         engine::ByteReader reader(bytes);
         readProfile(reader);
+        mSavedWars = wars;
         freeFromMissions([](int, game_DiffcultMode, CountryType) { return true; });
     });
     if (!saveToFile()) return false;

@@ -162,6 +162,8 @@ void ui_dailytaskreward::showTip(const Child<Node>& tab, const DayStrip& strip, 
         tip.setText(Msg::getMsgByKey("key_tapget"));
     else if (!calendar.open())
         tip.setText(Msg::getMsgByKey("key_tapDiary"));
+    else if (day >= today && !calendar.goesOn())
+        tip.setText(Msg::getMsgByKey("key_noNewDay"));
     else if (day == today && today + 1 < int(calendar.days().size()))
         countDown(tip, calendar.next(), {}, [](float left) { return Msg::getMsgByKey("key_nextGift", Global::GetTime(left)); });
     else

@@ -88,7 +88,6 @@ void VideoButton::adsCallBack(bool issuccess)
     P::updateDailyTask({condition_watchAd});
     P::m_preWatchAdTime = DateTime::now();
     P::saveToFile();
-    P::storeSettings();
     BroadcastCenter::BoradCast(ConstantData::REFRESH_REFRESH_MONEY);
     BroadcastCenter::BoradCast(ConstantData::REFRESH_REDDOT);
     constexpr int worthTelling = 5;

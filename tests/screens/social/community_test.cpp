@@ -165,6 +165,13 @@ TEST_F(Community, PaysForTheFirstVisitToAPage)
         if (count("ui_itemGet")) tap("ui_itemGet(Clone)/Canvas/Panel/bg/btn_close");
     }
     EXPECT_EQ(P::Medal, 10);
+
+    P::m_dailyTaskData = {std::make_shared<DailyTaskData>(21)};
+    for (int i = 0; i < 2; ++i) {
+        tap("fansPanel/btn3");
+        if (count("ui_itemGet")) tap("ui_itemGet(Clone)/Canvas/Panel/bg/btn_close");
+    }
+    EXPECT_EQ(std::pair(P::Medal(), P::getCompleteDailyTaskNumRedDot()), std::pair(20, 1)) << "the task's coins are still to be had";
     EXPECT_TRUE(isKept());
 }
 

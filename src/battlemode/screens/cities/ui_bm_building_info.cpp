@@ -34,13 +34,10 @@ void UI_BMBuildingInfo::flushCity()
 
 void UI_BMBuildingInfo::flushBuilding()
 {
-    const MapBuildingConfig& type = GameConfigData::mBuildingConfig.at(int(mCurType));
     const int level = theWar().buildings.getLevel(mCityid, mCurType);
     const bool top = level >= BMCommonDefine::mMaxBuildingLevel;
     level_->setText(fmt::format("Lv{}", level));
-    now_->setShown(top);
-    for (const Child<Node>* part : {&next_, &arrow_}) (*part)->setShown(!top);
-    showValues(type, level);
+    showUse(*use_, mCityid, mCurType);
     upgradeBtn->button->setInteractable(!top);
     upgradeBtn->text->flushTextKey(top ? "key_levelMax" : level ? "key_Upgrade" : "key_Build");
     if (top)
@@ -48,19 +45,6 @@ void UI_BMBuildingInfo::flushBuilding()
     else
         upgradeBtn->show(Purse::building(theWar(), mCityid, mCurType), Purse::stocksOf(*theWar().getPlayerCountryData()));
     removeBtn->setInteractable(level > 0);
-}
-
-void UI_BMBuildingInfo::showValues(const MapBuildingConfig& type, int level)
-{
-    const bool top = now_->shownSelf();
-    const Node& rows = top ? *now_ : *next_;
-    for (Node* row : rows.children()) row->setShown(false);
-    for (const BuildingValue& value : valuesOf(mCurType)) {
-        const double now = value.at(type, level), next = top ? now : value.at(type, level + 1);
-        rows.at(value.row).setShown(now != 0 || next != 0);
-        rows.at(value.row).the<Text>("txt_num").setText(toText(now) + value.unit);
-        rows.at(value.row).the<Text>("txt_nextNum").setText(toText(next) + value.unit);
-    }
 }
 
 void UI_BMBuildingInfo::upgradeBuilding()

@@ -10,6 +10,7 @@
 #include "battlemode/screens/the_war.h"
 #include "battlemode/screens/war_scene.h"
 #include "foundation/audio_manager.h"
+#include "foundation/main_camera.h"
 #include "foundation/text.h"
 #include "ui/top_toast.h"
 #include "ui/ui_tips_view.h"
@@ -32,6 +33,7 @@ void ui_battleModeGameUI::onStart()
     listen(GameController::LEGION_CHANGE, [this](const std::string&, DataBundle*) { changed_ = true; });
     GameController::setFingerControll(true);
     game.changeBgAudio();
+    if (MianCamera::mInstance) MianCamera::mInstance->setBars({.top = above_->size().y, .bottom = below_->size().y});
     show();
     excuteDelayTime(.1f, Callback<>(*this, [] { theWar().onGameUILoadedAndAnimFinish(); }));
 }

@@ -2,7 +2,7 @@
 
 #include "battlemode/bm_global.h"
 #include "battlemode/screens/the_war.h"
-#include "engine/scene/saving.h"
+#include "battlemode/war_file.h"
 #include "foundation/audio_manager.h"
 #include "foundation/global.h"
 #include "foundation/text.h"
@@ -169,8 +169,7 @@ void UI_battleGeneralSelect::revive()
     if (!isFallen(general) || !pay(TYPE_MEDAL, medalsToRevive, Lack::told)) return;
     theWar().RemoveDeadGeneral(general);
     theWar().saveToFile();
-    engine::finishSaving(); // what was paid for comes first
-    PlayerData::saveToFile();
+    WarFile::saveProfileAfter(theWar());
     updateListPanel();
     updateDeatailPanel(general);
 }

@@ -3,7 +3,7 @@
 #include "battlemode/bm_global.h"
 #include "battlemode/screens/stock_price.h"
 #include "battlemode/screens/the_war.h"
-#include "engine/scene/saving.h"
+#include "battlemode/war_file.h"
 #include "foundation/audio_manager.h"
 #include "foundation/text.h"
 #include "profile/player_data.h"
@@ -151,7 +151,6 @@ void ui_battleModeTroopChoose::revive()
     if (!theWar().getDeadSpecialTroopById(chosen_.own) || !pay(TYPE_MEDAL, medalsForRegiment, Lack::told)) return;
     theWar().RemoveDeadSpecialTroop(chosen_.own);
     theWar().saveToFile();
-    engine::finishSaving(); // what was paid for comes first
-    PlayerData::saveToFile();
+    WarFile::saveProfileAfter(theWar());
     troopSelected(*m_curSelectedCell, chosen_);
 }

@@ -141,7 +141,7 @@ void UI_BMTechReform::showButton(const TechReformData& data)
 {
     const bool made = lookOf(data.id) == ReformCell::Look::made;
     upgradeBtn->button->setInteractable(!made);
-    upgradeBtn->text->flushTextKey(made ? "key_hasunlock" : "key_BMReform");
+    upgradeBtn->text->flushTextKey(made ? "key_BMReformed" : "key_BMReform");
     if (made)
         upgradeBtn->showFree();
     else
