@@ -138,7 +138,7 @@ void TroopChoice::showStrength(const SpecialTroop& troop)
     m_percent->setText(fmt::format("{}%", int(health * 100)));
     const bool recovers = troop.getIsNeedRecuit();
     mRecriutTimeText.node().setShown(recovers);
-    mRecriutBtnTitle->flushTextKey(recovers ? "key_Expedite" : "key_Recover");
+    mRecriutBtnTitle->setText(nameOfHelp(troop.m_idx));
     m_recriutBtn.node().setShown(health < 1 && !PlayerData::isTroopUsed(troop.m_idx));
 }
 

@@ -112,7 +112,7 @@ void TroopDetail::showStrength(const SpecialTroop& troop)
     recruit_.node().setShown(!fights);
     recruit_->setInteractable(health < 1);
     recruitGround_->setPicture(health < 1 ? "UI/theme/button" : "UI/theme/button_off");
-    recruitText_->flushTextKey(health >= 1 ? "key_fullStrength" : recovers ? "key_Expedite" : "key_Recover");
+    recruitText_->setText(nameOfHelp(troop.m_idx));
 }
 
 // When a troop recovers, one sees it.

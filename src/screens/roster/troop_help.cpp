@@ -59,3 +59,12 @@ void helpTroop(int troopIdx, Callback<bool> changed)
     PlayerData::saveToFile();
     changed(false);
 }
+
+std::string nameOfHelp(int troopIdx)
+{
+    const TroopRecovery recovery(*PlayerData::getTroopData(troopIdx));
+    if (!recovery.needed()) return Msg::getMsgByKey("key_fullStrength");
+    if (recovery.running()) return Msg::getMsgByKey("key_Expedite");
+    constexpr int minute = 60;
+    return Msg::getMsgByKey("key_recoverFor", (recovery.secondsNeeded() + minute - 1) / minute);
+}

@@ -47,7 +47,7 @@ private:
     Child<Node> m_root{this, "Canvas/Panel/bg"}, rows_{m_root, "rows"}, time_{m_root, "img_time"};
     Child<Image> title_{m_root, "title/img_title"}, off_{m_root, "img_off"};
     Child<Text> stars_{m_root, "txt_starNum"}, total_{rows_, "img_right/txt_num"}, honours_{rows_, "img_left/Text"};
-    Child<Text> before_{rows_, "txt_pseudo"}, price_{rows_, "btn_buy/txt_num"}, notify_{m_root, "txt_notify_purchase"};
+    Child<Text> before_{rows_, "txt_pseudo"}, price_{rows_, "btn_buy/txt_num"}, notify_{m_root, "paid/txt_notify_purchase"};
     Child<Button> buy_{rows_, "btn_buy"}, exit_{m_root, "btn_close"};
     Child<ScrollView> scroll_{m_root, "scroll"};
 };
