@@ -339,4 +339,5 @@ void addLead()
     engine::addCommand("lead", lead);
     engine::addCommand("mission", playMission);
     engine::addCommand("follow", follow);
+    engine::addCommand("obey", [](Driver&, const std::string&, std::ostream&) { Player::obeys = true; });
 }

@@ -17,7 +17,7 @@ void MainView::onStart()
 {
     View::onStart();
     enterMainView();
-    m_ageTip->setShown(Global::isChina() && Platform::kind == Platform::Kind::iphone);
+    m_ageTip->setShown(Market::here().asksForAge());
     if (!BMGlobal::isCanOpenBattleMode()) m_battleMode.node().the<Image>().setPicture("UI/theme/button_off");
     on(m_battleMode, [this] { keyBattleMode(); });
     on(m_backUp, [this] { keyBackUp(); });
