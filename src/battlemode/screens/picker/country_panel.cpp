@@ -29,7 +29,7 @@ void CountryPanel::open(const Scenario& war)
     PnlChoose->go(false, .6);
     BtnStart->clicked.add(*this, [this] { AudioManager::playAudio("Click_normal"), started(); });
     BaseUI::destoryChildObj(*content_);
-    GameController::setFingerControll(PlayerData::mIsDezivAveroderiTeach); // a first war is led: to France, and nobody pulls the map away
+    GameController::setFingerControll(PlayerData::mIsDezivAveroderiTeach); // in a first war nobody pulls the map out of the light
     for (const ScenarioCountryConfig& start : war.mCountryConfigs)
         if (offers_.size() < canUseCountryNum) offer(start);
     run(firstSelect());
@@ -45,21 +45,29 @@ void CountryPanel::offer(const ScenarioCountryConfig& start)
     flag.setLocalPosition(map.getCityPosByCityId(start.m_startCity));
     flag.the<Figure>().play("piaoyang_" + ConstantData::countryNameDic.at(country), true);
     offer.mFlag = flag;
-    if (start.m_useAble && (offers_.empty() || PlayerData::mIsDezivAveroderiTeach)) {
-        const auto choose = [this, country] {
-            AudioManager::playAudio("Click_normal");
-            onselectCountry(country);
-        };
+    if (start.m_useAble) {
         auto& entry = makeFrom("Prefabs/Item/rulerCell", &*content_).the<RulerCell>();
         entry.portrait->setPicture(start.m_leaderIcon);
         entry.flag->setPicture(land.mFlagTexture + "_cf");
         entry.name->setText(land.mName);
-        entry.button->clicked.add(*this, choose);
-        offer.entry = entry;
-        offer.mMapBtn = makeFrom("Prefabs/Item/countryTouch", &*mapButtons_).the<Button>();
-        offer.mMapBtn->clicked.add(*this, choose);
+        const bool open = offers_.empty() || PlayerData::mIsDezivAveroderiTeach; // a first war is led, and it is the first country's
+        entry.closed->setShown(!open);
+        entry.button->setEnabled(open);
+        if (open) canBeChosen(offer, entry);
     }
     offers_.push_back(offer);
+}
+
+void CountryPanel::canBeChosen(Offer& offer, RulerCell& entry)
+{
+    const auto choose = [this, country = offer.country] {
+        AudioManager::playAudio("Click_normal");
+        onselectCountry(country);
+    };
+    entry.button->clicked.add(*this, choose);
+    offer.entry = entry;
+    offer.mMapBtn = makeFrom("Prefabs/Item/countryTouch", &*mapButtons_).the<Button>();
+    offer.mMapBtn->clicked.add(*this, choose);
 }
 
 // The first ruler is chosen by itself, unless the player was quicker.
