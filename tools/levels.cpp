@@ -35,12 +35,12 @@ void writeTemplate(const std::string& file, const std::string& name, const Groun
 {
     fs::create_directories(fs::path(file).parent_path());
     engine::writeFile(file, fmt::format(R"(<template>
-  <node name="{}"><BoardLogic mtileNum_W="{}" mtileNum_H="{}" climate="{}" buildings="{}"/><AILogic/>
+  <node name="{}"><BoardLogic mtileNum_W="{}" mtileNum_H="{}" climate="{}" buildings="{}" dress="{}"/><AILogic/>
     <node name="ground"><Sprite picture="Board/ground/{}" layer="Background"/></node>
   </node>
 </template>
 )",
-                                        name, ground.width(), ground.height(), ground.climate, ground.buildings, ground.name));
+                                        name, ground.width(), ground.height(), ground.climate, ground.buildings, ground.dress, ground.name));
 }
 
 void compile(const std::string& content, const std::string& package, const std::string& file)

@@ -167,9 +167,12 @@ std::vector<Entry> equals(const Wishes& wishes)
     return lines;
 }
 
-constexpr std::pair<int, const char*> arms[] = {{18, "line"},    {20, "grenadier"}, {29, "skirmish"},  {19, "hussar"}, {21, "dragoon"},
-                                                {32, "lancer"},  {22, "cuirass"},   {51, "horse gun"}, {23, "gun"},    {35, "howitzer"},
-                                                {48, "gunboat"}, {45, "frigate"},   {46, "liner"}};
+constexpr std::pair<pieces_type, const char*> arms[] = {
+    {pieces_type_bubing, "line"},    {pieces_type_tujibubing, "grenadier"}, {pieces_motuobing, "skirmish"},
+    {pieces_type_qibing, "hussar"},  {pieces_type_zhuangjiache, "dragoon"}, {pieces_medium_tangke, "lancer"},
+    {pieces_type_tangke, "cuirass"}, {piece_zixinghuopao, "horse gun"},     {pieces_type_paobing, "gun"},
+    {pieces_jianongpao, "howitzer"}, {pieces_tanjian, "gunboat"},           {pieces_quzujian, "frigate"},
+    {pieces_zhanliejian, "liner"}};
 
 // A line for each arm of each mission.
 std::vector<Entry> singleArms(const Wishes& wishes)
@@ -178,9 +181,7 @@ std::vector<Entry> singleArms(const Wishes& wishes)
     for (const auto& [mission, level, name] : wantedMissions(wishes))
         for (const auto& [arm, called] : arms)
             lines.push_back(
-                {name,
-                 [played = mission, kind = pieces_type(arm)](int number) { return playArm(played, kind, number).value_or(Tally()); },
-                 {}});
+                {name, [played = mission, kind = arm](int number) { return playArm(played, kind, number).value_or(Tally()); }, {}});
     return lines;
 }
 

@@ -1,5 +1,6 @@
 #include "ai/ai_logic.h"
 
+#include "ai/mind.h"
 #include "ai/product_ai.h"
 #include "board/game_event_manager.h"
 #include "units/piece_manager.h"
@@ -112,14 +113,15 @@ Steps AILogic::excuteAi(Unit unit)
     m_curPl = unit;
     skipped_ = m_skipAIEft;
     deed_ = {unit, unit->GUID(), ai_action_none, unit->mBoardTileLogic, unit->mBoardTileLogic, 0};
-    unit->excuteAi();
-    deed_.action = unit->m_curAiAction;
-    const Tile to = unit->aiDestination();
+    Mind mind(unit);
+    mind.excuteAi();
+    deed_.action = mind.m_curAiAction;
+    const Tile to = mind.aiDestination();
     if (!to) co_return;
     const bool marches = to != deed_.from;
     if (marches) co_await aiMove(unit, to);
     if (!stands(unit)) co_return;
-    if (const Tile target = unit->aiTarget()) co_await aiAttack(unit, target, marches);
+    if (const Tile target = mind.aiTarget()) co_await aiAttack(unit, target, marches);
 }
 
 Steps AILogic::aiMove(Unit unit, Tile to)
@@ -146,7 +148,7 @@ Steps AILogic::aiAttack(Unit unit, Tile target, bool marched)
     while (stands(unit) && target && !mBoardLogic->isDecided()) {
         ++deed_.blows;
         co_await runOn(*mBoardLogic, mBoardLogic->attack(unit, target, false));
-        const Unit next = stands(unit) && !unit->IsAttack() ? unit->getSurroundMinHpAttackPiece() : Unit();
+        const Unit next = stands(unit) && !unit->IsAttack() ? Mind(unit).getSurroundMinHpAttackPiece() : Unit();
         target = next ? next->mBoardTileLogic : Tile();
     }
 }

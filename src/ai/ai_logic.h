@@ -1,6 +1,6 @@
 #pragma once
-// Plays the computer's units and producing buildings, one after the other; stands beside the board. What a unit decides lies with the
-// unit (PiecesLogic::excuteAi); what takes time runs here, since the unit may fall in it.
+// Plays the computer's units and producing buildings, one after the other; stands beside the board. What a unit decides lies in its Mind;
+// what takes time runs here, since the unit may fall in it.
 #include "ai/judgement.h"
 #include "engine/scene/frame_share.h"
 

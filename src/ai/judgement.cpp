@@ -3,10 +3,11 @@
 #include "ai/ai_logic.h"
 #include "units/piece_manager.h"
 
+#include <cfloat>
 #include <queue>
 
 namespace {
-constexpr float plainCost = 15, badlyHurt = .4f, noWay = 60;
+constexpr float plainGround = 15, badlyHurt = .4f, noWay = 60;
 
 int steps(const Tile& a, const Tile& b) { return BoardLogic::getDistanceByTile(*a, *b); }
 float health(const PiecesLogic& u) { return u.getMaxHp() > 0 ? u.getCurHp() / u.getMaxHp() : 0; }
@@ -14,7 +15,7 @@ float health(const PiecesLogic& u) { return u.getMaxHp() > 0 ? u.getCurHp() / u.
 float priceOf(const BoardTileLogic& tile)
 {
     const Unit& ground = tile.mObjPiece2 ? tile.mObjPiece2 : tile.mObjPiece;
-    return ground && (ground->isMapData() || ground->canOccupied()) ? float(ground->ConfigData().mCostMove) / plainCost : 1;
+    return ground && (ground->isMapData() || ground->canOccupied()) ? float(ground->ConfigData().mCostMove) / plainGround : 1;
 }
 
 // The share of its strength that a blow takes; to destroy it is worth more than to hurt two.
@@ -27,7 +28,7 @@ float loss(float hit, const PiecesLogic& u)
 
 int Judgement::reachOf(const PiecesLogic& unit)
 {
-    return unit.canBattleAble() ? unit.getMoveDistance() / int(plainCost) + std::max(unit.getAttackDistance(), 1) : 0;
+    return unit.canBattleAble() ? unit.getMoveDistance() / int(plainGround) + std::max(unit.getAttackDistance(), 1) : 0;
 }
 
 Judgement::Judgement(const BoardLogic& board, int camp, Manner manner) :
@@ -104,6 +105,20 @@ Judgement::Aim Judgement::aimOf(const PiecesLogic& unit)
 }
 
 // ---------------------------------------------------------------- ways
+bool canPass(const PiecesLogic& unit, const BoardTileLogic& tile)
+{
+    if (unit.isPlane()) return true;
+    bool water = false;
+    for (const Unit& p : {tile.mObjPiece, tile.mObjPiece2}) {
+        if (!p || (!p->isMapData() && !p->isBuildPiece())) continue;
+        const auto& barred = unit.ConfigData().m_moveLimit;
+        if (std::ranges::find(barred, p->getPieceType()) != barred.end() || p->ConfigData().mCostMove > unit.getBaseMoveDistance())
+            return false;
+        water = water || p->getPieceType() == pieces_haiyang || p->getPieceType() == piece_chuanwu;
+    }
+    return water || !unit.isNavy();
+}
+
 const Judgement::Ways& Judgement::waysTo(const Tiles& goals, const PiecesLogic& unit) const
 {
     const auto same = [&](const Known& known) { return known.type == &unit.ConfigData() && known.goals == goals; };
@@ -114,21 +129,32 @@ const Judgement::Ways& Judgement::waysTo(const Tiles& goals, const PiecesLogic& 
 Judgement::Ways Judgement::findWays(const Tiles& goals, const PiecesLogic& unit) const
 {
     using Next = std::pair<float, int>;
-    Ways found(std::size_t(board_.tiles().back()->index()) + 1, noWay);
-    std::vector<bool> done(found.size());
+    constexpr float barred = -1, unknown = FLT_MAX;
+    const std::size_t all = board_.tiles().size();
+    Ways found(all, noWay), shortest(all, unknown); // those that are in the queue
     std::priority_queue<Next, std::vector<Next>, std::greater<>> open;
+    const auto add = [&](int index, float length) {
+        open.emplace(length, index);
+        shortest[board_.placeOf(index)] = length;
+    };
     for (const Tile& goal : goals)
-        if (goal) open.emplace(0, goal->index());
+        if (goal) add(goal->index(), 0);
     while (!open.empty()) {
         const auto [length, index] = open.top();
         open.pop();
-        if (done[std::size_t(index)]) continue;
-        done[std::size_t(index)] = true;
-        found[std::size_t(index)] = length;
-        const Tile tile = board_.getTileDataByIdx(index);
-        const float price = length > 0 ? priceOf(*tile) : 1;
-        for (const Tile& next : board_.getSurroundTiles(*tile))
-            if (!done[std::size_t(next->index())] && unit.canPass(*next)) open.emplace(length + price, next->index());
+        const std::size_t place = board_.placeOf(index);
+        if (length > shortest[place]) continue;
+        found[place] = length;
+        const BoardTileLogic& tile = *board_.tiles()[place];
+        const float price = length > 0 ? priceOf(tile) : 1;
+        for (const Tile& next : board_.getSurroundTiles(tile)) {
+            float& before = shortest[board_.placeOf(next->index())];
+            if (length + price >= before) continue;
+            if (before < unknown || canPass(unit, *next))
+                add(next->index(), length + price);
+            else
+                before = barred;
+        }
     }
     return found;
 }
@@ -187,7 +213,7 @@ float Judgement::worthOfPlace(const Case& c, const Tile& tile) const
     const PiecesLogic& unit = c.unit;
     const Tile here = unit.mBoardTileLogic;
     const float care = c.aim.mustArrive ? 7 : health(unit) < badlyHurt ? 5 : unit.isPao() ? 2 : 1;
-    const auto way = [&](const Tile& t) { return c.ways.empty() ? 0 : c.ways[std::size_t(t->index())]; };
+    const auto way = [&](const Tile& t) { return c.ways.empty() ? 0 : c.ways[board_.placeOf(t->index())]; };
     float worth = step * c.aim.hurry * (way(here) - way(tile)) - manner_.threat * danger(c, tile) * care / c.aim.hurry;
     const Unit under = tile == here ? here->mObjPiece2 : tile->mObjPiece;
     if (!under) return worth;

@@ -8,6 +8,9 @@
 
 inline bool contains(const Tiles& tiles, const Tile& tile) { return std::ranges::find(tiles, tile) != tiles.end(); }
 
+// Its ground, whoever stands there.
+[[nodiscard]] bool canPass(const PiecesLogic& unit, const BoardTileLogic& tile);
+
 class Judgement {
 public:
     struct Manner {

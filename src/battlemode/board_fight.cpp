@@ -2,8 +2,8 @@
 
 #include "battlemode/game_controller.h"
 #include "board/battle_start.h"
-#include "foundation/audio_manager.h"
 #include "foundation/global.h"
+#include "foundation/keep_music.h"
 
 namespace {
 std::vector<Army> copies(const Legion& legion)
@@ -62,7 +62,7 @@ Steps GameController::handleEventBattle(WarFight fight, std::shared_ptr<std::uni
     away_.reset(new Signal);
     Global::mCurGameMode = GameMode::Battle;
     BattleStart::mNext = std::move(battle);
-    AudioManager::playAudio("level_into");
+    if (KeepMusic::s_InstanceExists()) KeepMusic::s_instance->playClip("level_into"); // until he enters the battle
     loadScene("LoadingScene");
     co_await fought;
 }

@@ -163,6 +163,38 @@ int BuildManager::getMaterialAdd(int cityId, int material) const
     return int(war_.reforms.factor(owner, TechReformType::Type_increaseRes) * float(sum));
 }
 
+float BuildManager::discount(BuildType type, int level)
+{
+    const auto& shares = GameConfigData::mBuildingConfig.at(int(type)).mRedcue;
+    return level >= 1 && level <= int(shares.size()) ? shares[std::size_t(level) - 1] * float(level) : 0; // each of its levels counts
+}
+
+// The city with the building, less the city without it.
+BuildingUse BuildManager::use(int cityId, BuildType type, int level)
+{
+    const auto city = war_.getCityDataByCityId(cityId);
+    auto* buildings = buildData.find(cityId);
+    if (!city || !buildings) return {};
+    const std::vector<Building> real = *buildings;
+    BuildingUse use;
+    for (const int sign : {-1, 1}) {
+        const int supposed = sign > 0 ? level : 0;
+        if (Building* building = find(cityId, type))
+            building->level = supposed;
+        else
+            buildings->push_back({type, supposed});
+        const auto yield = city->getAddMaterial(war_);
+        for (std::size_t r = 0; r < yield.size(); ++r) use.yield[r] += sign * yield[r];
+        use.newPeople += sign * war_.cityValues.getPopulationAdd(cityId);
+        use.mostPeople += sign * war_.cityValues.getCityPopulationMaxNum(cityId);
+        use.calm += sign * war_.cityValues.getStabilityAdd(*city);
+    }
+    *buildings = real;
+    use.discount = std::round(double(discount(type, level)) * 1e4) / 100;
+    if (type == BuildType::type_fort || type == BuildType::type_cityDefend) use.works = level;
+    return use;
+}
+
 int BuildManager::getFortPieceId(int cityId) const
 {
     const int level = getLevel(cityId, BuildType::type_fort);

@@ -4,6 +4,14 @@
 #include "data/game_config_data.h"
 #include "engine/scene/bytes.h"
 
+// What a building is good for, as the war's rules count it now: with the people and calm of its city, and its country's reforms.
+struct BuildingUse {
+    std::array<int, 3> yield{};                  // a turn
+    int newPeople = 0, mostPeople = 0, calm = 0; // all but the second a turn
+    double discount = 0;                         // percent: a depot's on all upkeep, a camp's on whom its city recruits
+    int works = 0;                               // how strong a fort or the city's defences are
+};
+
 class BuildManager : public PartOfWar {
 public:
     using PartOfWar::PartOfWar;
@@ -35,8 +43,10 @@ public:
     [[nodiscard]] std::vector<BuildType> getCanBuildListForAi(int cityId) const;
     [[nodiscard]] bool isCanBuildForAiWithType(int cityId, BuildType type) const;
 
-    [[nodiscard]] int getMaterialAdd(int cityId, int material) const; // what they yield a turn, with the reforms of the city's owner
-    [[nodiscard]] int getFortPieceId(int cityId) const;               // the work that guards its battlefield; -1 for none
+    [[nodiscard]] int getMaterialAdd(int cityId, int material) const;     // what they yield a turn, with the reforms of the city's owner
+    [[nodiscard]] int getFortPieceId(int cityId) const;                   // the work that guards its battlefield; -1 for none
+    [[nodiscard]] static float discount(BuildType type, int level);       // a share of prices or upkeep
+    [[nodiscard]] BuildingUse use(int cityId, BuildType type, int level); // if it had that level
 
     OrderedMap<int, std::vector<Building>> buildData; // by city
 

@@ -66,6 +66,7 @@ public:
     [[nodiscard]] float getBattleValue(const War& war, bool includeDefend) const;
     [[nodiscard]] float getGarrisonValue(const War& war) const;         // 0 without a defence
     void getAddMaterial(const War& war, std::array<int, 3>& tmp) const; // adds what it yields a turn: money, wood, iron
+    [[nodiscard]] std::array<int, 3> getAddMaterial(const War& war) const;
     // A garrison as strong as the city's defence, made anew. None without a defence.
     std::shared_ptr<Legion> getDefendLegion(War& war);
 

@@ -76,21 +76,27 @@ void CityValueManager::dealTurnEnd()
     TurnEndPopulationAddNum();
 }
 
+int CityValueManager::getStabilityAdd(const CityData& city) const
+{
+    const int guarded = city.friendLegionCount() > 0 ? 5 : 0, alarmed = BMGlobal::isNeighborHaveRebel(war_, city.mId) ? -15 : 0;
+    return 5 + guarded + alarmed + ofDefences(city.mId, &MapBuildingConfig::stabilityChangeList);
+}
+
+int CityValueManager::getPopulationAdd(int cityId) const
+{
+    return int((double(getStabilityRatioForIncome(cityId)) + .1) * (sumOf(cityId, &MapBuildingConfig::populationChangeList) + 500));
+}
+
 void CityValueManager::turnEndSvChange()
 {
     for (const auto& [id, country] : war_.mCountriesData)
-        for (const auto& city : country->mCities) {
-            const int guarded = city->friendLegionCount() > 0 ? 5 : 0, alarmed = BMGlobal::isNeighborHaveRebel(war_, city->mId) ? -15 : 0;
-            addSv(city->mId, 5 + guarded + alarmed + ofDefences(city->mId, &MapBuildingConfig::stabilityChangeList));
-        }
+        for (const auto& city : country->mCities) addSv(city->mId, getStabilityAdd(*city));
 }
 
 void CityValueManager::TurnEndPopulationAddNum()
 {
-    for (const auto& [id, city] : GameConfigData::mCityConfig) {
-        const int growth = int((double(getStabilityRatioForIncome(id)) + .1) * (sumOf(id, &MapBuildingConfig::populationChangeList) + 500));
-        populationDic[id] = std::min(getPopulationValue(id) + growth, getCityPopulationMaxNum(id));
-    }
+    for (const auto& [id, city] : GameConfigData::mCityConfig)
+        populationDic[id] = std::min(getPopulationValue(id) + getPopulationAdd(id), getCityPopulationMaxNum(id));
 }
 
 // ---------------------------------------------------------------- risings

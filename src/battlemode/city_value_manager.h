@@ -4,6 +4,8 @@
 #include "data/game_config_data.h"
 #include "engine/scene/bytes.h"
 
+class CityData;
+
 class CityValueManager : public PartOfWar {
 public:
     using PartOfWar::PartOfWar;
@@ -33,6 +35,8 @@ public:
     void dealTurnEnd();
     void turnEndSvChange();
     void TurnEndPopulationAddNum();
+    [[nodiscard]] int getStabilityAdd(const CityData& city) const; // what one turn changes, as things are now
+    [[nodiscard]] int getPopulationAdd(int cityId) const;
 
     // ---- risings
     [[nodiscard]] bool isMaybeRebel(int cityId) const { return getStabilityValue(cityId) < calmEnough; }

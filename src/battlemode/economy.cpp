@@ -9,6 +9,13 @@ void CityData::getAddMaterial(const War& war, std::array<int, 3>& tmp) const
     for (std::size_t r = 0; r < tmp.size(); ++r) tmp[r] += int(people * (calm * float(war.buildings.getMaterialAdd(mId, int(r)))));
 }
 
+std::array<int, 3> CityData::getAddMaterial(const War& war) const
+{
+    std::array<int, 3> yield{};
+    getAddMaterial(war, yield);
+    return yield;
+}
+
 std::array<int, 3> CountryData::getAddMaterial(const War& war) const
 {
     Stocks income{};
@@ -32,8 +39,7 @@ std::array<int, 3> CountryData::getCostMaterial(const War& war, const Legion* mo
     float saved = 0; // by all supply depots, wherever the legions stand
     for (const auto& city : mCities) {
         for (const auto& legion : city->mLegions) feed(*legion);
-        if (const int level = war.buildings.getLevel(city->mId, BuildType::type_supplyFact); level >= 1)
-            saved += GameConfigData::mBuildingConfig.at(int(BuildType::type_supplyFact)).mRedcue.at(std::size_t(level) - 1) * float(level);
+        saved += BuildManager::discount(BuildType::type_supplyFact, war.buildings.getLevel(city->mId, BuildType::type_supplyFact));
     }
     const float depots = std::max(0.f, 1 - saved), reforms = war.reforms.factor(mCountryId, TechReformType::Type_maintenCost);
     for (int& value : upkeep) value = int(reforms * float(int(depots * float(value))));

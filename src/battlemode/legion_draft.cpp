@@ -62,6 +62,18 @@ Stocks LegionDraft::upkeep() const
     return sum;
 }
 
+Stocks LegionDraft::income() const
+{
+    CityValueManager& values = game_.cityValues;
+    const int city = legion_->mCityId, people = values.getPopulationValue(city), calm = values.getStabilityValue(city);
+    values.changePopulationNum(city, -this->people());
+    for (const auto& army : legion_->mArmies)
+        if (!army->IsSpecialTroop()) values.changeSvFromAddOneAmy(city);
+    const Stocks income = game_.getPlayerCountryData()->getAddMaterial(game_);
+    values.populationDic[city] = people, values.mStabilityValue[city] = calm;
+    return income;
+}
+
 void LegionDraft::tell() const
 {
     auto& own = game_.mTempUseSpecialtroopList;

@@ -21,7 +21,8 @@ public:
     [[nodiscard]] Stocks price() const;
     [[nodiscard]] int people() const;
     [[nodiscard]] Stocks upkeep() const;
-    void tell() const; // to all that count what is left
+    [[nodiscard]] Stocks income() const; // of the country once it is raised: its city is less calm then, and has fewer people
+    void tell() const;                   // to all that count what is left
 
 private:
     LegionDraft(GameController& game, int cityId);

@@ -39,7 +39,7 @@ Stocks Purse::reduced(const War& war, int cityId, Stocks price)
 {
     const int camp = cityId == anywhere ? 0 : war.buildings.getLevel(cityId, BuildType::type_trainCamp);
     if (camp < 1) return price;
-    const float off = GameConfigData::mBuildingConfig.at(int(BuildType::type_trainCamp)).mRedcue.at(std::size_t(camp) - 1) * float(camp);
+    const float off = BuildManager::discount(BuildType::type_trainCamp, camp);
     for (int& value : price) value = int((1 - off) * float(value));
     return price;
 }

@@ -124,20 +124,14 @@ namespace {
 bool isKnown(const War& war) { return std::ranges::find(PlayerData::mSavedWars, war.mCurSelectedScenario) != PlayerData::mSavedWars.end(); }
 }
 
-bool WarFile::exists(const War& war)
-{
-    if (!war.scenario() || !isKnown(war)) return false;
-    engine::finishSaving(path(war));
-    return FileUtils::fileExists(path(war));
-}
+bool WarFile::exists(const War& war) { return war.scenario() && isKnown(war) && engine::fileExists(path(war)); }
 
 // The file stays while the disk has a profile that knows the war: it may hold the only trace of a victory.
 void WarFile::remove(const War& war)
 {
     if (!mIsKept || !war.scenario()) return;
-    engine::finishSaving(path(war));
     std::erase(PlayerData::mSavedWars, war.mCurSelectedScenario);
-    if (FileUtils::fileExists(path(war)) && PlayerData::saveToFile()) FileUtils::DeleteFile(path(war));
+    if (engine::fileExists(path(war)) && PlayerData::saveToFile()) engine::removeFile(path(war));
 }
 
 void WarFile::save(const War& war)
@@ -145,6 +139,11 @@ void WarFile::save(const War& war)
     if (!mIsKept || !war.scenario()) return;
     if (!isKnown(war)) PlayerData::mSavedWars.push_back(war.mCurSelectedScenario), PlayerData::saveToFile();
     engine::saveFileSoon(path(war), write(war));
+}
+
+void WarFile::saveProfileAfter(const War& war)
+{
+    if (engine::finishSaving(path(war))) PlayerData::saveToFile();
 }
 
 std::optional<War> WarFile::load(const War& before, std::string& broken)

@@ -11,6 +11,9 @@ struct WarFile {
     static void remove(const War& war);
     static void save(const War& war);
 
+    // The profile, which has paid for something in the war, once that is on the disk: who is cut off between them has both.
+    static void saveProfileAfter(const War& war);
+
     // ---- wars of the same scenario, with the dice that this one has
     // None without a save, or when it can't be read; that one is set aside then, and `broken` tells where.
     [[nodiscard]] static std::optional<War> load(const War& before, std::string& broken);

@@ -16,13 +16,42 @@ void BoardLogic::onPiecesStartMove(Unit)
 }
 
 // ---------------------------------------------------------------- the end of a move
+namespace {
+void takePlace(BoardLogic& board, const BoardTileLogic& tile)
+{
+    const Unit taker = tile.mObjPiece, place = tile.mObjPiece2;
+    if (!taker || !place || !place->canOccupied() || !taker->occupyAble() || place->CountryIdx() == board.CurRoundCountry()) return;
+    const bool anAllysOwn = place->CountryIdx() == board.m_CurrentPlayerCountry && place->CountryCamp() == taker->CountryCamp();
+    if (anAllysOwn) return; // the computer leaves the player what is his
+    place->occupied(taker);
+    const bool ours = taker->CountryCamp() == board.getPlayerCamp();
+    board.view().sound(ours ? "morale_up" : "morale_down");
+    GameEventManager::triggerEvent(ours ? gameEventTrigger_type_Occop : gameEventTrigger_type_Occoped, 0, taker, tile);
+}
+
+// Ambushers; the last one found strikes first.
+void findAmbush(BoardLogic& board, const PiecesLogic& mover)
+{
+    const BoardTileLogic& here = *mover.mBoardTileLogic;
+    if (!mover.isPlane() && !mover.isNavy())
+        forNeighbours(here, [&](const PiecesLogic& enemy, int) {
+            const Tile from = enemy.mBoardTileLogic;
+            if (enemy.CountryCamp() != board.CurRoundCountryCamp() && from->isInFog() && enemy.canBattleAble() &&
+                enemy.cheackAttackByBullet())
+                board.m_zaoYuZhanAttacker.push_back(from);
+        });
+    if (here.hasEnemyDeiLei(mover.CountryCamp())) board.m_zaoYuZhanAttacker.emplace_back(here);
+    if (board.InZaoyuzhan()) board.view().sound("unit_ambushed");
+}
+}
+
 Steps BoardLogic::onPiecesMoved(Unit unit)
 {
     const Tile here = unit->mBoardTileLogic;
     const bool playerMoves = !isAiContral();
-    if (playerMoves) findAmbush(*unit);
+    if (playerMoves) findAmbush(*this, *unit);
     mFog.updateMiWu(here);
-    takePlace(*here);
+    takePlace(*this, *here);
     if (InZaoyuzhan()) {
         unit->clearAllMoveEndCallback(); // the attack that should have followed
         unit->mPiecesData.m_isMoved = unit->mPiecesData.m_isAttack = true;
@@ -45,32 +74,7 @@ Steps BoardLogic::onPiecesMoved(Unit unit)
     mOrders.chooseAgain(unit);
 }
 
-void BoardLogic::takePlace(const BoardTileLogic& tile)
-{
-    const Unit taker = tile.mObjPiece, place = tile.mObjPiece2;
-    if (!taker || !place || !place->canOccupied() || !taker->occupyAble() || place->CountryIdx() == CurRoundCountry()) return;
-    const bool anAllysOwn = place->CountryIdx() == m_CurrentPlayerCountry && place->CountryCamp() == taker->CountryCamp();
-    if (anAllysOwn) return; // the computer leaves the player what is his
-    place->occupied(taker);
-    const bool ours = taker->CountryCamp() == getPlayerCamp();
-    view().sound(ours ? "morale_up" : "morale_down");
-    GameEventManager::triggerEvent(ours ? gameEventTrigger_type_Occop : gameEventTrigger_type_Occoped, 0, taker, tile);
-}
-
-// ---------------------------------------------------------------- ambushes: the last one found strikes first
-void BoardLogic::findAmbush(const PiecesLogic& mover)
-{
-    const BoardTileLogic& here = *mover.mBoardTileLogic;
-    if (!mover.isPlane() && !mover.isNavy())
-        forNeighbours(here, [&](const PiecesLogic& enemy, int) {
-            const Tile from = enemy.mBoardTileLogic;
-            if (enemy.CountryCamp() != CurRoundCountryCamp() && from->isInFog() && enemy.canBattleAble() && enemy.cheackAttackByBullet())
-                m_zaoYuZhanAttacker.push_back(from);
-        });
-    if (here.hasEnemyDeiLei(mover.CountryCamp())) m_zaoYuZhanAttacker.emplace_back(here);
-    if (InZaoyuzhan()) view().sound("unit_ambushed");
-}
-
+// ---------------------------------------------------------------- ambushes
 Steps BoardLogic::ambush(Unit victim)
 {
     constexpr double betweenBlows = .5;

@@ -117,6 +117,6 @@ BoardLogic& BattleStart::make(Battle battle)
         board = &stand(hidden(makeFrom(place.map)), level, place.level, std::move(battle));
     }
     surviveScenes(board->node());
-    board->keepRecord();
+    board->mRecord.keepRecord();
     return *board;
 }

@@ -10,6 +10,7 @@ void BoardLogic::fields(Fields& f)
     f("mtileNum_H", &BoardLogic::mtileNum_H);
     f("climate", &BoardLogic::mClimate);
     f("buildings", &BoardLogic::mBuildings);
+    f("dress", &BoardLogic::mDress);
 }
 
 BattleView& BoardLogic::screen() { return mView ? *mView : silent_; }

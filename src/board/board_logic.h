@@ -64,6 +64,7 @@ public:
     // ---- as the level has it
     int mtileNum_W = 0, mtileNum_H = 0;
     std::string mClimate = "summer", mBuildings = "west"; // of its ground: what the weather is like, how its places are built
+    std::string mDress;                                   // how soldiers dress there, when not as they usually do
     [[nodiscard]] bool liesInSnow() const { return mClimate == "winter" || mClimate == "night"; }
     float mtileW = .55f, mtileH = .48f, minX = 0, maxY = 0, m_BoardW = 0, m_BoardH = 0;
     int m_CurrentPlayerCountry = -1, m_startGameCinemaIdx = -1;
@@ -105,6 +106,10 @@ public:
     // ================================================================ tiles
     void createBoard();                                        // out of mtileNum_W, mtileNum_H, mtileW and mtileH
     [[nodiscard]] const Tiles& tiles() const { return board; } // row by row
+    [[nodiscard]] std::size_t placeOf(int index) const         // among them
+    {
+        return std::size_t(index / 1000 * mtileNum_W - index / 1000 / 2 + index % 1000);
+    }
     [[nodiscard]] Tile getTileDataByIdx(int index) const;
     [[nodiscard]] Tile tileAt(Vec2 point) const;                                             // of the world
     [[nodiscard]] static std::array<int, 6> getSurroundTileIdxs(const BoardTileLogic& tile); // clockwise from the upper right
@@ -228,21 +233,11 @@ public:
     }
     void UpdateOccupyMiWu(Tile at) { mFog.updateOccupied(at); }
 
-    void keepRecord() { mRecord.keepRecord(); }
     void deleteRecord() { mRecord.deleteRecord(); }
     void setPlayerNeedSave() { mRecord.setPlayerNeedSave(); }
 
 private:
-    void offer(bool visiable, Tiles tiles, const char* flag);
-
-    // ---- after a move, an attack, a death
-    void findAmbush(const PiecesLogic& mover);
     Steps ambush(Unit victim);
-    void takePlace(const BoardTileLogic& tile);
-    void rewardKiller(PiecesLogic& killer, const PiecesLogic& dead);
-    static void leaveRuins(BoardTileLogic& tile);
-    template<class Test> [[nodiscard]] static int countAround(const BoardTileLogic& tile, Test test);
-    static void updateAround(const BoardTileLogic& tile);
     static void updateCrossMorale(const BoardTileLogic& tile);
 
     // ---- turns
@@ -250,37 +245,23 @@ private:
     Steps countryTurn(int country);
     void endTurn(int country);
     void beginTurn(int country);
-    void commanderStrikes();
     Steps playersTurn(std::array<int, 4> before);
-    void turnPanelClosed(); // the tutorial and the events go on
-    void startComputer(int country);
-    void ageRuins();
-    void store(const OrderedMap<int, SpecialTroopTempData>& troops) const;
 
     // ---- the beginning
     Steps open();
-    [[nodiscard]] Vec2 firstLook() const;
     Steps eventsOver(); // what follows would find another board, before an event or after it
     Steps judge();      // once they are over: the last enemy's death may call others
     void onGameEventStart();
     void onGameEventComplete();
-    void place(const LevelPiece& piece);
-    void mark(const PiecesConfig& type, int tile);
     void finish(const std::vector<EventRecord>& events, const std::vector<int>& happened = {});
 
     // ---- the end
     void GameOver(bool win);
     Steps showEnd(bool win);
 
-    [[nodiscard]] static std::size_t place(int index, int width)
-    {
-        return std::size_t(index / 1000 * width - index / 1000 / 2 + index % 1000);
-    }
-
     Tiles board;
     std::vector<Tiles> around; // each of them
     BattleView silent_;
     std::vector<TeachRecord> teach_;
     bool continued_ = false;
-    OrderedMap<int, SpecialTroopTempData> troopsAtTurn_; // as the player's turn found them, and its record
 };

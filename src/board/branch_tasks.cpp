@@ -71,8 +71,11 @@ bool Goals::isDone(const BranchTaskData& task, bool isWin) const
     case BranchTask_SaveAllInTurn: return atTheEnd && all(stands);
     case BranchTask_SaveAllBuildInTurn: return atTheEnd && all([&](const Unit& u) { return !stands(u) || ours(u); });
     case BranchTask_SaveOneBuildInTurn: return round > limit && !none([&](const Unit& u) { return stands(u) && ours(u); });
-    default: return false;
+    case BranchTask_lostLimitInTurn: // counts while it can still be failed: updateBranchTask
+    case BranchTask_none:
+    case BranchTask_max: break;
     }
+    return false;
 }
 
 bool Goals::isMissed(const BranchTaskData& task) const

@@ -105,8 +105,10 @@ Goals::State Goals::judge(const GameTaskData& task, bool turnEnds) const
         if (!std::ranges::all_of(targets, safe)) return State::failed;
         return state(task.m_TurnNum < 0 || board_.RoundCount() >= task.m_TurnNum);
     case GameMianTask_movetToDestination: return late ? State::failed : judgeMarch(task);
-    default: return State::open;
+    case GameMianTask_none:
+    case GameMianTask_max: break;
     }
+    return State::open;
 }
 
 Goals::State Goals::judgeMarch(const GameTaskData& task)

@@ -48,7 +48,7 @@ Tile BoardLogic::getTileDataByIdx(int index) const
 {
     const int row = index / 1000, column = index % 1000;
     if (index < 0 || row >= mtileNum_H || column >= mtileNum_W - row % 2) return {};
-    return board[place(index, mtileNum_W)];
+    return board[placeOf(index)];
 }
 
 std::array<int, 6> BoardLogic::getSurroundTileIdxs(const BoardTileLogic& tile)
@@ -58,7 +58,7 @@ std::array<int, 6> BoardLogic::getSurroundTileIdxs(const BoardTileLogic& tile)
     return around;
 }
 
-const Tiles& BoardLogic::getSurroundTiles(const BoardTileLogic& tile) const { return around[place(tile.index(), mtileNum_W)]; }
+const Tiles& BoardLogic::getSurroundTiles(const BoardTileLogic& tile) const { return around[placeOf(tile.index())]; }
 
 int BoardLogic::getDistanceByTile(const BoardTileLogic& t1, const BoardTileLogic& t2)
 {

@@ -53,7 +53,6 @@ MissionResult MissionResult::settle(BoardLogic& board, bool won)
         result.payMoney();
         result.clearFirst();
         result.openMore();
-        PlayerData::storeSettings();
     }
     for (const int id : board.mBattle.troops)
         if (const auto troop = PlayerData::getTroopData(id)) troop->addTroopBattleNum();

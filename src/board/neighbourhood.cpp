@@ -4,35 +4,37 @@
 #include "units/piece_manager.h"
 
 // ---------------------------------------------------------------- counts
-template<class Test> int BoardLogic::countAround(const BoardTileLogic& tile, Test test)
+namespace {
+template<class Test> int countNeighbours(const BoardTileLogic& tile, Test test)
 {
     int count = 0;
     forNeighbours(tile, [&](const PiecesLogic& piece, int) { count += test(piece); });
     return count;
+}
 }
 
 bool BoardLogic::cheackBaowei(const BoardTileLogic& tile) const
 {
     const PiecesLogic* unit = tile.mObjPiece.get();
     if (!unit || unit->getPieceType() == pieces_plane) return false;
-    return countAround(tile, [&](const PiecesLogic& p) { return p.CountryCamp() != unit->CountryCamp() && p.marches(); }) > 2;
+    return countNeighbours(tile, [&](const PiecesLogic& p) { return p.CountryCamp() != unit->CountryCamp() && p.marches(); }) > 2;
 }
 
 int BoardLogic::getEnemySurroundNum(const PiecesLogic& unit) const
 {
     if (!unit.mBoardTileLogic) return 0;
-    return countAround(*unit.mBoardTileLogic,
+    return countNeighbours(*unit.mBoardTileLogic,
                        [&](const PiecesLogic& p) { return p.CountryCamp() != unit.CountryCamp() && p.canBattleAble(); });
 }
 
 int BoardLogic::getSurroundPiecesNumAtTileWithCamp(const BoardTileLogic& tile, int camp) const
 {
-    return countAround(tile, [&](const PiecesLogic& p) { return p.CountryCamp() == camp && (p.attackedAble() || p.canBattleAble()); });
+    return countNeighbours(tile, [&](const PiecesLogic& p) { return p.CountryCamp() == camp && (p.attackedAble() || p.canBattleAble()); });
 }
 
 int BoardLogic::getSurroundPiecesNumAtTileWithoutCamp(const BoardTileLogic& tile, int camp) const
 {
-    return countAround(tile, [&](const PiecesLogic& p) { return p.CountryCamp() != camp && (p.attackedAble() || p.canBattleAble()); });
+    return countNeighbours(tile, [&](const PiecesLogic& p) { return p.CountryCamp() != camp && (p.attackedAble() || p.canBattleAble()); });
 }
 
 // ---------------------------------------------------------------- pincers: enemies on both ends of an axis
@@ -64,18 +66,20 @@ void BoardLogic::calcuCrossMorale(Tile tile, bool refreshPre)
 }
 
 // ---------------------------------------------------------------- at the end of a unit's turn
-void BoardLogic::updateAround(const BoardTileLogic& tile)
+namespace {
+void updateAround(const BoardTileLogic& tile)
 {
     constexpr int surrounded[] = {0, 0, 0, 0, -5, -8, -10};
     constexpr int assisted[] = {0, ConstantData::MORALE_ASSIST_LOW, ConstantData::MORALE_ASSIST_HIGH};
     const Unit unit = tile.mObjPiece;
     if (!unit || !unit->canBattleAble() || unit->getPieceType() == pieces_plane) return;
     const int camp = unit->CountryCamp();
-    const int enemies = countAround(tile, [&](const PiecesLogic& p) { return p.CountryCamp() != camp && p.marches(); });
+    const int enemies = countNeighbours(tile, [&](const PiecesLogic& p) { return p.CountryCamp() != camp && p.marches(); });
     unit->mPiecesData.m_baoweiShiqi = surrounded[enemies];
     if (!unit->isBubing()) return;
-    const int friends = countAround(tile, [&](const PiecesLogic& p) { return p.CountryCamp() == camp && p.isBubing() && p.marches(); });
+    const int friends = countNeighbours(tile, [&](const PiecesLogic& p) { return p.CountryCamp() == camp && p.isBubing() && p.marches(); });
     unit->mPiecesData.m_assistMorale = assisted[std::min(friends, 2)];
+}
 }
 
 void BoardLogic::calcuAroundMoraleAndAssist(Tile tile)

@@ -3,24 +3,24 @@
 #include "board/board_logic.h"
 #include "units/general_manager.h"
 
-#include <unordered_map>
-
 namespace {
 constexpr int plainCost = 15, fillsTile = 1000, blocked = 10000;
 
 // Numbers by tile, for one search.
 class Marks {
 public:
-    int& operator[](std::int64_t index) { return marks_.try_emplace(index, INT_MIN).first->second; }
+    explicit Marks(const BoardLogic& board) : board_(board), marks_(board.tiles().size(), INT_MIN) {}
+    int& operator[](int index) { return marks_[board_.placeOf(index)]; }
 
 private:
-    std::unordered_map<std::int64_t, int> marks_;
+    const BoardLogic& board_;
+    std::vector<int> marks_;
 };
 
 // A list without doubles.
 class Found {
 public:
-    explicit Found(Tiles& list) : list_(list)
+    Found(const BoardLogic& board, Tiles& list) : list_(list), marks_(board)
     {
         for (const Tile& t : list) marks_[t->index()] = 1;
     }
@@ -42,15 +42,20 @@ private:
 class MoveSearch {
 public:
     MoveSearch(const BoardLogic& board, const PiecesLogic& mover, Tiles& passed, Tiles& reached) :
-        board_(board), mover_(mover), passed_(passed), reached_(reached)
+        board_(board), mover_(mover), passed_(board, passed), reached_(board, reached), left_(board), walked_(board.tiles().size()),
+        grounds_(board.tiles().size())
     {
+        for (auto& sides : walked_) sides.fill(INT_MIN);
     }
 
     void from(const BoardTileLogic& tile, int points, const BoardTileLogic* previous = nullptr)
     {
-        int& walked = walked_[tile.index() * std::int64_t(1'000'000) + (previous ? previous->index() : 999'999)];
+        const Tiles& around = board_.getSurroundTiles(tile);
+        const auto isPrevious = [previous](const Tile& t) { return t.get() == previous; };
+        const std::ptrdiff_t side = previous ? std::ranges::find_if(around, isPrevious) - around.begin() : 6;
+        int& walked = walked_[board_.placeOf(tile.index())][std::size_t(side)];
         if (points <= 0 || walked >= points) return;
-        for (const Tile& next : board_.getSurroundTiles(tile))
+        for (const Tile& next : around)
             if (!previous || BoardLogic::getDistanceByTile(*previous, *next) != 1) enter(tile, *next, points); // the way round is longer
         walked = std::max(walked, points);
     }
@@ -81,9 +86,9 @@ private:
 
     const Ground& groundOf(const BoardTileLogic& tile)
     {
-        const auto [place, isNew] = grounds_.try_emplace(tile.index());
-        Ground& ground = place->second;
-        if (!isNew) return ground;
+        std::optional<Ground>& known = grounds_[board_.placeOf(tile.index())];
+        if (known) return *known;
+        Ground& ground = known.emplace();
         ground = tile.mObjPiece ? occupied(tile) : Ground{plainCost, !mover_.isNavy(), true};
         if (mover_.isPlane()) ground.cost = plainCost, ground.enterable = true;
         ground.guarded = stopsAtEnemies() && isGuarded(tile);
@@ -137,8 +142,9 @@ private:
     const BoardLogic& board_;
     const PiecesLogic& mover_;
     Found passed_, reached_;
-    Marks left_, walked_;
-    std::unordered_map<int, Ground> grounds_;
+    Marks left_;
+    std::vector<std::array<int, 7>> walked_; // by the neighbour from which it came, and for the first tile
+    std::vector<std::optional<Ground>> grounds_;
     std::optional<bool> anyGroundIsPlain_, stopsAtEnemies_;
 };
 }
@@ -155,7 +161,7 @@ void BoardLogic::getMoveAbleTile(Tiles& canMoveTile, Tiles& tilelist, const Piec
 namespace {
 class Ball {
 public:
-    Ball(const BoardLogic& board, Tiles& list) : board_(board), found_(list) {}
+    Ball(const BoardLogic& board, Tiles& list) : board_(board), found_(board, list), left_(board) {}
 
     void spread(const BoardTileLogic& from, int distance)
     {
@@ -191,7 +197,7 @@ private:
 // Clockwise, and on from each tile at once.
 class Rings {
 public:
-    Rings(const BoardLogic& board, Tiles& list) : board_(board), found_(list) {}
+    Rings(const BoardLogic& board, Tiles& list) : board_(board), found_(board, list), walked_(board) {}
 
     void spread(const BoardTileLogic& from, int range)
     {
@@ -215,7 +221,7 @@ private:
 // Tiles with something that supplies a side: all neighbours first, then on from each of them.
 class Sources {
 public:
-    Sources(const BoardLogic& board, Tiles& list, int camp) : board_(board), found_(list), camp_(camp) {}
+    Sources(const BoardLogic& board, Tiles& list, int camp) : board_(board), found_(board, list), walked_(board), camp_(camp) {}
 
     void look(const Tile& tile)
     {
@@ -259,7 +265,7 @@ void BoardLogic::getAttackAbleTile(Tiles& tilelist, const BoardTileLogic& from, 
 void BoardLogic::getShiyeList(Tiles& tilelist, const BoardTileLogic& from, const PiecesLogic& pl) const
 {
     getAttackAbleTile(tilelist, from, pl.getShiyeVal());
-    Found(tilelist).add(from);
+    Found(*this, tilelist).add(from);
 }
 
 void BoardLogic::getSupplyAbleTile(Tiles& tilelist, const BoardTileLogic& from, int distance, int camp, bool checkMySelf) const

@@ -30,7 +30,8 @@ bool RecordKeeper::bindTroops() const
 void RecordKeeper::saveToFile()
 {
     if (!keeps_ || board_.RoundCount() < 2) return;
-    if (bindTroops() || needSavePlayerData) needSavePlayerData = !PlayerData::saveToFile(); // it knows the mission before there is a record
+    const bool changed = std::exchange(needSavePlayerData, false);
+    if (bindTroops() || changed) PlayerData::saveToFile(); // it knows the mission before there is a record
     engine::saveFile(board_.mBattle.mission.record(), board_.record().write());
 }
 
@@ -41,3 +42,19 @@ void RecordKeeper::deleteRecord()
     PlayerData::removeUsedToopInLevel(m.level, m.difficulty, m.data()->m_country);
     if (PlayerData::saveToFile()) FileUtils::DeleteFile(m.record());
 }
+
+// ---------------------------------------------------------------- troops
+void RecordKeeper::store(const OrderedMap<int, SpecialTroopTempData>& troops) const
+{
+    if (board_.mBattle.city) return;
+    for (const auto& [id, now] : troops)
+        if (const auto troop = PlayerData::getTroopData(id)) {
+            troop->setLevel(now.m_level);
+            troop->setExp(now.m_exp);
+            troop->setHpPercent(now.m_hpPercent);
+        }
+}
+
+void RecordKeeper::storeTroops() const { store(board_.troopTmpDic); }
+void RecordKeeper::rememberTroops() { troopsAtTurn_ = board_.troopTmpDic; }
+void RecordKeeper::takeBackTroops() const { store(troopsAtTurn_); }

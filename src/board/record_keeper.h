@@ -10,9 +10,16 @@ public:
     void deleteRecord();                                    // saves the profile, in which its troops are free, and lets the record go
     void setPlayerNeedSave() { needSavePlayerData = true; } // with the next record
 
+    // ---- the player's own troops: what they have become goes into his profile
+    void storeTroops() const;
+    void rememberTroops();       // as his turn finds them, and its record
+    void takeBackTroops() const; // to that: what came later is fought once more
+
 private:
     [[nodiscard]] bool bindTroops() const;
+    void store(const engine::OrderedMap<int, SpecialTroopTempData>& troops) const;
 
     BoardLogic& board_;
     bool keeps_ = false, needSavePlayerData = false;
+    engine::OrderedMap<int, SpecialTroopTempData> troopsAtTurn_;
 };

@@ -23,7 +23,7 @@ void BoardLogic::onCreate()
 
 void BoardLogic::onDestroy()
 {
-    if (!mWon) store(troopsAtTurn_); // what came later is fought once more
+    if (!mWon) mRecord.takeBackTroops();
     PiecesLogic::mBuildList.clear();
     GameobjectPool::getIntance().clearCall();
     Global::m_curUsedGeneralIngame.clear();
@@ -35,6 +35,23 @@ void BoardLogic::onDestroy()
 // ---------------------------------------------------------------- the opening
 void BoardLogic::onStart() { run(open()); }
 
+namespace {
+// At the player's first place; when the battle goes on, at the one of his units that is most amid the others.
+Vec2 firstLook(const BoardLogic& board)
+{
+    if (!board.continues()) {
+        const Tile focus = board.mPlayerTilesInBattleMode.empty() ? Tile() : board.getTileDataByIdx(board.mPlayerTilesInBattleMode[0]);
+        return focus ? focus->node().position().xy() : Vec2();
+    }
+    std::vector<Vec2> places;
+    for (const Unit& u : PieceManager::mInstance->getPiecesByCountry(board.m_CurrentPlayerCountry))
+        if (!u->isBuildPiece()) places.push_back(u->node().position().xy());
+    if (places.empty()) return {};
+    const Vec2 middle = std::accumulate(places.begin(), places.end(), Vec2()) / float(places.size());
+    return *std::ranges::min_element(places, {}, [&](Vec2 p) { return (p - middle).length(); });
+}
+}
+
 Steps BoardLogic::open()
 {
     m_BoardW = mtileW * float(mtileNum_W + 1);
@@ -42,29 +59,15 @@ Steps BoardLogic::open()
     setGameState(gameState_initFog);
     mFog.start();
     co_await screen().opening();
-    run(screen().look(firstLook()));
+    run(screen().look(firstLook(*this)));
     if (!continued_ && (mBattle.city || mBattle.troops != Battle::noTroops())) {
         setGameState(gameState_deploy);
         mOrders.updateTouch();
+        screen().music(""); // nobody places his troops in silence
         co_await screen().deploy();
         mDeployment.deployRest();
     }
     gameStart();
-}
-
-// At the player's first place; when the battle goes on, at the one of his units that is most amid the others.
-Vec2 BoardLogic::firstLook() const
-{
-    if (!continued_) {
-        const Tile focus = mPlayerTilesInBattleMode.empty() ? Tile() : getTileDataByIdx(mPlayerTilesInBattleMode[0]);
-        return focus ? focus->node().position().xy() : Vec2();
-    }
-    std::vector<Vec2> places;
-    for (const Unit& u : PieceManager::mInstance->getPiecesByCountry(m_CurrentPlayerCountry))
-        if (!u->isBuildPiece()) places.push_back(u->node().position().xy());
-    if (places.empty()) return {};
-    const Vec2 middle = std::accumulate(places.begin(), places.end(), Vec2()) / float(places.size());
-    return *std::ranges::min_element(places, {}, [&](Vec2 p) { return (p - middle).length(); });
 }
 
 // While an event runs, the player waits.
@@ -92,6 +95,33 @@ Steps BoardLogic::judge()
 }
 
 // ---------------------------------------------------------------- out of a level file
+namespace {
+// Markers are places, not pieces.
+void mark(BoardLogic& board, const PiecesConfig& type, int tile)
+{
+    const char* troops = board.mBattle.city ? "p_mark_troop_0" : "p_mark_troop_";
+    if (type.mPrefabPath.find(troops) != std::string::npos) board.mDeployment.addDeployTile(tile);
+    board.mFight.mark(type, tile);
+}
+
+void putOnBoard(BoardLogic& board, const LevelPiece& piece)
+{
+    const PiecesConfig& type = GameConfigData::mPiecesConfig.at(piece.type);
+    const Tile tile = board.getTileDataByIdx(piece.tile);
+    if (!tile) throw BadBytes(fmt::format("{} stands on tile {}, which does not exist", type.mPrefabPath, piece.tile));
+    if (type.mType == pieces_troop) return mark(board, type, piece.tile);
+    const bool fight = board.mBattle.city.has_value();
+    const bool building = GameConfigData::isPieceTypeOf(pieces_type_building, type);
+    if (fight && !building && !GameConfigData::isPieceTypeOf(pieces_type_Map, type)) return; // the legions bring their own troops
+
+    PiecesLogic& unit = PieceManager::createPieces(type, board.node()).the<PiecesLogic>();
+    unit.loadData(piece.piece);
+    if (fight && building) board.mFight.giveToOwner(unit);
+    PieceManager::place(unit, tile, unit.isDiLei() ? Slot::mine : piece.layer == 2 ? Slot::under : Slot::top);
+    PieceManager::addPieces(unit, unit.CountryIdx());
+}
+}
+
 void BoardLogic::stand(const LevelFile& level)
 {
     setGameState(gameState_loadPieces);
@@ -111,38 +141,13 @@ void BoardLogic::stand(const LevelFile& level)
     m_trunData.m_playerData.m_materials =
         fight ? mBattle.city->stocks : std::array{level.m_initGold, level.m_initOil, level.m_initSteel, 0};
 
-    for (const LevelPiece& piece : level.pieces) place(piece);
+    for (const LevelPiece& piece : level.pieces) putOnBoard(*this, piece);
     mGoals.load(level.m_GameTask, level.mBranchTask);
     if (fight) mFight.placeFighters();
     finish(level.events);
     if (mBattle.leader < 0 || fight) return;
     GeneralManager::setCommanderGeneral(mBattle.leader);
     mRecord.setPlayerNeedSave();
-}
-
-void BoardLogic::place(const LevelPiece& piece)
-{
-    const PiecesConfig& type = GameConfigData::mPiecesConfig.at(piece.type);
-    const Tile tile = getTileDataByIdx(piece.tile);
-    if (!tile) throw BadBytes(fmt::format("{} stands on tile {}, which does not exist", type.mPrefabPath, piece.tile));
-    if (type.mType == pieces_troop) return mark(type, piece.tile);
-    const bool fight = mBattle.city.has_value();
-    const bool building = GameConfigData::isPieceTypeOf(pieces_type_building, type);
-    if (fight && !building && !GameConfigData::isPieceTypeOf(pieces_type_Map, type)) return; // the legions bring their own troops
-
-    PiecesLogic& unit = PieceManager::createPieces(type, node()).the<PiecesLogic>();
-    unit.loadData(piece.piece);
-    if (fight && building) mFight.giveToOwner(unit);
-    PieceManager::place(unit, tile, unit.isDiLei() ? Slot::mine : piece.layer == 2 ? Slot::under : Slot::top);
-    PieceManager::addPieces(unit, unit.CountryIdx());
-}
-
-// Markers are places, not pieces.
-void BoardLogic::mark(const PiecesConfig& type, int tile)
-{
-    const char* troops = mBattle.city ? "p_mark_troop_0" : "p_mark_troop_";
-    if (type.mPrefabPath.find(troops) != std::string::npos) mDeployment.addDeployTile(tile);
-    mFight.mark(type, tile);
 }
 
 void BoardLogic::finish(const std::vector<EventRecord>& events, const std::vector<int>& happened)

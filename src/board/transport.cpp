@@ -55,27 +55,29 @@ void BoardLogic::getKongTouArea(Tiles& tilelist, int distance, const BoardTileLo
 }
 
 // ---------------------------------------------------------------- shown for the chosen unit, in place of its other marks
-void BoardLogic::offer(bool visiable, Tiles tiles, const char* flag)
+namespace {
+void offer(BoardLogic& board, bool visiable, Tiles tiles, const char* flag)
 {
-    if (!mCurSelectedTile) return;
+    BoardTileLogic& chosen = *board.mCurSelectedTile;
     if (visiable)
-        mCurSelectedTile->tileUnSelected();
+        chosen.tileUnSelected();
     else
-        mCurSelectedTile->tileSelected();
-    screen().offer(visiable ? std::move(tiles) : Tiles(), flag);
+        chosen.tileSelected();
+    board.screen().offer(visiable ? std::move(tiles) : Tiles(), flag);
+}
 }
 
 void BoardLogic::visiableZhuangzaiTiles(bool visiable)
 {
-    if (mCurSelectedTile) offer(visiable, getZhuangzaiTiles(*mCurSelectedTile), ConstantData::m_loadFlag);
+    if (mCurSelectedTile) offer(*this, visiable, getZhuangzaiTiles(*mCurSelectedTile), ConstantData::m_loadFlag);
 }
 
 void BoardLogic::visiableXiezaiTiles(bool visiable)
 {
-    if (mCurSelectedTile) offer(visiable, getXiezaiTiles(*mCurSelectedTile, visiable), ConstantData::m_debuskFlag);
+    if (mCurSelectedTile) offer(*this, visiable, getXiezaiTiles(*mCurSelectedTile, visiable), ConstantData::m_debuskFlag);
 }
 
 void BoardLogic::visiableBujiTiles(bool visiable)
 {
-    if (mCurSelectedTile) offer(visiable, getBuJiTiles(*mCurSelectedTile), ConstantData::m_bujiFlag);
+    if (mCurSelectedTile) offer(*this, visiable, getBuJiTiles(*mCurSelectedTile), ConstantData::m_bujiFlag);
 }

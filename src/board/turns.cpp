@@ -2,7 +2,6 @@
 #include "ai/ai_logic.h"
 #include "board/game_event_manager.h"
 #include "board/teach_manager.h"
-#include "profile/player_data.h"
 #include "units/general_manager.h"
 #include "units/piece_manager.h"
 
@@ -33,6 +32,16 @@ void BoardLogic::showMoveFlags()
 }
 
 // ---------------------------------------------------------------- one country after the other
+namespace {
+void startComputer(BoardLogic& board, int country)
+{
+    board.screen().countryActs(country);
+    if (!AILogic::s_instance) return;
+    if (country == board.m_CurrentPlayerCountry) AILogic::s_instance->m_skipAIEft = false;
+    AILogic::s_instance->startControl(country, beforeComputer);
+}
+}
+
 void BoardLogic::startAiControl()
 {
     if (isAiContral() || isDecided() || checkWin(true)) return;
@@ -44,15 +53,7 @@ void BoardLogic::startAiControl()
     screen().showCmd({});
     screen().setBackBtnVisiable(false);
     screen().setTurnBtnVisiable(false);
-    startComputer(m_CurrentPlayerCountry);
-}
-
-void BoardLogic::startComputer(int country)
-{
-    screen().countryActs(country);
-    if (!AILogic::s_instance) return;
-    if (country == m_CurrentPlayerCountry) AILogic::s_instance->m_skipAIEft = false;
-    AILogic::s_instance->startControl(country, beforeComputer);
+    startComputer(*this, m_CurrentPlayerCountry);
 }
 
 void BoardLogic::setNextCountryTurn()
@@ -61,7 +62,23 @@ void BoardLogic::setNextCountryTurn()
     const auto current = std::ranges::find(mCountries, CurRoundCountry());
     const int next = current == mCountries.end() || current + 1 == mCountries.end() ? mCountries.front() : *(current + 1);
     run(countryTurn(next));
-    if (next != m_CurrentPlayerCountry && !isDecided()) startComputer(next);
+    if (next != m_CurrentPlayerCountry && !isDecided()) startComputer(*this, next);
+}
+
+namespace {
+// The commander's skill hits the weakest enemies in sight when the player has ended his turn, also when an ally is the next to act.
+void commanderStrikes(const BoardLogic& board)
+{
+    Units enemies = PieceManager::mInstance->getPieceDatasByMismatchCamp(board.getPlayerCamp());
+    std::erase_if(enemies, [](const Unit& u) { return u->isInMiwu() || !u->attackedAble(); });
+    if (enemies.empty()) return;
+    std::ranges::stable_sort(enemies, {}, [](const Unit& u) { return u->getCurHp(); });
+    const float count = GeneralManager::getCommandSkillValue(enemies.front().get(), attribute_type_Damage30, valueType_num,
+                                                             skillTrigger_endTurn, BattleCamp::Enemy);
+    enemies.resize(std::min(enemies.size(), std::size_t(std::max(count, 0.f))));
+    for (const Unit& u : enemies)
+        if (!board.isDecided()) u->excuteDamage(GeneralManager::commanderDamage(), {}, false);
+}
 }
 
 Steps BoardLogic::countryTurn(int country)
@@ -73,7 +90,7 @@ Steps BoardLogic::countryTurn(int country)
     const auto stock = m_trunData.m_playerData.m_materials;
     if (before != country && before >= 0) endTurn(before);
     beginTurn(country);
-    if (before == m_CurrentPlayerCountry && country != before) commanderStrikes();
+    if (before == m_CurrentPlayerCountry && country != before) commanderStrikes(*this);
     const bool again = std::exchange(continued_, false); // the start of a turn that had begun before the battle was left
     GeneralManager::onTurnStart(country, again);
     if (country != m_CurrentPlayerCountry) {
@@ -105,66 +122,38 @@ void BoardLogic::beginTurn(int country)
         u->newTurnStart(country);
         mFog.updateSight(*u);
     }
-    store(troopTmpDic);
+    mRecord.storeTroops();
     if (country != m_CurrentPlayerCountry) return;
-    troopsAtTurn_ = troopTmpDic;
+    mRecord.rememberTroops();
     mPlayerUnUsedPieces.clear();
     for (const Unit& u : units)
         if (u.alive() && u->mBoardTileLogic && !u->IsMoved() && !u->IsPlayerAi()) mPlayerUnUsedPieces.push_back(u);
 }
 
-// What the player's own troops have become goes into his profile.
-void BoardLogic::store(const OrderedMap<int, SpecialTroopTempData>& troops) const
-{
-    if (mBattle.city) return;
-    for (const auto& [id, now] : troops)
-        if (const auto troop = PlayerData::getTroopData(id)) {
-            troop->setLevel(now.m_level);
-            troop->setExp(now.m_exp);
-            troop->setHpPercent(now.m_hpPercent);
-        }
-}
-
-// The commander's skill hits the weakest enemies in sight when the player has ended his turn, also when an ally is the next to act.
-void BoardLogic::commanderStrikes()
-{
-    Units enemies = PieceManager::mInstance->getPieceDatasByMismatchCamp(getPlayerCamp());
-    std::erase_if(enemies, [](const Unit& u) { return u->isInMiwu() || !u->attackedAble(); });
-    if (enemies.empty()) return;
-    std::ranges::stable_sort(enemies, {}, [](const Unit& u) { return u->getCurHp(); });
-    const float count = GeneralManager::getCommandSkillValue(enemies.front().get(), attribute_type_Damage30, valueType_num,
-                                                             skillTrigger_endTurn, BattleCamp::Enemy);
-    enemies.resize(std::min(enemies.size(), std::size_t(std::max(count, 0.f))));
-    for (const Unit& u : enemies)
-        if (!isDecided()) u->excuteDamage(GeneralManager::commanderDamage(), {}, false);
-}
-
 // ---------------------------------------------------------------- the player's turn
+namespace {
+void ageRuins(BoardLogic& board)
+{
+    for (const RuinData& ruin : std::vector(board.mRuinsList))
+        if (ruin.m_round <= 0) board.getTileDataByIdx(ruin.m_tileId)->removeRuins();
+    for (RuinData& ruin : board.mRuinsList) --ruin.m_round;
+}
+}
+
 Steps BoardLogic::playersTurn(std::array<int, 4> before)
 {
     BattleView::Turn banner{.allLost = mAllLost, .killAllNum = mCurKillNum, .lost = std::exchange(mLostPiecesNum, {})};
     if (!mBattle.city)
         for (std::size_t i = 0; i < before.size(); ++i) banner.gained[i] = m_trunData.m_playerData.m_materials[i] - before[i];
     mKillNumInTurn = 0;
-    ageRuins();
+    ageRuins(*this);
     co_await view().settle();
     screen().setTurnBtnVisiable(true);
     co_await screen().showTurnPanel(std::move(banner));
-    turnPanelClosed();
-}
 
-void BoardLogic::turnPanelClosed()
-{
     m_turnDieObjList.clear();
     mOrders.updateTouch();
     if (RoundCount() == 1) TeachManager::start();
     GameEventManager::triggerEvent(gameEventTrigger_type_roundNum, RoundCount());
     GameEventManager::triggerEvent(gameEventTrigger_type_previouActive);
-}
-
-void BoardLogic::ageRuins()
-{
-    for (const RuinData& ruin : std::vector(mRuinsList))
-        if (ruin.m_round <= 0) getTileDataByIdx(ruin.m_tileId)->removeRuins();
-    for (RuinData& ruin : mRuinsList) --ruin.m_round;
 }

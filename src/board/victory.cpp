@@ -18,7 +18,7 @@ void BoardLogic::GameOver(bool win)
 {
     setGameState(gameState_over);
     mWon = win;
-    store(troopTmpDic);
+    mRecord.storeTroops();
     mOrders.updateTouch();
     run(showEnd(win));
 }
@@ -44,6 +44,32 @@ void BoardLogic::handBack()
 }
 
 // ---------------------------------------------------------------- a death
+namespace {
+// Neither in water and on rocks, nor where a town stands.
+void leaveRuins(BoardTileLogic& tile)
+{
+    constexpr pieces_type bare[] = {pieces_heliu, pieces_haiyang, pieces_type_shandi, piece_qiaoliang, piece_ice};
+    const Unit& ground = tile.mObjPiece;
+    if (ground && (ground->canOccupied() || std::ranges::find(bare, ground->getPieceType()) != std::end(bare))) return;
+    tile.createRuins();
+}
+
+void rewardKiller(BoardLogic& board, PiecesLogic& killer, const PiecesLogic& dead)
+{
+    if (killer.falling()) return;
+    if (!board.mBattle.city) {
+        const int higher = std::max(dead.Rank() - killer.Rank(), 0);
+        killer.addExp(int(std::ceil((1 + .05f * float(higher)) * float(dead.ConfigData().m_dropExp))), false);
+    }
+    killer.addKillNum();
+    if (SpecialTroop* troop = killer.getTroopData(); troop && dead.CountryIdx() >= 0)
+        troop->addTroopKilledNum(CountryType(dead.CountryIdx()));
+    board.addCountryAllPieceMorale(killer.CountryIdx(), ConstantData::KILL_MORALE_UP);
+    if (killer.isPao() && dead.mBoardTileLogic) leaveRuins(*dead.mBoardTileLogic);
+    killer.mPiecesData.m_isAttack = !killer.canAttackAgain();
+}
+}
+
 void BoardLogic::PiecesDie(Unit dead, Unit attacker)
 {
     const Tile at = dead->mBoardTileLogic;
@@ -66,33 +92,9 @@ void BoardLogic::PiecesDie(Unit dead, Unit attacker)
     PieceManager::mInstance->removePiece(dead);
     mOrders.removeFromUnUsedPieces(*dead);
     dead->uncount();
-    if (attacker) rewardKiller(*attacker, *dead);
+    if (attacker) rewardKiller(*this, *attacker, *dead);
     if (at) calcuCrossMorale(at, false);
     if (dead->mPiecesData.mArmy) dead->mPiecesData.mArmy->mCurHp = -1;
     GameEventManager::triggerEvent(ours ? gameEventTrigger_type_MyDie : gameEventTrigger_type_EnemyDie, 0, dead);
     run(judge());
-}
-
-void BoardLogic::rewardKiller(PiecesLogic& killer, const PiecesLogic& dead)
-{
-    if (killer.falling()) return;
-    if (!mBattle.city) {
-        const int higher = std::max(dead.Rank() - killer.Rank(), 0);
-        killer.addExp(int(std::ceil((1 + .05f * float(higher)) * float(dead.ConfigData().m_dropExp))), false);
-    }
-    killer.addKillNum();
-    if (SpecialTroop* troop = killer.getTroopData(); troop && dead.CountryIdx() >= 0)
-        troop->addTroopKilledNum(CountryType(dead.CountryIdx()));
-    addCountryAllPieceMorale(killer.CountryIdx(), ConstantData::KILL_MORALE_UP);
-    if (killer.isPao() && dead.mBoardTileLogic) leaveRuins(*dead.mBoardTileLogic);
-    killer.mPiecesData.m_isAttack = !killer.canAttackAgain();
-}
-
-// Neither in water and on rocks, nor where a town stands.
-void BoardLogic::leaveRuins(BoardTileLogic& tile)
-{
-    constexpr pieces_type bare[] = {pieces_heliu, pieces_haiyang, pieces_type_shandi, piece_qiaoliang, piece_ice};
-    const Unit& ground = tile.mObjPiece;
-    if (ground && (ground->canOccupied() || std::ranges::find(bare, ground->getPieceType()) != std::end(bare))) return;
-    tile.createRuins();
 }

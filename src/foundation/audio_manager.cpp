@@ -13,7 +13,12 @@ std::string anyTake(const std::string& clipName)
     const auto take = [&first](int number) { return number == 1 ? first : fmt::format("{}_{}", first, number); };
     int takes = 1;
     while (engine::Resources::has(take(takes + 1))) ++takes;
-    return take(engine::Random::looks().range(1, takes + 1));
+    static std::map<std::string, int> heard;
+    int& last = heard[clipName];
+    const int others = takes - (takes > 1 && last > 0);
+    int next = engine::Random::looks().range(1, others + 1);
+    if (others < takes && next >= last) ++next;
+    return take(last = next);
 }
 
 bool firstInThisFrame(const std::string& clipName)

@@ -16,7 +16,7 @@ const engine::OrderedMap<pieces_type, std::vector<int>> ConstantData::troopSkill
 const engine::OrderedMap<PanelTab, std::vector<std::string>> ConstantData::PanelObjNames{
     {PanelTab::ui_missionSelected,
      {"Panel/ui_underPart/btn_1", "Panel/ui_underPart/btn_2", "Panel/ui_underPart/btn_3", "Panel/country_bg", "Panel/mode_bg",
-      "Panel/SelectLevel/bg", "Panel/ui_topComponent/left_top/btn_tips"}},
+      "Panel/SelectLevel/bg", "Panel/signs", "Panel/ui_topComponent/left_top/btn_tips"}},
     {PanelTab::ui_TroopView,
      {"Panel/bg/panel_info/panel_left", "Panel/bg/panel_info/panel_right/bg_skillAndAttr",
       "Panel/bg/panel_info/panel_right/panel_troop5DGraghArea/panel_troopHP&EXP/panel_troopHP",

@@ -4,24 +4,14 @@
 #include "engine/scene/log.h"
 #include "engine/scene/parse.h"
 #include "engine/scene/resources.h"
+#include "engine/scene/saving.h"
 
 #include <filesystem>
 
 bool BinaryFile::close() { return engine::saveFile(path_, bytes()); }
 
-bool FileUtils::fileExists(const std::string& path)
-{
-    std::error_code ignored; // what can't be looked at isn't there
-    return std::filesystem::is_regular_file(path, ignored);
-}
-
-void FileUtils::DeleteFile(const std::string& path)
-{
-    std::error_code error;
-    std::filesystem::remove(path, error);
-    if (error) engine::logError("{} stays: {}", path, error.message());
-}
-
+bool FileUtils::fileExists(const std::string& path) { return engine::fileExists(path); }
+void FileUtils::DeleteFile(const std::string& path) { engine::removeFile(path); }
 std::optional<engine::Bytes> FileUtils::getFileStream(const std::string& path) { return engine::readFile(path); }
 
 std::optional<engine::Bytes> FileUtils::getFileBinaryData(const std::string& path)

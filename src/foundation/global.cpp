@@ -2,7 +2,6 @@
 
 #include "data/game_config_data.h"
 #include "engine/scene/world.h"
-#include "foundation/audio_manager.h"
 #include "profile/player_data.h"
 
 #include <algorithm>
@@ -19,7 +18,6 @@ int Global::getTroopInGameCount()
 bool Global::goBattleMode()
 {
     if (!m_initBattleMode) return false;
-    AudioManager::playAudio("Click_normal");
     m_curSelectCamp = CampType::type_France;
     mCurGameMode = GameMode::Battle;
     m_initBattleMode();

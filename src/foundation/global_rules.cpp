@@ -1,7 +1,6 @@
 #include "data/game_config_data.h"
 #include "engine/scene/log.h"
 #include "engine/scene/parse.h"
-#include "foundation/audio_manager.h"
 #include "foundation/constant_data.h"
 #include "foundation/file_utils.h"
 #include "foundation/global.h"
@@ -127,7 +126,6 @@ bool Global::isWhitePiaoPlayer()
 
 void Global::keyRecuitTroopAds(engine::Callback<bool, const std::string&> callback)
 {
-    AudioManager::playAudio("Click_normal");
     if (!AdsScript::canplayVideo()) return;
     if (callback) AdsScript::mVideoCallback.add(std::move(callback));
     AdsScript::RequestVideo("");

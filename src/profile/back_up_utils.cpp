@@ -6,7 +6,6 @@
 #include "engine/services/desktop.h"
 #include "engine/services/digest.h"
 #include "engine/services/settings.h"
-#include "foundation/audio_manager.h"
 #include "foundation/broadcast.h"
 #include "foundation/constant_data.h"
 #include "foundation/file_utils.h"
@@ -153,7 +152,6 @@ std::string BackUpUtils::accountDigest() { return engine::shortDigest(Global::m_
 
 void BackUpUtils::uploadBegin()
 {
-    AudioManager::playAudio("Click_normal");
     const auto profile = FileUtils::getFileStream(Global::mWritePath + "gamedata.assets");
     if (!profile) {
         engine::logError("fstream null");
@@ -188,7 +186,6 @@ void BackUpUtils::uploadFileCallback(bool state, const std::string& msg)
 
 void BackUpUtils::downloadBegin(Arrived arrived)
 {
-    AudioManager::playAudio("Click_normal");
     mobileMethd::showProgress();
     HttpUtils::DownLoadFile(*this, servlet("DownLoadUpFile"), account(),
                             [this, arrived = std::move(arrived)](bool state, const engine::Bytes& data, const std::string&) {

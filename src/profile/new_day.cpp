@@ -23,7 +23,7 @@ void Global::timeCallBack(int state, const std::string& data)
 namespace {
 void nextSignInDay()
 {
-    P::m_hasRateToday = P::m_rateLater = P::m_showSpecialGift = P::m_hasOpenFBToday = false;
+    P::m_hasRateToday = P::m_rateLater = P::m_showSpecialGift = false;
     P::m_winNum = P::m_popGiftNum = 0;
     if (++P::m_curDailySignDay >= DailyRewardGroupData::days) return P::initDailySign(false);
     P::m_isGetDailySignRew = false;
@@ -54,13 +54,11 @@ void Global::DailyRewardInit()
     P::mGainEggByTastTimes = P::mGainEggByAdTimes = P::mGainEggByWinTimes = P::mEasterPosterPopCount = 0;
     P::m_recriutNum = P::m_getMoneyFromFbNum = P::mRecuitTroopByAdsCount = P::mAdsCount = 0;
     P::m_popGiftVal = 0;
-    P::m_getDailyTask = false;
+    P::m_getDailyTask = P::m_hasOpenFBToday = false;
     P::m_loginDays = P::m_loginDays >= INT_MAX - 1 ? 0 : P::m_loginDays + 1;
     constexpr int monday = 1;
     if (engine::DateTime::now().dayOfWeek() == monday) P::mSpecilOfferCount = 0;
     if (P::m_isGetDailySignRew) nextSignInDay();
-    P::storeSettings();
-
     P::m_isCanGetDailyCoin = true;
     P::resetDailyTask();
     ResetCelebrationCount();

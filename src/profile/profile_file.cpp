@@ -479,7 +479,7 @@ bool PlayerData::saveToFile()
     Writer s(file);
     for (const Group& g : groups) g.write(s);
     mIsUnsaved = !file.close();
-    engine::Settings::flush();
+    storeSettings(); // behind it: a count that is older than what it counted gives the player more, not less
     return !mIsUnsaved;
 }
 
@@ -513,9 +513,11 @@ void PlayerData::setPlayerdataWithReader(engine::ByteReader& reader)
 
 bool PlayerData::loadFromBackup(std::span<const std::uint8_t> bytes)
 {
+    const std::vector<int> wars = mSavedWars; // they go on: their files lie here, not in the backup
     orPutBack([&] {
         engine::ByteReader reader(bytes);
         readProfile(reader);
+        mSavedWars = wars;
         freeFromMissions([](int, game_DiffcultMode, CountryType) { return true; });
     });
     if (!saveToFile()) return false;

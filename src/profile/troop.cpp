@@ -23,8 +23,12 @@ void skills(Reader& s, Skills& ids)
     s(read);
     ids.fill(-1);
     if (read.size() < ids.size()) return;
+    const auto fits = [](int id) { // a commander's skill is none of a troop's
+        const auto* skill = GameConfigData::m_skillData.find(id);
+        return skill && dynamic_cast<const PassiveSkillData*>(skill->get());
+    };
     for (std::size_t i = 0; i < ids.size(); ++i)
-        if (GameConfigData::m_skillData.contains(read[i])) ids[i] = read[i];
+        if (fits(read[i])) ids[i] = read[i];
 }
 
 void recruiting(Writer& s, const bool& need) { s.note(int(need)); }

@@ -7,7 +7,6 @@
 #include "foundation/game_loader.h"
 #include "foundation/global.h"
 #include "foundation/text.h"
-#include "profile/player_data.h"
 #include "start/war_for_europe.h"
 
 #include <SDL_messagebox.h>
@@ -94,7 +93,6 @@ int playGame(const std::vector<std::string>& arguments)
         Global::m_initBattleMode = prepareWarForEurope;
         loadScene("UIScene");
         stage->run();
-        zem::PlayerData::saveWhatIsLeft();
         World::clear();
         return 0;
     } catch (const std::exception& error) {

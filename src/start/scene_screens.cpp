@@ -1,6 +1,8 @@
 #include "start/scene_screens.h"
 
 #include "board/screens/game_ui.h"
+#include "engine/scene/saving.h"
+#include "engine/scene/steps.h"
 #include "engine/scene/world.h"
 #include "engine/stage/stage.h"
 #include "foundation/global.h"
@@ -55,8 +57,18 @@ void SceneScreens::fitToDisplay()
 }
 
 // ---------------------------------------------------------------- screens
+namespace {
+// A disk that was full may have room by now.
+Steps keepSaving()
+{
+    constexpr double pause = 5;
+    for (;; saveAgain()) co_await seconds(pause);
+}
+}
+
 void SceneScreens::onStart()
 {
+    run(keepSaving());
     if (!TopToast::s_InstanceExists()) makeFrom("Prefabs/uiPrefab/ui_topToast");
     if (activeScene() == "UIScene") openFirstView();
     if (activeScene() == "GameScene") GameUI::showView();

@@ -14,9 +14,9 @@ void prepareWarForEurope()
     ui_topComponent::mCountryMaterials = [](bool creating) {
         const auto country = theWar().getPlayerCountryData();
         if (!country) return ui_topComponent::CountryMaterials{};
-        ui_topComponent::CountryMaterials m{Purse::stocksOf(*country), country->getAddMaterial(theWar()),
-                                            country->getCostMaterial(theWar())};
         const LegionDraft* draft = creating ? theWar().mDraft.get() : nullptr;
+        ui_topComponent::CountryMaterials m{Purse::stocksOf(*country), draft ? draft->income() : country->getAddMaterial(theWar()),
+                                            country->getCostMaterial(theWar())};
         const Stocks price = draft ? draft->price() : Stocks{}, upkeep = draft ? draft->upkeep() : Stocks{};
         for (std::size_t i = 0; i < m.stock.size(); ++i) m.stock[i] -= price[i], m.upkeep[i] += upkeep[i];
         return m;

@@ -45,6 +45,7 @@ void BuyDialog::onStart()
     m_message->setText(offer_->message);
     m_txtNum->setText(std::to_string(offer_->cost));
     if (offer_->type == commonPopConfirmType::troopRecruit) m_cancelBtn->node().the<CustomText>("Text").flushTextKey("key_watchVideo");
+    m_cancelBtn->setSound(offer_->type == commonPopConfirmType::troopRecruit ? "" : "Click_negative");
     on(m_cancelBtn, [this] { keyCancel(); });
     on(m_buyBtn, [this] { keyBuy(); });
     on(mCloseBtn, [this] { keyClose(); });
@@ -60,8 +61,9 @@ void BuyDialog::disCancelBtn()
 
 void BuyDialog::keyBuy()
 {
-    if (offer_->needed && !offer_->needed()) return keyClose();
-    AudioManager::playAudio("Click_normal");
+    const bool needed = !offer_->needed || offer_->needed();
+    AudioManager::playAudio(needed ? "Click_normal" : "Click_negative");
+    if (!needed) return Close();
     const bool medals = offer_->currency == TYPE_MEDAL;
     auto& purse = medals ? PlayerData::Medal : PlayerData::Money;
     if (purse < offer_->cost) {
@@ -77,17 +79,11 @@ void BuyDialog::keyBuy()
 
 void BuyDialog::keyCancel()
 {
-    const bool recruiting = offer_->type == commonPopConfirmType::troopRecruit;
-    AudioManager::playAudio(recruiting ? "Click_normal" : "Click_negative");
-    if (recruiting) std::exchange(offer_->cancelled, {})();
+    if (offer_->type == commonPopConfirmType::troopRecruit) std::exchange(offer_->cancelled, {})();
     Close();
 }
 
-void BuyDialog::keyClose()
-{
-    AudioManager::playAudio("Click_negative");
-    Close();
-}
+void BuyDialog::keyClose() { Close(); }
 
 void BuyDialog::Close()
 {

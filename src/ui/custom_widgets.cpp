@@ -3,6 +3,7 @@
 #include "engine/scene/input.h"
 #include "engine/scene/log.h"
 #include "engine/stage/stage.h"
+#include "foundation/audio_manager.h"
 #include "foundation/text.h"
 
 REGISTER_COMPONENT(CustomText)
@@ -17,6 +18,15 @@ template<> struct engine::EnumNames<SystemLanguage> {
     static constexpr std::pair<std::string_view, SystemLanguage> names[] = {{"en", SystemLanguage::English},
                                                                             {"zh_CN", SystemLanguage::ChineseSimplified}};
 };
+
+namespace {
+const struct ClicksAreHeard {
+    ClicksAreHeard()
+    {
+        Button::play = [](const std::string& sound) { AudioManager::playAudio(sound.empty() ? "Click_normal" : sound); };
+    }
+} clicksAreHeard;
+}
 
 // ---------------------------------------------------------------- texts and pictures
 void CustomText::fields(Fields& f)

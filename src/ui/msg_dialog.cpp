@@ -1,6 +1,5 @@
 #include "msg_dialog.h"
 
-#include "foundation/audio_manager.h"
 #include "foundation/global.h"
 
 REGISTER_COMPONENT(MsgDialog)
@@ -14,6 +13,14 @@ void MsgDialog::onCreate()
     fresh_ = this;
     m_rewardType = TYPE_NONE;
     m_time.clear();
+}
+
+void MsgDialog::tell(std::string text, Callback<> read)
+{
+    if (!showDialog()) return;
+    m_dialogType = DialogType::Check;
+    m_showMessage = std::move(text);
+    m_ClickOk = std::move(read);
 }
 
 MsgDialog* MsgDialog::ask(Component& asker, std::string question, std::function<void()> yes, bool ratherNot)
@@ -47,6 +54,7 @@ void MsgDialog::onStart()
         const Vec3 place = m_btnOk.node().localPosition();
         m_btnOk.node().setLocalPosition({0, place.y, place.z});
         m_btnCancle.node().setShown(false);
+        m_btnOk->setSound("Click_negative");
         on(m_btnOk, [this] { keyOk(); });
     } else if (question_->type == DialogType::Choose) {
         on(m_btnOk, [this] { keyYes(); });
@@ -63,14 +71,12 @@ void MsgDialog::onStart()
 
 void MsgDialog::keyYes()
 {
-    AudioManager::playAudio("Click_normal");
     std::exchange(question_->yes, {})();
     close();
 }
 
 void MsgDialog::keyOk()
 {
-    AudioManager::playAudio("Click_negative");
     fadeBackdrop(false);
     shrinkOut(*m_bg).then(*this, [this] {
         std::exchange(question_->ok, {})();

@@ -1,11 +1,10 @@
 #pragma once
-// A message with OK, or with OK and cancel. It is set up after it was opened, as it reads its fields in its first frame:
+// A message with OK, or with OK and cancel:
 //
-//     if (!MsgDialog::showDialog()) return;
-//     MsgDialog::m_dialogType = DialogType::Check;
-//     MsgDialog::m_showMessage = Msg::getMsgByKey("key_unlockFuncTip");
+//     MsgDialog::tell(Msg::getMsgByKey("key_unlockFuncTip"));
+//     MsgDialog::ask(*this, Msg::getMsgByKey("key_unlock_txt"), [this] { buySlot(); });
 //
-// A question is asked in one go: MsgDialog::ask(*this, Msg::getMsgByKey("key_unlock_txt"), [this] { buySlot(); });
+// It reads its fields in its first frame, so whoever wants something else opens it, then sets them.
 #include "ui/custom_widgets.h"
 #include "ui/view.h"
 
@@ -20,6 +19,7 @@ public:
     void keyYes();
     void keyOk();
 
+    static void tell(std::string text, Callback<> read = {});
     // Does it after a yes. When he should rather not, the inviting button is the one that takes it back. None where it can't be shown.
     static MsgDialog* ask(Component& asker, std::string question, std::function<void()> yes, bool ratherNot = false);
 

@@ -79,7 +79,6 @@ Steps ui_getGeneral::open()
 
 void ui_getGeneral::keyClose()
 {
-    AudioManager::playAudio("Click_normal");
     fadeBackdrop(false, .5);
     shrinkOut(*m_root, .5, Ease::InBack).then(*this, [this] {
         close();

@@ -2,7 +2,6 @@
 
 #include "engine/scene/template.h"
 #include "engine/scene/tween.h"
-#include "foundation/audio_manager.h"
 #include "foundation/constant_data.h"
 #include "foundation/global.h"
 #include "foundation/text.h"
@@ -100,10 +99,7 @@ void ui_topComponent::init(Callback<> action)
 {
     bound_ = true;
     m_returnBtn->clicked.clear();
-    m_returnBtn->clicked.add(*this, [this] {
-        AudioManager::playAudio("Click_negative");
-        mReturnCallBack();
-    });
+    m_returnBtn->clicked.add(*this, [this] { mReturnCallBack(); });
     m_tipsBtn->clicked.clear();
     m_tipsBtn->clicked.add(*this, [this, action] {
         action();

@@ -14,6 +14,14 @@ float against(const PiecesLogic& striker, attribute_type attribute, valueType ty
 
 // Towns stay where they are, however much they suffer.
 bool isCity(const PiecesLogic& u) { return u.isBuildPiece() && u.hasFunction(Pfunction_product) && u.hasFunction(Pfunction_buji); }
+
+void keepTroopHp(const PiecesLogic& unit)
+{
+    SpecialTroopTempData* troop = unit.TroopId() < 0 ? nullptr : unit.mBoardLogic->troopTmpDic.find(unit.TroopId());
+    if (!troop || unit.getMaxHp() <= 0) return;
+    troop->m_hpPercent = std::max(unit.getCurHp() / unit.getMaxHp(), 0.f);
+    unit.mBoardLogic->setPlayerNeedSave();
+}
 }
 
 // ---------------------------------------------------------------- health
@@ -21,25 +29,57 @@ void PiecesLogic::addHp(float v)
 {
     setHp(std::min(getCurHp() + v, getMaxHp()));
     updateHpPecent();
-    keepTroopHp();
-}
-
-void PiecesLogic::keepTroopHp()
-{
-    SpecialTroopTempData* troop = TroopId() < 0 ? nullptr : mBoardLogic->troopTmpDic.find(TroopId());
-    if (!troop || getMaxHp() <= 0) return;
-    troop->m_hpPercent = std::max(getCurHp() / getMaxHp(), 0.f);
-    mBoardLogic->setPlayerNeedSave();
+    keepTroopHp(*this);
 }
 
 // ---------------------------------------------------------------- a blow
+namespace {
+void loseHeart(PiecesLogic& unit, float damage, const PiecesLogic* striker)
+{
+    if (!unit.marches()) return;
+    constexpr auto morale = attribute_type_shiqi;
+    int change = -int(damage / std::max(unit.getMaxHp(), 1.f) * 150);
+    if (striker) {
+        change += int(against(*striker, morale, valueType_num, skillTrigger_attack, &unit));
+        change += int(against(*striker, attribute_type_dropMoraleOfDamageRate, valueType_pecent, skillTrigger_attack, &unit) * damage);
+    }
+    change += int(commandSkill(unit, morale, valueType_num, skillTrigger_attack, BattleCamp::Enemy));
+    change += int(commandSkill(unit, morale, valueType_num, skillTrigger_attacked));
+    unit.addShiqi(change, true, true);
+}
+
+// The blow reaches the neighbours, or the wounded unit strikes about itself. That ends there.
+void splash(PiecesLogic& unit, float damage, PiecesLogic& striker)
+{
+    if (const float share = against(striker, attribute_type_sanshe, valueType_pecent, skillTrigger_attack); share > 0) {
+        for (const Unit& friendly : unit.getSurroundFriend(0)) friendly->excuteDamage(share * damage, striker, true);
+        return;
+    }
+    const float wild = unit.getCurHp() > 0 ? ownSkill(unit, attribute_type_luanji, valueType_num, skillTrigger_damageUp, damage) : 0;
+    if (wild <= 0) return;
+    for (const Unit& enemy : unit.getSurroundEnemy(0)) enemy->excuteDamage(wild, unit, true);
+}
+
+// Its strength is gone.
+void beaten(PiecesLogic& unit, Unit attacker)
+{
+    if (isCity(unit)) return;
+    const float revival = ownSkill(unit, attribute_type_hp, valueType_pecent, skillTrigger_die);
+    if (revival <= 0 || unit.mDieNum > 0) return unit.piecesDie(attacker);
+    unit.mDieNum = 1;
+    unit.mPiecesData.m_shiqi = ConstantData::MORALE_INIT;
+    unit.addHp(revival * unit.getMaxHp());
+    unit.addShiqi(0, false, false);
+}
+}
+
 float PiecesLogic::excuteDamage(float damage, Unit source, bool isSkill)
 {
     PiecesLogic* striker = source.get();
     if (damage <= 0 || falling() || getCurHp() <= 0 || (striker && striker->falling())) return 0;
     if (SpecialTroop* troop = striker ? striker->getTroopData() : nullptr) troop->addTroopAtkDamage(int(damage));
     setHp(std::max(getCurHp() - damage, 0.f));
-    loseHeart(damage, striker);
+    loseHeart(*this, damage, striker);
 
     BattleView& view = mBoardLogic->view();
     if (striker && ownSkill(*striker, attribute_type_slay, valueType_num, skillTrigger_attack, 0, this) > 0) {
@@ -48,11 +88,11 @@ float PiecesLogic::excuteDamage(float damage, Unit source, bool isSkill)
     } else
         view.damage(*this, int(damage), source, striker && striker->damgeContinesCritical);
     updateHpPecent();
-    keepTroopHp();
+    keepTroopHp(*this);
 
-    if (striker && !isSkill && !isBuildPiece()) splash(damage, *striker);
+    if (striker && !isSkill && !isBuildPiece()) splash(*this, damage, *striker);
     if (striker && !isSkill) mLimitMoveTurn = int(against(*striker, attribute_type_limitMoveInLaterTurn, valueType_num, skillTrigger_none));
-    if (getCurHp() <= 0) beaten(source);
+    if (getCurHp() <= 0) beaten(*this, source);
     if (striker && !isSkill && !falling()) { // who falls decides it elsewhere
         const bool heavy = ownSkill(*striker, attribute_type_checkComboAtk, valueType_num, skillTrigger_damageUp, float(int(damage))) > 0;
         striker->mPiecesData.m_isAttack = !(getCurHp() > 0 && heavy && striker->canAttackAgain());
@@ -60,45 +100,27 @@ float PiecesLogic::excuteDamage(float damage, Unit source, bool isSkill)
     return damage;
 }
 
-void PiecesLogic::loseHeart(float damage, const PiecesLogic* striker)
-{
-    if (!marches()) return;
-    constexpr auto morale = attribute_type_shiqi;
-    int change = -int(damage / std::max(getMaxHp(), 1.f) * 150);
-    if (striker) {
-        change += int(against(*striker, morale, valueType_num, skillTrigger_attack, this));
-        change += int(against(*striker, attribute_type_dropMoraleOfDamageRate, valueType_pecent, skillTrigger_attack, this) * damage);
-    }
-    change += int(commandSkill(*this, morale, valueType_num, skillTrigger_attack, BattleCamp::Enemy));
-    change += int(commandSkill(*this, morale, valueType_num, skillTrigger_attacked));
-    addShiqi(change, true, true);
-}
-
-// The blow reaches the neighbours, or the wounded unit strikes about itself. That ends there.
-void PiecesLogic::splash(float damage, PiecesLogic& striker)
-{
-    if (const float share = against(striker, attribute_type_sanshe, valueType_pecent, skillTrigger_attack); share > 0) {
-        for (const Unit& friendly : getSurroundFriend(0)) friendly->excuteDamage(share * damage, striker, true);
-        return;
-    }
-    const float wild = getCurHp() > 0 ? ownSkill(*this, attribute_type_luanji, valueType_num, skillTrigger_damageUp, damage) : 0;
-    if (wild <= 0) return;
-    for (const Unit& enemy : getSurroundEnemy(0)) enemy->excuteDamage(wild, *this, true);
-}
-
-// Its strength is gone.
-void PiecesLogic::beaten(Unit attacker)
-{
-    if (isCity(*this)) return;
-    const float revival = ownSkill(*this, attribute_type_hp, valueType_pecent, skillTrigger_die);
-    if (revival <= 0 || mDieNum > 0) return piecesDie(attacker);
-    mDieNum = 1;
-    mPiecesData.m_shiqi = ConstantData::MORALE_INIT;
-    addHp(revival * getMaxHp());
-    addShiqi(0, false, false);
-}
-
 // ---------------------------------------------------------------- death
+namespace {
+void fall(PiecesLogic& unit, const Unit& attacker)
+{
+    unit.mState = pieces_state::die;
+    GeneralManager::onPiecesDie(unit);
+    unit.mBoardLogic->PiecesDie(unit, attacker);
+}
+
+void rewardKill(PiecesLogic& killer)
+{
+    constexpr auto kill = skillTrigger_killEnemy;
+    killer.addHp(commandSkill(killer, attribute_type_hp, valueType_num, kill) + ownSkill(killer, attribute_type_hp, valueType_num, kill));
+    const int loot = int(ownSkill(killer, attribute_type_getRandomRes, valueType_num, kill));
+    BoardLogic& board = *killer.mBoardLogic;
+    if (loot < 1 || killer.CountryCamp() != board.getPlayerCamp()) return;
+    board.addMaterial(materials(board.mRandom.range(0, 299) / 100), loot); // money, wood or iron
+    board.flushMaterial();
+}
+}
+
 void PiecesLogic::piecesDie(Unit attacker)
 {
     if (falling()) return;
@@ -111,26 +133,9 @@ void PiecesLogic::piecesDie(Unit attacker)
             f->addShiqi(anger, false, true);
     m_curRushedPieces = -1;
     while (getCurZhuangzaiNum() > 0)
-        if (const Unit carried = popZhuangzaiList()) carried->fallFor(attacker);
-    fallFor(attacker);
-    if (attacker) attacker->rewardKill();
-}
-
-void PiecesLogic::fallFor(Unit attacker)
-{
-    mState = pieces_state::die;
-    GeneralManager::onPiecesDie(*this);
-    mBoardLogic->PiecesDie(*this, attacker);
-}
-
-void PiecesLogic::rewardKill()
-{
-    constexpr auto kill = skillTrigger_killEnemy;
-    addHp(commandSkill(*this, attribute_type_hp, valueType_num, kill) + ownSkill(*this, attribute_type_hp, valueType_num, kill));
-    const int loot = int(ownSkill(*this, attribute_type_getRandomRes, valueType_num, kill));
-    if (loot < 1 || CountryCamp() != mBoardLogic->getPlayerCamp()) return;
-    mBoardLogic->addMaterial(materials(mBoardLogic->mRandom.range(0, 299) / 100), loot); // money, wood or iron
-    mBoardLogic->flushMaterial();
+        if (const Unit carried = popZhuangzaiList()) fall(*carried, attacker);
+    fall(*this, attacker);
+    if (attacker) rewardKill(*attacker);
 }
 
 // ---------------------------------------------------------------- capture

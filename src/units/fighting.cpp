@@ -42,6 +42,48 @@ void takePositions(PiecesLogic& attacker, PiecesLogic& defender)
 }
 }
 
+// ---------------------------------------------------------------- the blows
+namespace {
+void takeHeart(PiecesLogic& unit, float morale)
+{
+    if (int(morale) != 0) unit.addShiqi(int(morale), true, true);
+}
+
+void strike(PiecesLogic& unit, PiecesLogic& target)
+{
+    PiecesData& d = unit.mPiecesData;
+    unit.clearAttackAbleList();
+    takeHeart(unit, ownSkill(unit, attribute_type_shiqi, valueType_num, skillTrigger_attack));
+    // A blow without any effect has been struck as well.
+    if (target.excuteDamage(unit.getDamage(target), unit, false) <= 0) d.m_isAttack = true;
+    unit.mBoardLogic->view().hit(unit, target);
+    if (unit.falling()) return;
+    d.m_isMoved = true;
+    const int again = int(ownSkill(unit, attribute_type_moveAgin, valueType_num, skillTrigger_none));
+    if (again >= 1 && unit.CountryIdx() == unit.mBoardLogic->CurRoundCountry()) {
+        unit.mSkillMoveDistance = again;
+        d.m_isMoved = false;
+    }
+    if (unit.damgeContinesCritical) takeHeart(unit, commandSkill(unit, attribute_type_shiqi, valueType_num, skillTrigger_Crit));
+    if (!unit.IsAttack()) ++d.m_attackNum; // its next attack will be weaker
+    unit.useButtle();
+    unit.mState = pieces_state::free;
+}
+
+void strikeBack(PiecesLogic& unit, PiecesLogic& attacker)
+{
+    attacker.excuteDamage(unit.getFightBackDamage(attacker.mBoardTileLogic, unit.mBoardTileLogic), unit, false);
+    unit.mBoardLogic->view().hit(unit, attacker);
+    if (unit.falling()) return;
+    if (unit.damgeContinesCritical) takeHeart(unit, commandSkill(unit, attribute_type_shiqi, valueType_num, skillTrigger_Crit));
+    const float regains = ownSkill(unit, attribute_type_hpReviveOfLost, valueType_pecent, skillTrigger_attackback);
+    if (regains > 0) unit.addHp(regains * (unit.getMaxHp() - unit.getCurHp()));
+    unit.useButtle();
+    unit.mState = pieces_state::free;
+}
+}
+
+// ---------------------------------------------------------------- an attack
 Steps BoardLogic::attack(Unit attacker, Tile target, bool isSkill)
 {
     Unit defender = target ? target->mObjPiece : Unit();
@@ -60,14 +102,14 @@ Steps BoardLogic::attack(Unit attacker, Tile target, bool isSkill)
         const bool ready = answered(); // what silences it may be over with the blow
         co_await view().strike(a, d, ready);
         if (!stands(a) || !stands(d)) break;
-        a->strike(*d);
+        strike(*a, *d);
         co_await eventsOver();
         if (!stands(a) || !stands(d) || !ready || !answered()) break;
 
         d->mState = pieces_state::attackback;
         co_await view().strikeBack(d, a);
         if (!stands(a) || !stands(d)) break;
-        d->strikeBack(*a);
+        strikeBack(*d, *a);
         co_await eventsOver();
         PiecesLogic::m_curRushedPieces = -1;
         if (encore || !stands(a) || ownSkill(*a, attribute_type_reFight, valueType_num, skillTrigger_attackedbyfightback) <= 0) break;
@@ -82,43 +124,6 @@ Steps BoardLogic::attack(Unit attacker, Tile target, bool isSkill)
 }
 
 void PiecesLogic::excuteAttack(Tile target, bool isSkill) { mBoardLogic->run(mBoardLogic->attack(*this, target, isSkill)); }
-
-// ---------------------------------------------------------------- the blows
-void PiecesLogic::strike(PiecesLogic& target)
-{
-    clearAttackAbleList();
-    const auto takeHeart = [this](float morale) {
-        if (int(morale) != 0) addShiqi(int(morale), true, true);
-    };
-    takeHeart(ownSkill(*this, attribute_type_shiqi, valueType_num, skillTrigger_attack));
-    // A blow without any effect has been struck as well.
-    if (target.excuteDamage(getDamage(target), *this, false) <= 0) mPiecesData.m_isAttack = true;
-    mBoardLogic->view().hit(*this, target);
-    if (falling()) return;
-    mPiecesData.m_isMoved = true;
-    const int again = int(ownSkill(*this, attribute_type_moveAgin, valueType_num, skillTrigger_none));
-    if (again >= 1 && CountryIdx() == mBoardLogic->CurRoundCountry()) {
-        mSkillMoveDistance = again;
-        mPiecesData.m_isMoved = false;
-    }
-    if (damgeContinesCritical) takeHeart(commandSkill(*this, attribute_type_shiqi, valueType_num, skillTrigger_Crit));
-    if (!IsAttack()) ++mPiecesData.m_attackNum; // its next attack will be weaker
-    useButtle();
-    mState = pieces_state::free;
-}
-
-void PiecesLogic::strikeBack(PiecesLogic& attacker)
-{
-    attacker.excuteDamage(getFightBackDamage(attacker.mBoardTileLogic, mBoardTileLogic), *this, false);
-    mBoardLogic->view().hit(*this, attacker);
-    if (falling()) return;
-    const int morale = damgeContinesCritical ? int(commandSkill(*this, attribute_type_shiqi, valueType_num, skillTrigger_Crit)) : 0;
-    if (morale != 0) addShiqi(morale, true, true);
-    const float regains = ownSkill(*this, attribute_type_hpReviveOfLost, valueType_pecent, skillTrigger_attackback);
-    if (regains > 0) addHp(regains * (getMaxHp() - getCurHp()));
-    useButtle();
-    mState = pieces_state::free;
-}
 
 // The computer's troops never run out of ammunition.
 void PiecesLogic::useButtle()

@@ -29,6 +29,43 @@ void PiecesLogic::setGUID(int guid)
 }
 
 // ---------------------------------------------------------------- its first moment
+namespace {
+void takeStrength(PiecesLogic& unit)
+{
+    const PiecesConfig& type = unit.ConfigData();
+    PiecesData& d = unit.mPiecesData;
+    d.m_shiqi = ConstantData::MORALE_INIT;
+    if (type.m_oilCap) d.m_curOil = d.m_allOil = type.m_oilCap;
+    if (type.m_bulletCap) d.m_curBullet = d.m_allBullet = type.m_bulletCap;
+    if (const Army* army = unit.mArmy.get()) { // as the strategic map has it
+        d.m_allHp = army->mHp;
+        d.m_curHp = army->mCurHp;
+        d.m_rank = army->mLevel;
+        d.m_exp = PiecesLogic::expByJunJieLevel(d.m_rank);
+        return;
+    }
+    if (type.mHp != 0) {
+        d.setAllHp(type.mHp + ScienceManager::checkBaseScience(unit, attribute_type_hp, type.mHp));
+        d.setCurHp(d.m_allHp);
+    }
+    if (const SpecialTroop* troop = unit.getTroopData()) {
+        d.setAllHp(d.m_allHp + d.m_allHp * troop->getHpBufferValue() / 100);
+        d.setCurHp(d.m_allHp * troop->getHpPercent());
+        d.m_exp = troop->getExp();
+    } else
+        d.m_exp = PiecesLogic::expByJunJieLevel(d.m_rank);
+}
+
+// The battle keeps a named troop's progress by itself, until the profile takes it over.
+void takeTroop(const PiecesLogic& unit)
+{
+    const SpecialTroop* troop = unit.getTroopData();
+    const int id = unit.TroopId();
+    if (!troop || unit.mBoardLogic->troopTmpDic.contains(id)) return;
+    unit.mBoardLogic->troopTmpDic[id] = {id, troop->getLevel(), troop->getExp(), troop->getHpPercent()};
+}
+}
+
 void PiecesLogic::begin()
 {
     if (std::exchange(begun_, true)) return;
@@ -41,8 +78,8 @@ void PiecesLogic::begin()
         const Vec2 place = placeOn(*mBoardTileLogic);
         node().setPosition({place.x, place.y, node().position().z});
     }
-    if (!m_isFromserialized) takeStrength();
-    if (TroopId() >= 0) takeTroop();
+    if (!m_isFromserialized) takeStrength(*this);
+    if (TroopId() >= 0) takeTroop(*this);
     count();
     if (!mBoardLogic->mBattle.city && (TroopId() >= 0 || Exp() > 0)) addExp(0, true);
     GeneralManager::onPiecesStart(*this);
@@ -50,40 +87,6 @@ void PiecesLogic::begin()
     if (mBoardLogic->CurrentGameState() == gameState_runing && !seen && marches()) hide();
     addShiqi(0, true, false);
     mState = pieces_state::free;
-}
-
-void PiecesLogic::takeStrength()
-{
-    const PiecesConfig& type = ConfigData();
-    PiecesData& d = mPiecesData;
-    d.m_shiqi = ConstantData::MORALE_INIT;
-    if (type.m_oilCap) d.m_curOil = d.m_allOil = type.m_oilCap;
-    if (type.m_bulletCap) d.m_curBullet = d.m_allBullet = type.m_bulletCap;
-    if (mArmy) { // as the strategic map has it
-        d.m_allHp = mArmy->mHp;
-        d.m_curHp = mArmy->mCurHp;
-        d.m_rank = mArmy->mLevel;
-        d.m_exp = expByJunJieLevel(d.m_rank);
-        return;
-    }
-    if (type.mHp != 0) {
-        d.setAllHp(type.mHp + ScienceManager::checkBaseScience(*this, attribute_type_hp, type.mHp));
-        d.setCurHp(d.m_allHp);
-    }
-    if (const SpecialTroop* troop = getTroopData()) {
-        d.setAllHp(d.m_allHp + d.m_allHp * troop->getHpBufferValue() / 100);
-        d.setCurHp(d.m_allHp * troop->getHpPercent());
-        d.m_exp = troop->getExp();
-    } else
-        d.m_exp = expByJunJieLevel(d.m_rank);
-}
-
-// The battle keeps a named troop's progress by itself, until the profile takes it over.
-void PiecesLogic::takeTroop()
-{
-    const SpecialTroop* troop = getTroopData();
-    if (!troop || mBoardLogic->troopTmpDic.contains(TroopId())) return;
-    mBoardLogic->troopTmpDic[TroopId()] = {TroopId(), troop->getLevel(), troop->getExp(), troop->getHpPercent()};
 }
 
 void PiecesLogic::setBattleModeArmy(std::shared_ptr<Army> ay) { mArmy = mPiecesData.mArmy = std::move(ay); }

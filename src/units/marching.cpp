@@ -23,78 +23,81 @@ std::vector<Vec2> wayTo(const Tiles& path, const Tile& end)
     }
     return way;
 }
+
+// The way that the player has seen, or a new one. False where none leads there.
+bool findWay(PiecesLogic& unit)
+{
+    const Tile to = unit.mDecisionMoveTarget;
+    const Tiles& way = unit.m_aloneMovePath;
+    if (!to || to == unit.mBoardTileLogic) return false;
+    const bool shown = !unit.mBoardLogic->isAiContral() && !way.empty() && way.front() == to;
+    if (!shown) unit.findAndShowAlonePath(to);
+    return way.size() > 1;
+}
+
+// It stands at its destination from the first step on.
+std::vector<Vec2> setOut(PiecesLogic& unit)
+{
+    unit.mState = pieces_state::move;
+    const float heals = GeneralCalculate::getSkillVal(unit, attribute_type_hp, valueType_num, BattleCamp::MySelf, skillTrigger_startMove);
+    if (heals > 0) unit.addHp(heals);
+    unit.mPiecesData.m_isMoved = true;
+    const Tile from = unit.mBoardTileLogic;
+    const Tiles& way = unit.m_aloneMovePath;
+    unit.m_movedDistance = int(way.size()) - 1;
+    Tile to = unit.mDecisionMoveTarget;
+    if (unit.isPlane())
+        unit.m_movedDistance = BoardLogic::getDistanceByTile(*from, *to);
+    else if (const Tile mine = unit.mBoardLogic->checkedDiLei({way.begin(), way.end() - 1}, unit.CountryCamp())) {
+        to = mine;
+        unit.mPiecesData.m_isAttack = true;
+    }
+    if (!unit.isNavy()) unit.setFlipX(from->node().position().x > to->node().position().x);
+
+    if (to->mObjPiece) to->mObjPiece2 = to->mObjPiece;
+    to->mObjPiece = unit;
+    unit.mPiecesData.mPreTileId = unit.getTileId();
+    from->removeTopPieces();
+    unit.setCurBoardTileLogic(to);
+    return unit.isPlane() ? std::vector{placeOn(*to)} : wayTo(way, to);
+}
+
+void endMove(PiecesLogic& unit)
+{
+    unit.mState = pieces_state::free;
+    unit.mSkillMoveDistance = 0;
+    unit.mPiecesData.m_isMoved = true;
+    if (!unit.canAttackAfterMove()) unit.mPiecesData.m_isAttack = true;
+    unit.mDecisionMoveTarget = {};
+    for (Tiles* list : {&unit.moveAblePath, &unit.canmoveTile, &unit.m_aloneMovePath}) list->clear();
+    if (!unit.mBoardLogic->isAiContral()) unit.mBoardLogic->screen().ranges(unit);
+}
+
+void arrive(PiecesLogic& unit, Vec2 place)
+{
+    const Vec3 now = unit.node().position();
+    unit.node().setPosition({place.x, place.y, now.z});
+    PiecesLogic::m_curRushedPieces = unit.GUID();
+    endMove(unit);
+    unit.redraw(Look::marks);
+}
 }
 
 Steps BoardLogic::move(Unit unit)
 {
     if (!unit.alive() || unit->falling()) co_return;
-    if (unit->findWay()) {
+    if (findWay(*unit)) {
         onPiecesStartMove(unit);
-        const std::vector<Vec2> way = unit->setOut();
+        const std::vector<Vec2> way = setOut(*unit);
         const Tile to = unit->mBoardTileLogic;
         if (unit->isPlane())
             co_await view().fly(unit, way.back());
         else
             co_await view().walk(unit, way);
         if (!unit.alive()) co_return;
-        unit->arrive(placeOn(*to));
+        arrive(*unit, placeOn(*to));
         co_await onPiecesMoved(unit);
     } else
-        unit->endMove();
+        endMove(*unit);
     if (stands(unit)) unit->m_moveEndCallback(*unit);
-}
-
-// The way that the player has seen, or a new one. False where none leads there.
-bool PiecesLogic::findWay()
-{
-    const Tile to = mDecisionMoveTarget;
-    if (!to || to == mBoardTileLogic) return false;
-    const bool shown = !mBoardLogic->isAiContral() && !m_aloneMovePath.empty() && m_aloneMovePath.front() == to;
-    if (!shown) findAndShowAlonePath(to);
-    return m_aloneMovePath.size() > 1;
-}
-
-// It stands at its destination from the first step on.
-std::vector<Vec2> PiecesLogic::setOut()
-{
-    mState = pieces_state::move;
-    const float heals = GeneralCalculate::getSkillVal(*this, attribute_type_hp, valueType_num, BattleCamp::MySelf, skillTrigger_startMove);
-    if (heals > 0) addHp(heals);
-    mPiecesData.m_isMoved = true;
-    m_movedDistance = int(m_aloneMovePath.size()) - 1;
-    Tile to = mDecisionMoveTarget;
-    if (isPlane())
-        m_movedDistance = BoardLogic::getDistanceByTile(*mBoardTileLogic, *to);
-    else if (const Tile mine = mBoardLogic->checkedDiLei({m_aloneMovePath.begin(), m_aloneMovePath.end() - 1}, CountryCamp())) {
-        to = mine;
-        mPiecesData.m_isAttack = true;
-    }
-    if (!isNavy()) setFlipX(mBoardTileLogic->node().position().x > to->node().position().x);
-
-    if (to->mObjPiece) to->mObjPiece2 = to->mObjPiece;
-    to->mObjPiece = *this;
-    mPiecesData.mPreTileId = getTileId();
-    mBoardTileLogic->removeTopPieces();
-    setCurBoardTileLogic(to);
-    return isPlane() ? std::vector{placeOn(*to)} : wayTo(m_aloneMovePath, to);
-}
-
-void PiecesLogic::arrive(Vec2 place)
-{
-    const Vec3 now = node().position();
-    node().setPosition({place.x, place.y, now.z});
-    m_curRushedPieces = GUID();
-    endMove();
-    redraw(Look::marks);
-}
-
-void PiecesLogic::endMove()
-{
-    mState = pieces_state::free;
-    mSkillMoveDistance = 0;
-    mPiecesData.m_isMoved = true;
-    if (!canAttackAfterMove()) mPiecesData.m_isAttack = true;
-    mDecisionMoveTarget = {};
-    for (Tiles* list : {&moveAblePath, &canmoveTile, &m_aloneMovePath}) list->clear();
-    if (!mBoardLogic->isAiContral()) mBoardLogic->screen().ranges(*this);
 }

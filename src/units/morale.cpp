@@ -40,60 +40,64 @@ void PiecesLogic::addExp(int num, bool isInit)
 }
 
 // ---------------------------------------------------------------- morale
+namespace {
+// From the round of its crash on a unit does not take heart until it has recovered.
+void noteCrash(PiecesLogic& unit, int before)
+{
+    if (before > ConstantData::MORALE_CRASH && unit.getShiqi() <= ConstantData::MORALE_CRASH)
+        unit.mPiecesData.m_lowMoraleTurn = std::max(unit.mBoardLogic->RoundCount(), 1);
+}
+
+void changeMorale(PiecesLogic& unit, int by, bool fromAttack, bool spreads, Units& reached);
+
+// Neighbours lose heart too, each of them once.
+void spreadCrash(PiecesLogic& unit, Units& reached)
+{
+    constexpr int shock = -5;
+    reached.emplace_back(unit);
+    if (!unit.mBoardTileLogic) return;
+    forNeighbours(*unit.mBoardTileLogic, [&](PiecesLogic& p, int) {
+        if (p.CountryCamp() != unit.CountryCamp() || !p.marches() || std::ranges::find(reached, Unit(p)) != reached.end()) return;
+        reached.emplace_back(p);
+        changeMorale(p, shock, false, true, reached);
+    });
+}
+
+void changeMorale(PiecesLogic& unit, int by, bool fromAttack, bool spreads, Units& reached)
+{
+    constexpr int crash = ConstantData::MORALE_CRASH;
+    int& morale = unit.mPiecesData.m_shiqi;
+    const int before = morale;
+    if (before <= crash && by >= 1 && unit.mPiecesData.m_lowMoraleTurn >= 0) return;
+    const auto own = [&](attribute_type attribute, valueType type, skillTrigger trigger) {
+        return GeneralCalculate::getSkillVal(unit, attribute, type, BattleCamp::MySelf, trigger);
+    };
+    const int least = int(own(attribute_type_Shiqi_LowerLimit, valueType_num, skillTrigger_none));
+    morale = std::clamp(std::max(morale + by, least), ConstantData::MORALE_MIN, ConstantData::MORALE_MAX);
+    if (const float heals = by > 0 ? own(attribute_type_hp, valueType_pecent, skillTrigger_shiqiAdd) : 0; heals > 0)
+        unit.addHp(heals * float(by));
+    noteCrash(unit, before);
+
+    BattleView& view = unit.mBoardLogic->view();
+    unit.redraw(Look::morale);
+    if (by != 0 && !unit.isInMiwu()) view.morale(unit, by > 0);
+    if ((before <= crash) != (morale <= crash) && !fromAttack) view.stand(unit);
+    if (spreads && before > crash && morale <= crash) spreadCrash(unit, reached);
+}
+}
+
 void PiecesLogic::addShiqi(int sq, bool isFromAttack, bool needCal)
 {
     Units reached;
-    changeMorale(sq, isFromAttack, needCal, reached);
+    changeMorale(*this, sq, isFromAttack, needCal, reached);
 }
 
 void PiecesLogic::setShiqi(int val)
 {
     const int before = std::exchange(mPiecesData.m_shiqi, val);
-    crashed(before);
+    noteCrash(*this, before);
     redraw(Look::morale);
     if (before <= ConstantData::MORALE_CRASH) mBoardLogic->view().stand(*this);
-}
-
-// From the round of its crash on a unit does not take heart until it has recovered.
-void PiecesLogic::crashed(int before)
-{
-    if (before > ConstantData::MORALE_CRASH && getShiqi() <= ConstantData::MORALE_CRASH)
-        mPiecesData.m_lowMoraleTurn = std::max(mBoardLogic->RoundCount(), 1);
-}
-
-void PiecesLogic::changeMorale(int by, bool fromAttack, bool spreads, Units& reached)
-{
-    constexpr int crash = ConstantData::MORALE_CRASH;
-    int& morale = mPiecesData.m_shiqi;
-    const int before = morale;
-    if (before <= crash && by >= 1 && mPiecesData.m_lowMoraleTurn >= 0) return;
-    const auto own = [this](attribute_type attribute, valueType type, skillTrigger trigger) {
-        return GeneralCalculate::getSkillVal(*this, attribute, type, BattleCamp::MySelf, trigger);
-    };
-    const int least = int(own(attribute_type_Shiqi_LowerLimit, valueType_num, skillTrigger_none));
-    morale = std::clamp(std::max(morale + by, least), ConstantData::MORALE_MIN, ConstantData::MORALE_MAX);
-    if (const float heals = by > 0 ? own(attribute_type_hp, valueType_pecent, skillTrigger_shiqiAdd) : 0; heals > 0)
-        addHp(heals * float(by));
-    crashed(before);
-
-    BattleView& view = mBoardLogic->view();
-    redraw(Look::morale);
-    if (by != 0 && !isInMiwu()) view.morale(*this, by > 0);
-    if ((before <= crash) != (morale <= crash) && !fromAttack) view.stand(*this);
-    if (spreads && before > crash && morale <= crash) spreadCrash(reached);
-}
-
-// Neighbours lose heart too, each of them once.
-void PiecesLogic::spreadCrash(Units& reached)
-{
-    constexpr int shock = -5;
-    reached.emplace_back(*this);
-    if (!mBoardTileLogic) return;
-    forNeighbours(*mBoardTileLogic, [&](PiecesLogic& p, int) {
-        if (p.CountryCamp() != CountryCamp() || !p.marches() || std::ranges::find(reached, Unit(p)) != reached.end()) return;
-        reached.emplace_back(p);
-        p.changeMorale(shock, false, true, reached);
-    });
 }
 
 // What the unit's place has done to it, at the end of its country's turn.

@@ -124,6 +124,8 @@ public:
     [[nodiscard]] Units getSurroundFriend(int range) const;
     [[nodiscard]] Units getSurroundFriend(pieces_type piecesType, int range) const;
     [[nodiscard]] int supporters(const PiecesLogic& target) const; // friends next to both of them, who help its attack
+    [[nodiscard]] bool willMakeCrossStateIfMoveTo(Tile btl, Unit target) const;
+    [[nodiscard]] bool willMakeSuppoetAtkIfMoveTo(Tile btl, Unit target) const;
 
     // ================================================================ orders
     void selected(Tile btl);
@@ -131,6 +133,7 @@ public:
     void getAttackAbleList(Tile btl, bool showatkflag);
     void getAttackAbleListAtOtherTile(Tile standtile, bool showatkflag);
     void clearAttackAbleList();
+    const Tiles& reachableTiles(); // in this turn, from where it stands
     [[nodiscard]] bool canMoveTo(Tile btl);
     [[nodiscard]] bool supportMoveTo(Tile btl);
     [[nodiscard]] bool attackAble(Tile btl, bool refind);
@@ -143,6 +146,7 @@ public:
     void removeMoveEndCallback(const Callback<PiecesLogic&>& act) { m_moveEndCallback.remove(act); }
     void clearAllMoveEndCallback() { m_moveEndCallback.clear(); }
     MoveEndDelegate m_moveEndCallback;
+    void setMoveToTargetAIDestination(int targetTileId) { mPiecesData.m_MoveTargetTileId = targetTileId; } // where the computer leads it
     void SetAction(Callback<PiecesLogic&> action) { pieceLogicCallBack = std::move(action); } // on selection while troops are deployed
     Callback<PiecesLogic&> pieceLogicCallBack;
 
@@ -182,6 +186,7 @@ public:
     void calcMorale(int countryId);
     // What it gains or loses by that: supplies lift morale no higher than 120, and generals help below 150.
     [[nodiscard]] static int turnEndMorale(int now, int parts, int supply, int general);
+    void useButtle(); // for one blow
     [[nodiscard]] bool cheackAttackByBullet() const { return mPiecesData.m_curBullet > 0; }
     [[nodiscard]] int getCurOil() const { return mPiecesData.m_curOil; }
     [[nodiscard]] int getOilBujiNum() const { return mPiecesData.m_allOil - mPiecesData.m_curOil; }
@@ -224,26 +229,6 @@ public:
     void updateFlag() const { redraw(Look::owner); }
     void updateHpPecent() const { redraw(Look::strength); }
 
-    // ================================================================ the computer plays it (src/ai)
-    // Decides what to do this turn by the unit's graph; aiDestination says where that leads, and AILogic carries it out.
-    void excuteAi();
-    [[nodiscard]] bool cheachAIState(const AILogicData& node);    // may list enemies, and choose one of them
-    const Tiles& reachableTiles();                                // in this turn, from where it stands
-    [[nodiscard]] bool canPass(const BoardTileLogic& tile) const; // its ground, whoever stands there
-    void handleAIExtraAction(ExtraAction action);
-    // Where it goes before it strikes: its own tile to strike from where it stands, none to do nothing more.
-    [[nodiscard]] Tile aiDestination();
-    [[nodiscard]] Tile aiTarget();                          // whom it strikes from where it stands now; none: it lets the enemy be
-    [[nodiscard]] Unit getSurroundMinHpAttackPiece() const; // whom it hits when it may hit again
-    void setMoveToTargetAIDestination(int targetTileId) { mPiecesData.m_MoveTargetTileId = targetTileId; }
-    [[nodiscard]] bool willMakeCrossStateIfMoveTo(Tile btl, Unit target) const;
-    [[nodiscard]] bool willMakeSuppoetAtkIfMoveTo(Tile btl, Unit target) const;
-    ai_action m_curAiAction = ai_action_none;
-    Tile m_aiMoveTarget;
-    Unit m_aiAttackTarget;
-    Unit m_aiTempObject; // the latest choice of a condition: an enemy, or a town of its own
-    Units mAiTmpList;    // whom the latest condition has found; some more than once
-
     // Values for rules: GeneralCalculate asks it.
     [[nodiscard]] const SkillGroup& skills(bool area) const { return skills_.of(*this, area); }
 
@@ -262,45 +247,13 @@ private:
     void uncount();
     void changeCounted(int by);
     friend class PieceManager;
+    friend class BoardLogic; // when it falls
     Counted counted_ = Counted::nowhere;
 
-    void takeStrength();
-    void takeTroop();
-    void checkRecover();
-    [[nodiscard]] bool restores() const;
-    void takeHeartFromOthers();
-    void recoverMorale();
-    void yields();
     void addBuildRound();
     void clearBuildState();
     [[nodiscard]] Tiles targetsFrom(const BoardTileLogic& stand, Tiles& range) const;
-    friend class BoardLogic; // runs attacks and moves
     void findMoves(Tile from);
-    [[nodiscard]] Tile getTileByJudgement();
-    [[nodiscard]] Tile getTileToStrikeFrom(Tile enemy);
-    [[nodiscard]] bool canRetreatAttack(Tile enemy);
-    [[nodiscard]] Tile findBestTilePosToAttack(Tile enemy);
-    [[nodiscard]] Tile getTileFromMoveList();
-    [[nodiscard]] Tile getTileFromMoveListToRecoverMoral();
-    [[nodiscard]] Tile getMoveEndTileForTarget(Tile target);
-    [[nodiscard]] Tile getMoveEndTileForTargetSurround(Tile target);
-    [[nodiscard]] Tile getHPLowestAtkTarget() const;
-    [[nodiscard]] bool findWay();
-    [[nodiscard]] std::vector<Vec2> setOut();
-    void arrive(Vec2 place);
-    void endMove();
-    void strike(PiecesLogic& target);
-    void strikeBack(PiecesLogic& attacker);
-    void useButtle();
-    void keepTroopHp();
-    void loseHeart(float damage, const PiecesLogic* striker);
-    void splash(float damage, PiecesLogic& striker);
-    void beaten(Unit attacker);
-    void fallFor(Unit attacker);
-    void rewardKill();
-    void changeMorale(int by, bool fromAttack, bool spreads, Units& reached);
-    void spreadCrash(Units& reached);
-    void crashed(int before);
 
     bool begun_ = false;
     mutable Kind kind_;

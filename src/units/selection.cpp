@@ -42,10 +42,16 @@ void PiecesLogic::findMoves(Tile from)
     mBoardLogic->getMoveAbleTile(canmoveTile, moveAblePath, *this, *from, getMoveDistance());
 }
 
+const Tiles& PiecesLogic::reachableTiles()
+{
+    if (moveAblePath.empty()) findMoves(mBoardTileLogic);
+    return moveAblePath;
+}
+
 bool PiecesLogic::canMoveTo(Tile btl)
 {
     if (getMoveDistance() <= 0 || IsMoved()) return false;
-    if (moveAblePath.empty()) findMoves(mBoardTileLogic);
+    reachableTiles();
     return supportMoveTo(btl);
 }
 

@@ -4,6 +4,63 @@
 #include "units/general_manager.h"
 #include "units/piece_manager.h"
 
+// ---------------------------------------------------------------- strength
+namespace {
+// Troops rest in a depot of their side, works are mended while no enemy stands on them.
+bool restores(const PiecesLogic& unit)
+{
+    const Tile& here = unit.mBoardTileLogic;
+    if (!here) return false;
+    if (unit.marches()) {
+        const PiecesLogic* depot = here->mObjPiece2.get();
+        return depot && depot->CountryCamp() == unit.CountryCamp() && depot->canBuji() && !unit.mBoardLogic->mBattle.city;
+    }
+    const PiecesLogic* top = here->mObjPiece.get();
+    return !top || top->CountryCamp() == unit.CountryCamp();
+}
+
+void checkRecover(PiecesLogic& unit)
+{
+    if (unit.getCurHp() >= unit.getMaxHp()) return;
+    constexpr auto hp = attribute_type_hp;
+    constexpr auto start = skillTrigger_startTrun;
+    const auto gains = [&](valueType type) {
+        return GeneralCalculate::getSkillVal(unit, hp, type, BattleCamp::MySelf, start) +
+               GeneralManager::getSkillRangeValue(unit, hp, type, start);
+    };
+    const float gained = (restores(unit) ? 0.08f * unit.getMaxHp() : 0) + gains(valueType_num) + gains(valueType_pecent) * unit.getMaxHp();
+    if (gained > 0) unit.addHp(gained);
+}
+
+// ---------------------------------------------------------------- morale
+void takeHeartFromOthers(PiecesLogic& unit)
+{
+    constexpr auto morale = attribute_type_shiqi;
+    constexpr auto start = skillTrigger_startTrun;
+    float change = GeneralManager::getSkillRangeValue(unit, morale, valueType_num, start);
+    if (!unit.isInMiwu()) change += commandSkill(unit, morale, valueType_num, start, BattleCamp::Enemy);
+    if (unit.marches()) unit.addShiqi(int(change), false, true);
+}
+
+void recoverMorale(PiecesLogic& unit)
+{
+    int& since = unit.mPiecesData.m_lowMoraleTurn;
+    const int rounds = unit.mBoardLogic->RoundCount() - since;
+    if (unit.getShiqi() > ConstantData::MORALE_CRASH || since < 1 || rounds < ConstantData::RECOVER_ROUND) return;
+    since = -1;
+    unit.addShiqi(ConstantData::RECOVER_MORALE_VAL - unit.getShiqi(), false, false);
+}
+
+// ---------------------------------------------------------------- what the player's places bring
+void gather(const PiecesLogic& place)
+{
+    BoardLogic& board = *place.mBoardLogic;
+    if (place.CountryIdx() != board.m_CurrentPlayerCountry || place.IsPlayerAi() || board.mBattle.city) return;
+    for (const materials m : {materials_honor, materials_oil, materials_qian, materials_steel})
+        board.addMaterial(m, place.getProductedMaterial(m));
+}
+}
+
 // ---------------------------------------------------------------- the turns of its country
 void PiecesLogic::onTurnEnd(int countryId)
 {
@@ -24,7 +81,7 @@ void PiecesLogic::newTurnStart(int countryId)
     m_curRushedPieces = -1; // charges end with their turn
     if (countryId != CountryIdx()) return showMoveFlag();
     const bool fresh = !mBoardLogic->continues(); // a record is written after the start of its turn
-    if (fresh) yields();
+    if (fresh) gather(*this);
     if (fresh && mBuildData && mBuildData->mBuildId == GUID()) addBuildRound();
     if (mBuildData) { // the builder and his work have their hands full
         d.m_isMoved = d.m_isAttack = true;
@@ -33,70 +90,18 @@ void PiecesLogic::newTurnStart(int countryId)
     m_movedDistance = 0;
     d.m_isMoved = getMoveDistance() <= 0 && CountryIdx() == mBoardLogic->m_CurrentPlayerCountry && !IsPlayerAi();
     if (fresh) {
-        takeHeartFromOthers();
-        checkRecover();
-        recoverMorale();
+        takeHeartFromOthers(*this);
+        checkRecover(*this);
+        recoverMorale(*this);
     }
     showMoveFlag();
 }
 
-// ---------------------------------------------------------------- strength
-void PiecesLogic::checkRecover()
-{
-    if (getCurHp() >= getMaxHp()) return;
-    constexpr auto hp = attribute_type_hp;
-    constexpr auto start = skillTrigger_startTrun;
-    const auto gains = [&](valueType type) {
-        return GeneralCalculate::getSkillVal(*this, hp, type, BattleCamp::MySelf, start) +
-               GeneralManager::getSkillRangeValue(*this, hp, type, start);
-    };
-    const float gained = (restores() ? 0.08f * getMaxHp() : 0) + gains(valueType_num) + gains(valueType_pecent) * getMaxHp();
-    if (gained > 0) addHp(gained);
-}
-
-// Troops rest in a depot of their side, works are mended while no enemy stands on them.
-bool PiecesLogic::restores() const
-{
-    if (!mBoardTileLogic) return false;
-    if (marches()) {
-        const PiecesLogic* depot = mBoardTileLogic->mObjPiece2.get();
-        return depot && depot->CountryCamp() == CountryCamp() && depot->canBuji() && !mBoardLogic->mBattle.city;
-    }
-    const PiecesLogic* top = mBoardTileLogic->mObjPiece.get();
-    return !top || top->CountryCamp() == CountryCamp();
-}
-
-// ---------------------------------------------------------------- morale
-void PiecesLogic::takeHeartFromOthers()
-{
-    constexpr auto morale = attribute_type_shiqi;
-    constexpr auto start = skillTrigger_startTrun;
-    float change = GeneralManager::getSkillRangeValue(*this, morale, valueType_num, start);
-    if (!isInMiwu()) change += commandSkill(*this, morale, valueType_num, start, BattleCamp::Enemy);
-    if (marches()) addShiqi(int(change), false, true);
-}
-
-void PiecesLogic::recoverMorale()
-{
-    int& since = mPiecesData.m_lowMoraleTurn;
-    if (getShiqi() > ConstantData::MORALE_CRASH || since < 1 || mBoardLogic->RoundCount() - since < ConstantData::RECOVER_ROUND) return;
-    since = -1;
-    addShiqi(ConstantData::RECOVER_MORALE_VAL - getShiqi(), false, false);
-}
-
-// ---------------------------------------------------------------- resources
 int PiecesLogic::getProductedMaterial(materials mtype) const
 {
     const PiecesConfig& type = ConfigData();
     const auto at = std::size_t(std::ranges::find(type.m_materials, int(mtype)) - type.m_materials.begin());
     return hasFunction(Pfunction_productRes) && at < type.m_materialsNum.size() ? type.m_materialsNum[at] : 0;
-}
-
-void PiecesLogic::yields()
-{
-    if (CountryIdx() != mBoardLogic->m_CurrentPlayerCountry || IsPlayerAi() || mBoardLogic->mBattle.city) return;
-    for (const materials m : {materials_honor, materials_oil, materials_qian, materials_steel})
-        mBoardLogic->addMaterial(m, getProductedMaterial(m));
 }
 
 // ---------------------------------------------------------------- works. They begin without strength and gain an equal share each round.

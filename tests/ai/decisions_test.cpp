@@ -1,6 +1,7 @@
 // What a computer's unit tests and where that leads it. It stands on tile 3003, whose neighbours are 2004, 3004, 4004, 4003, 3002 and
 // 2003, clockwise.
 #include "ai/judgement.h"
+#include "ai/mind.h"
 #include "board/game_event_manager.h"
 #include "board/small_battle.h"
 
@@ -96,7 +97,7 @@ TEST(Decisions, Conditions)
     };
     for (const Case& c : cases) {
         const Scene scene(c.type, c.others, c.change);
-        EXPECT_EQ(scene.unit->cheachAIState({c.state, c.value}), c.holds)
+        EXPECT_EQ(Mind(scene.unit).cheachAIState({c.state, c.value}), c.holds)
             << "state " << c.state << ", " << c.value << ", case " << &c - &cases[0];
     }
 }
@@ -106,25 +107,26 @@ TEST(Decisions, ConditionsChooseATarget)
 {
     const std::vector<Placed> two{{frenchLine, france, 3004}, {frenchHussars, france, 3006}};
     const Scene scene(line, two, weak(3006));
-    PiecesLogic& unit = *scene.unit;
+    Mind mind(scene.unit);
     const auto choose = [&](ExtraAction how) {
-        EXPECT_TRUE(unit.cheachAIState({ai_state_hasenemyTypeInMap, 0, ai_action_none, how}));
-        return unit.m_aiAttackTarget->getTileId();
+        EXPECT_TRUE(mind.cheachAIState({ai_state_hasenemyTypeInMap, 0, ai_action_none, how}));
+        return mind.m_aiAttackTarget->getTileId();
     };
     EXPECT_EQ(choose(extraAction_findLowestHp), 3006);
     EXPECT_EQ(choose(extraAction_findNeareast), 3004);
-    EXPECT_FALSE(unit.cheachAIState({ai_state_willKilledAtFightback}));
-    unit.setHp(1);
-    EXPECT_TRUE(unit.cheachAIState({ai_state_willKilledAtFightback}));
+    EXPECT_FALSE(mind.cheachAIState({ai_state_willKilledAtFightback}));
+    scene.unit->setHp(1);
+    EXPECT_TRUE(mind.cheachAIState({ai_state_willKilledAtFightback}));
 
     // A flank is a free tile beside a listed enemy, opposite a friend.
-    EXPECT_FALSE(unit.cheachAIState({ai_state_hasJiajiEnemy})) << "nobody opposite";
+    EXPECT_FALSE(mind.cheachAIState({ai_state_hasJiajiEnemy})) << "nobody opposite";
     const Scene pincer(line, {{frenchLine, france, 3005}, {line, austria, 4006}});
-    EXPECT_TRUE(pincer.unit->cheachAIState({ai_state_hasEnemyInMovePath}));
-    EXPECT_TRUE(pincer.unit->cheachAIState({ai_state_hasJiajiEnemy}));
-    EXPECT_EQ(pincer.unit->m_aiMoveTarget->index(), 2005);
-    EXPECT_FALSE(pincer.unit->cheachAIState({ai_state_hasKilledEnemyInMovePath}));
-    EXPECT_FALSE(pincer.unit->cheachAIState({ai_state_hasJiajiEnemy})) << "the last list is empty";
+    Mind flanker(pincer.unit);
+    EXPECT_TRUE(flanker.cheachAIState({ai_state_hasEnemyInMovePath}));
+    EXPECT_TRUE(flanker.cheachAIState({ai_state_hasJiajiEnemy}));
+    EXPECT_EQ(flanker.m_aiMoveTarget->index(), 2005);
+    EXPECT_FALSE(flanker.cheachAIState({ai_state_hasKilledEnemyInMovePath}));
+    EXPECT_FALSE(flanker.cheachAIState({ai_state_hasJiajiEnemy})) << "the last list is empty";
 }
 
 TEST(Decisions, ActionsLeadSomewhere)
@@ -160,10 +162,10 @@ TEST(Decisions, ActionsLeadSomewhere)
     };
     for (const Case& c : cases) {
         const Scene scene(c.type, c.others);
-        PiecesLogic& unit = *scene.unit;
-        unit.m_curAiAction = c.action;
-        if (c.target != nowhere) unit.m_aiAttackTarget = unit.m_aiTempObject = scene.battle.at(c.target);
-        const Tile to = unit.aiDestination();
+        Mind mind(scene.unit);
+        mind.m_curAiAction = c.action;
+        if (c.target != nowhere) mind.m_aiAttackTarget = mind.m_aiTempObject = scene.battle.at(c.target);
+        const Tile to = mind.aiDestination();
         EXPECT_EQ(to ? to->index() : nowhere, c.to) << "action " << c.action << ", case " << &c - &cases[0];
     }
 }
@@ -190,14 +192,15 @@ TEST(Decisions, GraphsFollowTheStrengthOfTheSides)
         scene.battle.board.mAiChangeRange = c.range;
         scene.unit->mPiecesData.m_AIName = c.name;
         scene.unit->setMoveToTargetAIDestination(3001);
-        scene.unit->excuteAi();
+        Mind(scene.unit).excuteAi();
         EXPECT_EQ(scene.unit->AIName(), c.becomes) << c.name;
     }
     const Scene scene(line, {});
     scene.unit->mPiecesData.m_AIName = "infantry";
     scene.unit->mPiecesData.m_isMoved = true;
-    scene.unit->excuteAi();
-    EXPECT_EQ(scene.unit->m_curAiAction, ai_action_goattack);
+    Mind mind(scene.unit);
+    mind.excuteAi();
+    EXPECT_EQ(mind.m_curAiAction, ai_action_goattack);
 }
 
 // Far from the player everybody keeps his post; what brings him out is one thing in each case.
@@ -242,16 +245,18 @@ TEST(Decisions, GuardsLeaveTheirPosts)
     for (const Case& c : cases) {
         const Scene scene(line, c.others, c.change);
         scene.unit->mPiecesData.m_AIName = c.name;
-        scene.unit->excuteAi();
-        EXPECT_EQ(scene.unit->m_curAiAction == ai_action_attack, c.comes) << c.name << ": " << c.what;
+        Mind mind(scene.unit);
+        mind.excuteAi();
+        EXPECT_EQ(mind.m_curAiAction == ai_action_attack, c.comes) << c.name << ": " << c.what;
         EXPECT_EQ(scene.unit->AIName(), c.name) << "it returns to its orders";
         GameEventManager::OnDestroy();
     }
     for (const int round : {40, 41}) { // every battle ends
         const Scene scene(line, {far}, [round](PiecesLogic&, SmallBattle& b) { b.board.m_trunData.m_RoundCount = round; });
         scene.unit->mPiecesData.m_AIName = "hold";
-        scene.unit->excuteAi();
-        EXPECT_EQ(scene.unit->m_curAiAction == ai_action_goattack, round > 40);
+        Mind mind(scene.unit);
+        mind.excuteAi();
+        EXPECT_EQ(mind.m_curAiAction == ai_action_goattack, round > 40);
     }
 }
 

@@ -72,6 +72,26 @@ TEST_F(CountryRules, ACalmCityWithManyPeopleYieldsMore)
     EXPECT_GT(buildings.getMaterialAdd(home, 0), full);
 }
 
+TEST_F(CountryRules, ABuildingBringsWhatItsPageSays)
+{
+    calm(home, 80, 40'000);
+    for (const auto type :
+         {BuildType::type_cityDefend, BuildType::type_busiCenter, BuildType::type_supplyFact, BuildType::type_trainCamp}) {
+        for (const int level : {0, 1}) {
+            const BuildingUse now = buildings.use(home, type, level), next = buildings.use(home, type, level + 1);
+            EXPECT_EQ(buildings.getLevel(home, type), level) << "asking changes nothing";
+            const Stocks yield = cityOf(france).getAddMaterial(game);
+            const int people = values.getPopulationAdd(home), most = values.getCityPopulationMaxNum(home);
+            level ? void(buildings.upgrade(home, type)) : buildings.addBuild(home, type, 1);
+            for (std::size_t r = 0; r < yield.size(); ++r)
+                EXPECT_EQ(cityOf(france).getAddMaterial(game)[r] - yield[r], next.yield[r] - now.yield[r]);
+            EXPECT_EQ(values.getPopulationAdd(home) - people, next.newPeople - now.newPeople);
+            EXPECT_EQ(values.getCityPopulationMaxNum(home) - most, next.mostPeople - now.mostPeople);
+        }
+    }
+    EXPECT_EQ(buildings.use(home, BuildType::type_trainCamp, 3).discount, 24);
+}
+
 TEST_F(CountryRules, SupplyDepotsFeedAllLegionsAndNeverPay)
 {
     const Stocks before = game.getCountryData(france)->getCostMaterial(game);

@@ -56,7 +56,10 @@ TEST_F(Musters, ADraftIsPaidWhenItIsRaised)
     EXPECT_EQ(LegionDraft::raise(game), LegionDraft::Result::noRoom);
     city(paris).mMaxLegion = 1;
     const int spent = game.mTotalGoldConsume;
+    const Stocks income = legion.income();
+    EXPECT_LT(income[0], country().getAddMaterial(game)[0]) << "recruits are missed at home";
     ASSERT_EQ(LegionDraft::raise(game), LegionDraft::Result::raised);
+    EXPECT_EQ(country().getAddMaterial(game), income);
 
     EXPECT_EQ(Purse::stocksOf(country()), Stocks{});
     EXPECT_EQ(country().getCostMaterial(game), upkeep);

@@ -20,7 +20,7 @@ protected:
         battle.emplace(7, 5,
                        std::vector<SmallBattle::Placed>{{line, france, 2000}, {grenadier, france, 2001}, {austrianLine, austria, 2005}});
         battle->board.mBattle.mission = {CampType::type_France, mission, difficulty};
-        battle->board.keepRecord();
+        battle->board.mRecord.keepRecord();
         battle->start();
         battle->at(2001)->addKillNum();
     }

@@ -55,11 +55,11 @@ TEST_F(Records, UnitsKnowTheirTypesAndSkills)
 {
     types();
     PiecesConfig unit;
-    unit.mType = pieces_type(20), unit.mName = "Guards", unit.skillIdxs = {5, 6};
+    unit.mType = pieces_type_tujibubing, unit.mName = "Guards", unit.skillIdxs = {5, 6};
     for (const int type : {20, 18, 4, 0}) EXPECT_TRUE(C::isPieceTypeOf(pieces_type(type), unit)) << type;
     EXPECT_FALSE(C::isPieceTypeOf(pieces_type_navy, unit));
-    EXPECT_EQ(Global::getMainPieceType(pieces_type(20)), pieces_type_infantry);
-    EXPECT_EQ(Global::getMainPieceType(pieces_type(18)), pieces_type_infantry);
+    EXPECT_EQ(Global::getMainPieceType(pieces_type_tujibubing), pieces_type_infantry);
+    EXPECT_EQ(Global::getMainPieceType(pieces_type_bubing), pieces_type_infantry);
     EXPECT_EQ(Global::getMainPieceType(pieces_type_infantry), pieces_type_land);
 
     const LogCapture log;
@@ -159,7 +159,7 @@ TEST_F(Records, GeneralsGainStars)
     const GeneralData &own = *C::mGeneralDatas.at(1), &random = *C::mGeneralDatas.at(10001);
     EXPECT_EQ(own.getStarNum(0, 4), 2);
     EXPECT_EQ(own.getStarNum(0, 5), 3);
-    EXPECT_FLOAT_EQ(own.getCoeByPieceType(pieces_type(18), 10), 0.24f);
+    EXPECT_FLOAT_EQ(own.getCoeByPieceType(pieces_type_bubing, 10), 0.24f);
     EXPECT_EQ(own.getCoeByPieceType(pieces_type_infantry, 10), 0);
     EXPECT_FLOAT_EQ(own.getMoraleCoe(1), 0.24f);
     EXPECT_TRUE(own.skillidx[0] == 7 && own.skillidx[1] == -1 && own.mMianSkillIdx.empty());

@@ -125,10 +125,27 @@ TEST_F(ProfileFile, WhoFoughtInAMissionThatIsGoneIsFreeAndTheFallenAreRecruited)
     EXPECT_TRUE(P::isTroopUsed(2));
     EXPECT_EQ(recruited(), (std::vector{false, true, false}));
 
+    P::mSavedWars = {1};
     P::loadFromBackup(saved());
-    EXPECT_EQ(P::getUseTroopCount(), 0);
+    EXPECT_EQ(std::pair(P::getUseTroopCount(), P::mSavedWars), std::pair(0, std::vector{1})) << "a war goes on: its file is here";
     EXPECT_EQ(recruited(), (std::vector{false, true, true}));
     EXPECT_FALSE(std::filesystem::exists(there));
+}
+
+TEST_F(ProfileFile, ATroopLearnsNoCommandersSkills)
+{
+    P::loadFromFile();
+    const auto first = [](bool commanders) {
+        for (const auto& [id, skill] : GameConfigData::m_skillData)
+            if (bool(dynamic_cast<const MainSkillData*>(skill.get())) == commanders) return id;
+        return -1;
+    };
+    const auto troop = P::addSpecialTroop(CountryType::type_France, "T", 104, 1);
+    troop->addExtraSkillId(0, first(true));
+    troop->addExtraSkillId(1, first(false));
+    P::saveToFile();
+    P::loadFromFile();
+    EXPECT_EQ(P::getTroopData(0)->getExtraSkillId(), (std::array{-1, first(false), -1, -1, -1}));
 }
 
 TEST_F(ProfileFile, WhoHasNotMetHisGeneralKeepsAllMissionsButTheThird)

@@ -63,6 +63,31 @@ TEST_F(Rules, TroopsKeepWhatTheyWereAsEachUnit)
     unit.m_upgradeMoneyBase = price;
 }
 
+// Three older ways in which a troop's service as one unit was written. Levels counted differently before there was experience.
+TEST_F(Rules, TroopsOfOlderFilesKeepTheirStrength)
+{
+    constexpr int withSkills = 10000, withExperience = 20000;
+    const auto upTo = [](int level) { return C::mLevelInfoData.at(level).m_troopAllExp; };
+    const struct {
+        int form, level, now, exp;
+    } rows[] = {{0, 4, 4, 0}, {withSkills, 3, 3, 0}, {withSkills, 4, 6, upTo(3)}, {withSkills, 9, 19, upTo(8)}, {withExperience, 4, 4, 77}};
+    for (const auto& row : rows) {
+        engine::ByteWriter out;
+        const auto ints = [&](auto... n) { (out.write(int(n)), ...); };
+        ints(0), out.write("Guard"), out.write(std::uint8_t(0)), ints(104, 0, 0, 1, 0, 0, 0);
+        ints(1, row.form + 104, 104, row.level);
+        if (row.form >= withExperience) ints(77);
+        out.write(.5f);
+        if (row.form >= withSkills) ints(5, -1, -1, -1, -1, -1);
+        ints(0); // whom it has defeated
+        engine::ByteReader in(out.bytes());
+        SpecialTroop troop(CountryType::type_France, "", 104, 0);
+        troop.readFromBinnary(in);
+        EXPECT_EQ(std::tuple(troop.getLevel(), troop.getExp(), troop.getHpPercent()), std::tuple(row.now, row.exp, .5f))
+            << row.form << ", level " << row.level;
+    }
+}
+
 TEST_F(Rules, TroopsAndGeneralsBelongToASavedMissionUntilItEnds)
 {
     for (int i = 0; i < 3; ++i) P::addSpecialTroop(CountryType::type_France, "T", 104, 1);

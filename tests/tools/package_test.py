@@ -21,9 +21,16 @@ def killed(out):
     os.kill(os.getpid(), signal.SIGKILL)
 
 
+def copy_edited(out, source):
+    """Somebody edits the source in that moment, if there is a new text for it."""
+    if (text := Path(source).with_suffix(".new")).exists():
+        text.replace(source)
+    copy(out, source)
+
+
 class Package(unittest.TestCase):
-    def build(self, *sources):
-        jobs = [package.Job([f"{s.stem}.made"], copy, (str(s),), [s]) for s in sources]
+    def build(self, *sources, make=copy):
+        jobs = [package.Job([f"{s.stem}.made"], make, (str(s),), [s]) for s in sources]
         package._seen.clear()
         with mock.patch.object(package, "all_jobs", lambda: jobs), contextlib.redirect_stdout(io.StringIO()) as said:
             self.assertEqual(package.build(self.out, "", 1), 0)
@@ -51,6 +58,16 @@ class Package(unittest.TestCase):
             self.assertEqual(package.build(Path(folder), "", 2), 20)
         self.assertEqual(said.getvalue().count("killed"), 1)
         self.assertNotIn("Traceback", said.getvalue())
+
+    def test_makes_again_what_changed_meanwhile(self):
+        with tempfile.TemporaryDirectory() as folder:
+            self.out = Path(folder, "out")
+            source = Path(folder, "battle.txt")
+            source.write_text("Jena"), source.with_suffix(".new").write_text("Ulm")
+            self.assertEqual(self.build(source, make=copy_edited), ["1"])
+            source.write_text("Jena")                     # and takes it back
+            self.assertEqual(self.build(source, make=copy_edited), ["1"])
+            self.assertEqual((self.out / "battle.made").read_text(), "Jena")
 
 
 if __name__ == "__main__":

@@ -6,7 +6,7 @@ from pathlib import Path
 sys.path.insert(0, str(Path(__file__).resolve().parents[2] / "tools"))
 import cairo
 import numpy
-from painters import raster
+from painters import landscape, raster
 
 F = numpy.float32
 
@@ -35,6 +35,14 @@ class Raster(unittest.TestCase):
             wanted[top + 9:top + 12, left + 9:left + 13] = .75
             raster.stamp(sheet, one, left, top)
             self.close(sheet, wanted[9:14, 9:15])
+
+    def test_the_brush_leaves_a_slanting_edge_sharp_and_without_steps(self):
+        y, x = numpy.mgrid[0:30, 0:60]
+        away = x - 1.7 * y - 4
+        painted = landscape.oiled(numpy.repeat(numpy.clip(away, 0, 1)[..., None], 4, 2).astype(F), 2)[..., 0]
+        self.close(painted[abs(away) > 8], away[abs(away) > 8] > 0)
+        self.assertLessEqual(((painted > .1) & (painted < .9)).sum(1).max(), 3)
+        self.assertLessEqual(set(numpy.diff((painted > .5).argmax(1))), {1, 2})
 
     def test_near_land_hides_what_stands_behind_it(self):
         sheet, away = numpy.zeros((1, 3, 4), F), numpy.array([[0, 5, 50]], F)

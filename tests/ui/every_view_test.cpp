@@ -29,6 +29,9 @@ std::string lacks(const Node& made)
             for (const std::string& child : parent->missingChildren()) tell(*c, child);
         if (const auto* image = dynamic_cast<const Image*>(c); image && !image->picture().empty() && !Resources::has(image->picture()))
             tell(*c, "there is no picture " + image->picture());
+        if (const auto* button = dynamic_cast<const Button*>(c);
+            button && !button->sound().empty() && button->sound() != "none" && !Resources::has("audios/" + button->sound()))
+            tell(*c, "there is no sound " + button->sound());
         if (const auto* text = dynamic_cast<const CustomText*>(c);
             text && text->m_msgTextKey.starts_with("key_") && !Msg::hasKey(text->m_msgTextKey))
             tell(*c, "there is no text " + text->m_msgTextKey);

@@ -26,6 +26,23 @@ TEST(Rank, ComesFromExperience)
     EXPECT_EQ(fort->Rank(), 0);
 }
 
+// A twentieth more for each rank that the fallen stood above the victor.
+TEST(Rank, RisesFasterByBeatingTheExperienced)
+{
+    struct {
+        int own, beaten, exp;
+    } rows[] = {{0, 0, 8}, {0, 1, 9}, {0, 4, 10}, {1, 4, 10}, {4, 0, 8}};
+    for (const auto& row : rows) {
+        SmallBattle b(5, 1, {{french, 0, 0}, {prussian, 1, 1}, {prussian, 1, 4}});
+        const Unit victor = b.at(0);
+        victor->mPiecesData.m_rank = row.own;
+        b.at(1)->mPiecesData.m_rank = row.beaten;
+        const int before = victor->Exp();
+        b.at(1)->excuteDamage(1000, victor, false);
+        EXPECT_EQ(victor->Exp() - before, row.exp) << row.beaten << " beaten by " << row.own;
+    }
+}
+
 TEST(Rank, OfTheOwnTroopsFollowsTheirTable)
 {
     loadCatalogue();

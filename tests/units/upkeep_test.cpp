@@ -96,6 +96,24 @@ TEST(Upkeep, AWorkRisesInEqualShares)
     EXPECT_TRUE(PiecesLogic::mBuildList.empty());
 }
 
+TEST(Upkeep, AWorkGainsNothingWhenItsBattleGoesOn)
+{
+    MissionFile record;
+    float share = 0;
+    {
+        Works w;
+        w.b.start();
+        w.b.endTurn();
+        share = w.site->getCurHp();
+        record = MissionFile::read(w.b.board.record().write());
+    }
+    SmallBattle next([&] { return &BattleStart::make(record, 5, 1); });
+    next.start();
+    EXPECT_EQ(next.at(1)->getCurHp(), share);
+    next.endTurn();
+    EXPECT_FLOAT_EQ(next.at(1)->getCurHp(), share * 3 / 2) << "the third of four";
+}
+
 TEST(Upkeep, WhoeverLosesHisPartnerIsFree)
 {
     for (const bool builderFalls : {true, false}) {

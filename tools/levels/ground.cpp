@@ -6,6 +6,7 @@ Ground::Ground(std::string called, const XmlFile& text) : name(std::move(called)
 {
     climate = text.get<std::string>(text.root(), "climate");
     buildings = text.get<std::string>(text.root(), "buildings") + (climate == "winter" ? "_snow" : climate == "night" ? "_night" : "");
+    dress = text.get<std::string>(text.root(), "dress", "");
     for (const std::string& line : engine::split(text.root().child_value(), '\n')) {
         std::string row;
         for (const std::string& letter : engine::words(line)) row += letter;

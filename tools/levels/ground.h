@@ -10,7 +10,8 @@ struct Ground {
     Ground(std::string name, const engine::XmlFile& text); // content/levels/grounds/NAME.xml
 
     std::string name, climate,
-        buildings; // its places are built in this style; in winter with snow on their roofs, at night with light in their windows
+        buildings, // its places are built in this style; in winter with snow on their roofs, at night with light in their windows
+        dress;     // "early": as soldiers looked until 1806
     std::vector<std::string> rows;
 
     [[nodiscard]] int width() const { return int(rows[0].size()); }

@@ -1,9 +1,9 @@
-"""The shop's packs, each a painting of what it holds: generals or soldiers before the landscape of a story, or else the paymaster's chest.
+"""The shop's packs, each a painting of what it holds: generals or soldiers before the landscape of a story, or else a still life.
 
 The table shop says what a pack holds, content/art/packs.xml where it is seen. There are two of each: UI/common/shop_gift/pack_NAME for its card
 and UI/LANGUAGE/shop_gift/gift_NAME, larger, for its dialog. A round piece of the first is on the button that leads to some of them. The guests of
 honour of the fairs come from here as well."""
-import math, re, shutil
+import bisect, math, re, shutil
 import xml.etree.ElementTree as ET
 import numpy
 from PIL import Image, ImageDraw, ImageFilter
@@ -14,6 +14,7 @@ from package import CONTENT, Job
 CARD, OFFER, BUTTON = (192, 238), (360, 372), 52   # units; two pixels each
 BUST, ABOVE = 540, 4                              # pixels of a general on the larger picture; centimetres above it, for plumes
 GENERAL, TROOP = "2", "3"                         # types of rewards
+HEAPS = ("0", "gold", (0, 2500, 4500, 7500, 9500)), ("1", "medal", (0, 80, 120, 250, 800))      # from how many on a heap is larger
 TABLES = CONTENT / "tables"
 
 
@@ -29,8 +30,13 @@ def stories():
             for d in lists for f in d.iter("form")}
 
 
-def held(item, kind):
-    return [i for t, i in zip(item.get("rewardTypes").split(","), item.get("rewardIds").split(",")) if t == kind]
+def held(item, kind, what="rewardIds"):
+    return [i for t, i in zip(item.get("rewardTypes").split(","), item.get(what).split(",")) if t == kind]
+
+
+def heaps(item):
+    """Of coins and of medals: how large each of them is."""
+    return [(sign, bisect.bisect(steps, int(n))) for kind, sign, steps in HEAPS for n in held(item, kind, "rewardNums")]
 
 
 def jobs():
@@ -51,7 +57,7 @@ def jobs():
         place = {**nations.get(nation, nations["0"]), **own.get(name, {})}
         text, _, w, h = drawings.compose(*landscapes[place["before"]])
         inside = [("bust", generals.sitting(people[s], looks, s in right), s in right) for s in sitters] + [("men", *known[p.get("Spine")]) for p in troops] \
-            or [("chest", place.get("sign", "laurel"), place.get("tone", "#5d3a24"))]
+            or [("still", place.get("shows", "pack coins=0 medals=0"), heaps(item))]
         offers = [item.get("gitfIcon"), *place.get("also", "").split()]
         files = ["UI/common/shop_gift/pack_%s@2x.jpg" % name, *("UI/%s/shop_gift/%s@2x.jpg" % (language, o) for o in offers for language in ("en", "zh_CN"))]
         files += ["UI/common/battle/%s@2x.png" % place["button"]] if "button" in place else []
@@ -99,10 +105,13 @@ def soldier(body, shapes, high):
     return Image.fromarray(drawn.picture(stance, min(high / small[0], high * 1.16 / small[1]))[0])
 
 
-def chest(sign, tone, w):
-    text = "".join('<part name="items/%s"/>' % p for p in ("heap\" x=\"-36\" y=\"16\" scale=\".92\" n=\"5", "heap\" x=\"37\" y=\"17\" scale=\".86\" what=\"medal\" n=\"4"))
-    text = re.sub(r"<part ([^>]*)/>", look.nested, text + '<part name="items/pack" scale="1.25" y="-6" icon="%s" tone="%s" coins="0" medals="0"/>' % (sign, tone))
-    picture = look.drawn(text, 128, 76, w / 128, (-64, -42, 128, 76))
+def still(thing, heaps, w):
+    """A thing, and what comes with it: coins at its left, medals at its right."""
+    name, *values = thing.split()
+    text = '<part name="items/%s" y="-4" scale="1.2" %s/>' % (name, " ".join('%s="%s"' % tuple(v.split("=")) for v in values))
+    for what, n in heaps:
+        text += '<part name="items/heap" x="%g" y="%g" scale="%g" what="%s" n="%d"/>' % ({"gold": (-38, 14, .9), "medal": (38, 15, .84)}[what] + (what, n))
+    picture = look.drawn(re.sub(r"<part ([^>]*)/>", look.nested, text), 136, 100, w / 128, (-68, -66, 136, 100))
     return picture.crop(picture.getbbox())
 
 
@@ -135,9 +144,9 @@ def composed(story, at, inside, size):
             pasted(picture, one.resize((wide, wide), Image.LANCZOS), w * (.5 if n == 1 else .3 + .4 * i), h)
         return darkened(picture)
     one = inside[0][1]
-    if kind == "chest":
-        wide = round(w * .94)
-        pasted(picture, one.resize((wide, round(one.height * wide / one.width)), Image.LANCZOS), w / 2, h * .9, 1)
+    if kind == "still":
+        k = min(w * .94 / one.width, h * .6 / one.height)
+        pasted(picture, one.resize((round(one.width * k), round(one.height * k)), Image.LANCZOS), w / 2, h * .9, 1)
         return picture
     k = min(h * .66 / one.height, w * .78 / one.width)
     for x, foot, small in ((.27, .8, .66), (.74, .78, .62), (.5, .94, 1)):        # two stand behind the first
@@ -162,7 +171,7 @@ def button(card, bust):
 
 def make(paths, text, w, h, at, inside, _):
     story = drawings.render(text, "", w, h, False, 2).convert("RGB")
-    shown = [("bust", general(*rest)) if kind == "bust" else ("men", soldier(*rest, 560)) if kind == "men" else ("chest", chest(*rest, 680)) for kind, *rest in inside]
+    shown = [("bust", general(*rest)) if kind == "bust" else ("men", soldier(*rest, 560)) if kind == "men" else ("still", still(*rest, 680)) for kind, *rest in inside]
     for path, size in zip(paths, (CARD, OFFER)):
         composed(story, at, shown, size).save(path, quality=84, optimize=True)
     for path in paths[2:]:

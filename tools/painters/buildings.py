@@ -2,10 +2,11 @@
 
 at      where (metres, as in landscape.py); several places stand one each, a place with a size has n within it
 high    metres; wall, roof: colours. The kinds are the functions that have a row in KINDS.
+Several kinds, and heights as "40,62", belong to the places in their order.
 """
 import functools, math, random
 import cairo, numpy
-from painters import relief
+from painters import landmarks, relief
 from painters.landscape import F, numbers, pairs
 from painters.staffage import coloured, rimmed, shadow
 
@@ -122,70 +123,6 @@ def palace(p, rnd, wall, roof):
     for i in range(18):
         for y in (.58, .78):
             p.box(.08 + i * .163, y, .06, .11, DARK, 1.5)
-
-
-def vault(p, x, w, top, wall):
-    """A gate that one looks through: the land behind it is seen, and the inner side of its wall."""
-    r = w / 2
-    p.colour(wall, .58)
-    p.pen.rectangle(x, top + r, w, 1 - top - r)
-    p.pen.arc(x + r, top + r, r, math.pi, 0)
-    p.pen.fill()
-    p.pen.save()
-    p.pen.set_operator(cairo.OPERATOR_CLEAR)
-    p.pen.rectangle(x, top + r, w * .8, 1 - top - r)
-    p.pen.arc(x + r * .8, top + r, r * .8, math.pi, 0)
-    p.pen.fill()
-    p.pen.restore()
-    p.pen.set_line_width(.012)
-    p.colour(wall, 1.25)
-    p.pen.arc(x + r, top + r, r + .008, math.pi, 0)
-    p.pen.stroke()
-
-
-HORSE = [(-.52, -.02), (-.5, -.3), (-.56, -.5), (-.72, -.55), (-.84, -.48), (-.9, -.55), (-.7, -.74), (-.56, -.84), (-.52, -.92), (-.46, -.82), (-.3, -.6), (-.1, -.4),
-         (.3, -.4), (.48, -.3), (.62, -.02), (.55, .02), (.44, -.16), (.4, .06), (.5, .3), (.46, .5), (.36, .5), (.4, .3), (.26, .08), (.1, 0), (-.2, .02), (-.26, .2), (-.22, .5), (-.32, .5),
-         (-.36, .2), (-.44, .1), (-.62, .12), (-.66, .28), (-.74, .28), (-.72, .04)]
-
-
-def arch(p, rnd, wall, roof):
-    """A triumphal arch with a chariot on it."""
-    front = .8
-    p.pen.translate(.026, 0)
-    p.pen.scale(.965, 1)
-    p.box(0, .3, front, .7, wall, 1.05)
-    p.box(front, .3, 1 - front, .7, wall, .72)
-    p.box(.03, .19, front - .03, .12, wall, 1.02)          # the attic
-    p.box(front, .19, .17, .12, wall, .7)
-    p.box(.26, .215, .28, .065, wall, .9)
-    for i in range(3):
-        p.line([(.285, .23 + i * .017), (.515, .23 + i * .017)], .004, wall, .62)
-    for y, wide, thick in ((.178, -.01, .018), (.3, .025, .022), (.4, .015, .014), (.955, .012, .045)):
-        p.box(-wide, y, front + wide, thick, wall, 1.2)
-        p.box(front, y, 1 - front + wide, thick, wall, .82)
-        p.box(-wide, y + thick, front + wide, .008, wall, .7)
-    vault(p, .27, .26, .47, wall)
-    for x in (.075, .605):
-        vault(p, x, .12, .64, wall)
-        p.box(x - .005, .5, .13, .075, wall, .88)          # a relief over each small gate
-        for i in range(4):
-            p.disc(x + .02 + i * .027, .535 + i % 2 * .008, .011, .024, wall, 1.2)
-    p.box(front + .05, .56, .1, .4, wall, .6)
-    for x in (.03, .215, .555, .745):
-        p.box(x - .012, .93, .05, .03, wall, 1.2)
-        p.box(x, .44, .026, .49, "#b98f78", 1.1)           # marble columns
-        p.box(x + .017, .44, .009, .49, "#b98f78", .7)
-        p.box(x - .01, .42, .046, .022, wall, 1.25)
-        p.disc(x + .013, .375, .016, .026, wall, 1.25)     # and a guardsman on each
-        p.disc(x + .013, .344, .009, .011, wall, 1.3)
-    for x, size, light in ((.24, .092, .62), (.3, .096, .8), (.36, .1, 1), (.43, .104, 1.25)):
-        p.shape([(x + a * size, .126 + b * size) for a, b in HORSE], roof, light)
-    p.shape([(.5, .165), (.51, .1), (.56, .085), (.6, .11), (.59, .165)], roof, .85)
-    p.disc(.555, .15, .024, .026, roof, .5)
-    p.disc(.555, .15, .016, .018, roof, 1.2)
-    p.shape([(.53, .1), (.54, .035), (.575, .035), (.585, .1)], roof, 1.1)
-    p.disc(.557, .022, .011, .013, roof, 1.2)
-    p.line([(.55, .05), (.51, .02)], .012, roof, 1.2)
 
 
 def mill(p, rnd, wall, roof):
@@ -359,9 +296,13 @@ def flames(p, rnd, wall, roof):
 
 # how wide it is for its height, its wall, its roof
 KINDS = {"house": (house, 1.54, "#cbb894", "#a4523a"), "church": (church, .84, "#cfc0a0", "#5a6470"), "campanile": (campanile, .84, "#d8b98c", "#a4523a"), "onion": (onion, .84, "#e2d6bc", "#4a7a62"),
-         "mosque": (mosque, 1.4, "#dcc9a0", "#b9a888"), "palace": (palace, 3, "#d6c8a6", "#5c6674"), "arch": (arch, 1.02, "#d8c9a4", "#5a7a68"), "mill": (mill, 1, "#d2c3a2", "#6a5040"), "pyramid": (pyramid, 1.56, "#d9bd84", ""),
+         "mosque": (mosque, 1.4, "#dcc9a0", "#b9a888"), "palace": (palace, 3, "#d6c8a6", "#5c6674"), "mill": (mill, 1, "#d2c3a2", "#6a5040"), "pyramid": (pyramid, 1.56, "#d9bd84", ""),
          "rampart": (rampart, 6, "#bfae90", ""), "redoubt": (redoubt, 5, "#8a7650", ""), "stone_bridge": (stone_bridge, 9, "#c4b390", ""), "wooden_bridge": (wooden_bridge, 12.6, "#8a6c4c", ""), "tent": (tent, 1.6, "#e4dac2", ""), "stall": (stall, 1.5, "#efe2c4", "#a8303a"), "tall_fir": (tall_fir, .75, "#3f6a46", "#eef0f4"),
-         "wagon": (wagon, 1.7, "#ddd0b4", ""), "coach": (coach, 1.7, "#3a2a3c", ""), "boat": (boat, 2.6, "#7a5638", ""), "gun": (gun, 2, "#4a4640", ""), "logs": (logs, 3, "#4a3020", ""), "cross": (cross, .5, "#5a4230", ""), "ruin": (flames, 1.5, "#8a7a68", "")}
+         "wagon": (wagon, 1.7, "#ddd0b4", ""), "coach": (coach, 1.7, "#3a2a3c", ""), "boat": (boat, 2.6, "#7a5638", ""), "gun": (gun, 2, "#4a4640", ""), "logs": (logs, 3, "#4a3020", ""), "cross": (cross, .5, "#5a4230", ""), "ruin": (flames, 1.5, "#8a7a68", ""),
+         "arch": (landmarks.arch, 1.02, "#d8c9a4", "#5a7a68"), "saint_paul": (landmarks.saint_paul, 1.32, "#d2cab4", "#7c8890"), "monument": (landmarks.monument, .22, "#cfc4a8", ""),
+         "saint_charles": (landmarks.saint_charles, 1.48, "#e0d2ae", "#6f9a80"), "saint_stephen": (landmarks.saint_stephen, 1, "#c8b694", ""),
+         "admiralty": (landmarks.admiralty, .82, "#e2c068", ""), "winter_palace": (landmarks.winter_palace, 3.4, "#dcc07a", ""),
+         "saint_nicholas": (landmarks.saint_nicholas, .92, "#7fa6bc", ""), "horseman": (landmarks.horseman, 1.2, "#9a8c80", "#4a5f52")}
 
 
 @functools.lru_cache(600)
@@ -375,7 +316,7 @@ def drawn(kind, number, high, wall, roof, mirror):
 
 
 def build(view, e):
-    rnd, places, kind = random.Random(e.get("at") + e.get("kind")), pairs(e.get("at")), e.get("kind")
+    rnd, places, kinds, highs = random.Random(e.get("at") + e.get("kind")), pairs(e.get("at")), e.get("kind").split(), numbers(e.get("high", "9"))
     rx, rz = numbers(e.get("size", "0,0"))
     if e.get("n"):
         (x, z), places = places[0], []
@@ -383,8 +324,9 @@ def build(view, e):
             a, d = rnd.uniform(0, 2 * math.pi), math.sqrt(rnd.random())
             places.append((x + rx * d * math.cos(a), z + rz * d * math.sin(a)))
     for i, (x, z) in enumerate(places):
+        kind = kinds[i % len(kinds)]
         px, py, unit = view.spot(x, z)
-        high = round(float(e.get("high", 9)) * unit * (rnd.uniform(.8, 1.2) if e.get("n") else 1))
+        high = round(highs[i % len(highs)] * unit * (rnd.uniform(.8, 1.2) if e.get("n") else 1))
         if high < 2:
             continue
         one = drawn(kind, i % 7, high, e.get("wall"), e.get("roof"), view.sun[0] > px and "bridge" not in kind)

@@ -2,7 +2,7 @@
 
     <powder at="4,152" size="26,8"/>                              after a volley or a cannonade: how wide and high
 
-    <fall kind="snow" n="900" wind=".4" strength=".8"/>           or rain; before everything else
+    <fall kind="snow" n="900" wind=".4" strength=".8"/>           or rain, or petals in these tones; before everything else
     <stars n="300"/>   <bolt at=".7,.1" to=".62,.5"/>             in the sky; places are shares of its width and height
     <ice at="0,90" size="120,30" n="80"/>                         floes on the water
     <lamps at="4,30 9,30" up="2.6" size=".12" reach="3"/>          how large the flame is and how far it shines, in metres; with spread and n: that many
@@ -46,7 +46,7 @@ def fall(view, e):
     """Near drops are large and few."""
     surface, pen = sheet(view)
     rnd, wind, strength = random.Random(e.get("seed", "1")), float(e.get("wind", .3)), float(e.get("strength", .7))
-    light = relief.rgb(view.weather["figures"]["key"]) * .4 + .6
+    light, tones = relief.rgb(view.weather["figures"]["key"]) * .4 + .6, e.get("tones", "").split()
     for _ in range(int(e.get("n", 900))):
         x, y, near = rnd.uniform(-.1, 1.1) * view.w, rnd.uniform(-.05, 1) * view.h, rnd.random() ** 4
         size = view.w / 960 * (.7 + 3.2 * near)
@@ -56,6 +56,15 @@ def fall(view, e):
             pen.move_to(x, y)
             pen.line_to(x - wind * size * 13, y + size * 13)
             pen.stroke()
+        elif tones:
+            ink(pen, relief.rgb(rnd.choice(tones)) * light, strength)
+            pen.save()
+            pen.translate(x, y)
+            pen.rotate(rnd.uniform(0, 3))
+            pen.scale(size * 1.5, size * rnd.uniform(.5, 1.1))
+            pen.arc(0, 0, 1, 0, 7)
+            pen.restore()
+            pen.fill()
         else:
             pen.arc(x, y, size * .8, 0, 7)
             pen.fill()

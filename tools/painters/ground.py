@@ -5,6 +5,7 @@ ships="9,1 12,0"    transports lie at anchor there, in that column and row
 light="#e6c8c0"     that of the hour
 hills="pyramid"     what stands there instead, a part of tiles/
 flood="1.8"         how much wider its rivers are
+dress="early"       who fights there looks as soldiers did until 1806 (figures with that word behind their names)
 farmed=".3"         so much of the open land;    vines=".6"    on so many fields
 
 A letter is what lies on a tile; ways join by themselves:

@@ -251,8 +251,9 @@ def laid(sheet, distances, things):
 
 
 def oiled(colours, r):
-    """Brush marks: each pixel takes the calmest of the four patches that touch it."""
-    colours = numpy.pad(colours, ((r, r), (r, r), (0, 0)), mode="edge")
+    """Brush marks: each pixel looks like the calmest of the patches around it."""
+    far = raster.reach(r)
+    colours = numpy.pad(colours, ((far, far), (far, far), (0, 0)), mode="edge")
     grey = colours[..., :3].mean(2)
     return raster.calmest(blur(colours, r, 1), blur(grey * grey, r, 1) - blur(grey, r, 1) ** 2, r)
 

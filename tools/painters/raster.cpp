@@ -77,15 +77,25 @@ void shear(const float* rows, float* out, int h, int w, int wide, float first, f
     }
 }
 
-void calmest(const float* colours, const float* restless, float* out, int h, int w, int r)
+void calmest(const float* colours, const float* restless, float* out, int h, int w, int r, int far)
 {
-    const std::ptrdiff_t row = w + 2 * r, down = 2 * r * row, across = 2 * r;
+    constexpr float alike = 3e-5f; // the spread of what looks like one colour
+    const std::ptrdiff_t row = w + 2 * far, middle = far * row + far;
+    std::vector<float> calm(restless, restless + row * (h + 2 * far));
+    for (float& c : calm) {
+        const float one = alike / (std::max(c, 0.f) + alike);
+        c = one * one * one * one;
+    }
+    const std::ptrdiff_t around[] = {-r * row - r, -r * row + r, r * row - r, r * row + r, -far * row, far * row, -far, far};
     for (int y = 0; y < h; ++y)
-        for (std::ptrdiff_t k = y * row; k < y * row + w; ++k, out += 4) {
-            std::ptrdiff_t best = k + down + across;
-            for (const std::ptrdiff_t other : {k + down, k + across, k})
-                if (restless[other] < restless[best]) best = other;
-            std::copy_n(colours + 4 * best, 4, out);
+        for (std::ptrdiff_t k = middle + y * row, end = k + w; k < end; ++k, out += 4) {
+            float sum[4] = {}, all = 0;
+            for (const std::ptrdiff_t step : around) {
+                const float share = calm[k + step], *colour = colours + 4 * (k + step);
+                for (int i = 0; i < 4; ++i) sum[i] += share * colour[i];
+                all += share;
+            }
+            for (int i = 0; i < 4; ++i) out[i] = sum[i] / all;
         }
 }
 

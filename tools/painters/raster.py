@@ -56,11 +56,17 @@ def blurred(a, r, times):
 
 
 def calmest(colours, restless, r):
-    """Each pixel takes the least restless of the four colours that lie r pixels from it across and down. The edge, r wide, is cut off."""
-    h, w = colours.shape[0] - 2 * r, colours.shape[1] - 2 * r
+    """Each pixel becomes a mean of the eight colours that lie r pixels from it across and down, or as far straight away: the calmer, the more of it.
+    To take the calmest one alone leaves steps along every edge. The picture's own edge, reach(r) wide, is cut off."""
+    far = reach(r)
+    h, w = colours.shape[0] - 2 * far, colours.shape[1] - 2 * far
     out = numpy.empty((h, w, 4), F)
-    call("calmest", plain(colours), plain(restless), out, h, w, r)
+    call("calmest", plain(colours), plain(restless), out, h, w, r, far)
     return out
+
+
+def reach(r):
+    return math.ceil(r * 2 ** .5)
 
 
 def sheared(form, step, colour, fading=0.0):

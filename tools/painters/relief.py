@@ -37,14 +37,15 @@ def filters():
     return re.sub(r"<!--.*?-->", "", look.read("materials/filters"), flags=re.S)
 
 
-def drawing(text, box=None):
-    """Shapes to be rendered. Blurs reach over a whole box, and no further, since the area of a filter ignores how wide strokes are."""
+def drawing(text, box=None, seen=(-REACH, -REACH, 2 * REACH, 2 * REACH)):
+    """Shapes to be rendered. Blurs reach over a whole box, and no further, since the area of a filter ignores how wide strokes are.
+    Each blur takes as much memory, and time, as is seen."""
     shared = filters() if "url(#" in text else ""
     if box:
         reach = 'filterUnits="userSpaceOnUse" x="%g" y="%g" width="%g" height="%g"' % box
         shared = re.sub(r'(id="soft\d") x="\S+" y="\S+" width="\S+" height="\S+"', r"\1 " + reach, shared)
-    return Rsvg.Handle.new_from_data(('<svg xmlns="http://www.w3.org/2000/svg" viewBox="%d %d %d %d">%s%s</svg>'
-                                      % (-REACH, -REACH, 2 * REACH, 2 * REACH, shared, text)).encode())
+    return Rsvg.Handle.new_from_data(('<svg xmlns="http://www.w3.org/2000/svg" viewBox="%.9g %.9g %.9g %.9g">%s%s</svg>'
+                                      % (*seen, shared, text)).encode())
 
 
 def area():
@@ -59,7 +60,7 @@ def flat(handle, left, top, w, h, zoom):
     surface = cairo.ImageSurface(cairo.FORMAT_ARGB32, w, h)
     pen = cairo.Context(surface)
     pen.set_matrix(cairo.Matrix(zoom, 0, 0, zoom, -left * zoom, -top * zoom))
-    handle.render_document(pen, area())
+    handle.render_document(pen, handle.get_intrinsic_dimensions()[-1])
     return raster.floats(surface)
 
 
@@ -145,12 +146,13 @@ def piece(shapes, form, depth, zoom, light, mirror, wind, phase):
     w, h = (math.ceil((v + 2 * margin) * zoom) + 1 for v in (ink.width, ink.height))
     l, t, wide, high = left / zoom, top / zoom, w / zoom, h / zoom
     reach = (-l - wide if mirror else l, t, wide, high)
-    colours = flat(drawing(shapes, reach) if "filter=" in shapes else handle, l, t, w, h, zoom)
+    seen = l, t, wide, high
+    colours = flat(drawing(shapes, reach, seen) if "filter=" in shapes else handle, l, t, w, h, zoom)
     if wind:
         colours = blown(colours, wind, phase, zoom, (left, top))
     height = body(colours[..., 3]) * depth
     if form:                                               # it is soft: half the pixels are enough
-        f = flat(drawing(form, reach), l, t, math.ceil(w / 2), math.ceil(h / 2), zoom / 2)
+        f = flat(drawing(form, reach, seen), l, t, math.ceil(w / 2), math.ceil(h / 2), zoom / 2)
         f = Image.fromarray((2 * f[..., 0] - f[..., 3]) * BUMP * zoom)
         f = numpy.asarray(f.resize((f.width * 2, f.height * 2), Image.BILINEAR))[:h, :w]
         height += blown(f, wind, phase, zoom, (left, top)) if wind else f

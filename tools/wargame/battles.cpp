@@ -112,9 +112,10 @@ int unitOf(int country, pieces_type kind)
 
 std::array<int, 20> bringTroops(const Battle::Mission& mission, int number)
 {
-    static const std::vector<pieces_type> onLand{pieces_type(18), pieces_type(20), pieces_type(29), pieces_type(19),
-                                                 pieces_type(21), pieces_type(23), pieces_type(32), pieces_type(22)},
-        atSea{pieces_type(45), pieces_type(46)};
+    static const std::vector<pieces_type> onLand{pieces_type_bubing,   pieces_type_tujibubing,   pieces_motuobing,
+                                                 pieces_type_qibing,   pieces_type_zhuangjiache, pieces_type_paobing,
+                                                 pieces_medium_tangke, pieces_type_tangke},
+        atSea{pieces_quzujian, pieces_zhanliejian};
     const LevelData& data = *mission.data();
     const Means means(mission, troopBrought ? GameConfigData::mPiecesConfig.at(troopBrought).ConscriptionPrice : 0);
     means.give(mission);
@@ -371,10 +372,13 @@ namespace {
 // As an empire would raise them: mostly foot, some horse and a gun or two.
 std::vector<pieces_type> armyOf(int number)
 {
-    constexpr int size = 8, kinds[] = {18, 18, 18, 20, 29, 30, 19, 19, 21, 22, 23, 23};
+    constexpr int size = 8;
+    constexpr pieces_type kinds[] = {pieces_type_bubing,       pieces_type_bubing,  pieces_type_bubing,  pieces_type_tujibubing,
+                                     pieces_motuobing,         pieces_fantankebing, pieces_type_qibing,  pieces_type_qibing,
+                                     pieces_type_zhuangjiache, pieces_type_tangke,  pieces_type_paobing, pieces_type_paobing};
     Random random{std::uint64_t(number)};
     std::vector<pieces_type> army;
-    while (army.size() < size) army.push_back(pieces_type(kinds[random.range(0, int(std::size(kinds)))]));
+    while (army.size() < size) army.push_back(kinds[random.range(0, int(std::size(kinds)))]);
     return army;
 }
 

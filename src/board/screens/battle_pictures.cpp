@@ -4,6 +4,7 @@
 #include "board/game_event_manager.h"
 #include "units/piece_manager.h"
 #include "units/screens/shown_units.h"
+#include "units/screens/unit_look.h"
 
 #include <set>
 
@@ -66,7 +67,7 @@ std::vector<std::string> BattlePictures::neededBy(const BoardLogic& board)
     for (const int type : typesOf(board)) {
         const PiecesConfig* p = GameConfigData::mPiecesConfig.find(type);
         if (!p) continue;
-        if (!p->mSpine.empty()) paths.insert(p->mSpine);
+        if (!p->mSpine.empty()) paths.insert(UnitLook::figureOf(*p, board));
         for (const std::string& effect : {p->mAtkEffect, p->mAtktoEffect, p->mAtkedEffect}) add(effect);
     }
     return {paths.begin(), paths.end()};

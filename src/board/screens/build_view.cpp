@@ -91,10 +91,7 @@ void BuildView::createCells(page shown)
         cell.picture->setPicture(type.mIcon);
         cell.name->setText(type.mName);
         showCost(cell, type);
-        ui().on(cell.button, [this, &cell, id] {
-            AudioManager::playAudio("Click_normal");
-            keyCell(cell, id);
-        });
+        ui().on(cell.button, [this, &cell, id] { keyCell(cell, id); });
         if (number == 0) keyCell(cell, id);
     });
 }
@@ -128,9 +125,7 @@ void BuildView::keyCell(BuildCell& cell, int id)
     showDetails(type);
     const bool payable = !BattlePurse::lacking(board(), price(type)); // otherwise a tap tells what is missing
     m_buildGround->setPicture(payable ? "UI/theme/button_main" : "UI/theme/button_off");
-    if (type.unlockTaskLevel <= 0 || !MsgDialog::showDialog()) return;
-    MsgDialog::m_dialogType = DialogType::Check;
-    MsgDialog::m_showMessage = Msg::getMsgByKey("key_trs_unitUnlock_tips");
+    if (type.unlockTaskLevel > 0) MsgDialog::tell(Msg::getMsgByKey("key_trs_unitUnlock_tips"));
 }
 
 void BuildView::showDetails(const PiecesConfig& type)

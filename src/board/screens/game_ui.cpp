@@ -330,7 +330,6 @@ void GameUI::putSkipAside(bool away)
 // Who acts at the moment finishes as he began.
 void GameUI::keySkipAI()
 {
-    AudioManager::playAudio("Click_normal");
     m_skipBtn.node().setShown(false);
     if (!AILogic::s_instance) return;
     AILogic& ai = *AILogic::s_instance;

@@ -1,8 +1,32 @@
 #include "board/screens/goal_marks.h"
 
+#include "engine/scene/tween.h"
+#include "foundation/global.h"
+#include "units/piece_manager.h"
 #include "units/screens/unit_look.h"
 
+REGISTER_COMPONENT(GoalPin)
+
 using namespace BoardTask;
+
+void GoalPin::onFrame()
+{
+    if (std::exchange(faint_, hidesSomebody()) != faint_) fadeTo(node().the<Sprite>("pin"), faint_ ? .4f : 1, .2);
+}
+
+bool GoalPin::hidesSomebody() const
+{
+    constexpr float foot = -.25f, hat = .5f; // from the middle of his tile
+    const Vec2 at = node().position().xy();
+    return std::ranges::any_of(PieceManager::mInstance->mPieces, [&](const auto& army) {
+        return std::ranges::any_of(army.second, [&](const Unit& u) {
+            if (!u.alive() || !u->marches() || !u->isShow()) return false;
+            const float wide = Global::getMainPieceType(u->getPieceType()) == pieces_type_infantry ? .2f : .3f;
+            const Vec2 away = at - u->node().position().xy();
+            return std::abs(away.x) < wide && foot < away.y && away.y < hat;
+        });
+    });
+}
 
 void GoalMarks::show()
 {
@@ -52,15 +76,17 @@ void GoalMarks::mark(const Units& targets, bool main, const std::function<bool(c
 
 void GoalMarks::pin(const Tile& place, bool main, int number)
 {
-    constexpr float depth = -3.4f;          // above fog, marks and units
-    constexpr Vec2 toTheMiddle{.2f, -.24f}; // where no building stands
-    constexpr Vec2 onThePole{.25f, .24f};   // between those who stand behind the place, and above who stands in it
+    constexpr float depth = -3.4f;         // above fog, marks and units
+    constexpr Vec2 onThePole{.05f, .66f};  // of a building: between those who stand behind it, and above who stands in it
+    constexpr Vec2 atTheFoot{.01f, -.29f}; // of an open tile, where nobody's head is
     if (!place) return;
     const Vec2 at = place->node().position().xy();
     const Unit building = place->mObjPiece2 ? place->mObjPiece2 : place->mObjPiece;
+    const bool high = building && building->isBuildPiece();
     Node& made = makeFrom("Prefabs/goalMark", &board_->node());
-    made.setPosition({at + (building && building->isBuildPiece() ? onThePole : toTheMiddle), depth});
-    made.the<Sprite>("pin").setPicture(UnitLook::goalPin(main, number));
+    made.setPosition({at + (high ? onThePole : atTheFoot), depth});
+    made.the<GoalPin>().setEnabled(high);
+    made.the<Sprite>("pin").setPicture(UnitLook::goalSign("UI/battle/goal", main, number));
     Node& ring = makeFrom("Prefabs/minimapItem3", &made);
     ring.setPosition({at, ring.position().z});
     ring.the<Sprite>().setColor(UnitLook::goalColor(main));

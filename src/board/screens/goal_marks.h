@@ -1,7 +1,17 @@
 #pragma once
-// Where tasks are to be done: a pin on each target, red for what decides the battle and blue for side tasks, and a ring on the small map.
-// An enemy whom nobody sees shows neither.
+// Where tasks are to be done: a shield over each place and an order on each unit, red for what decides the battle and blue for side tasks,
+// and a ring on the small map. An enemy whom nobody sees shows neither.
 #include "board/board_logic.h"
+
+// Over a place. It grows faint while somebody stands behind it.
+class GoalPin final : public Component {
+public:
+    void onFrame() override;
+
+private:
+    [[nodiscard]] bool hidesSomebody() const;
+    bool faint_ = false;
+};
 
 class GoalMarks {
 public:

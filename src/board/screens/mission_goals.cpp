@@ -123,7 +123,6 @@ Signal MissionGoals::tapOn(Node& part)
     image.setCatches(true);
     Signal tapped;
     cover.add<Button>().clicked.add(cover, [&cover, tapped]() mutable {
-        AudioManager::playAudio("Click_normal");
         tapped.tell();
         destroy(cover);
     });

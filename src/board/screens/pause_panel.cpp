@@ -18,10 +18,7 @@ void PausePanel::begin()
     bindVolumes(*this, *m_sound, *m_music);
     m_grid->switched.add(*this, [this](bool on) { keyMapGrid(on); });
     ui().on(m_continue, [this] { goOn(); });
-    ui().on(m_exit, [this] {
-        AudioManager::playAudio("Click_negative");
-        leave();
-    });
+    ui().on(m_exit, [this] { leave(); });
 }
 
 // The record of a mission was written when the round began; there is none in the first one.
@@ -35,14 +32,12 @@ void PausePanel::leave()
 
 void PausePanel::show()
 {
-    AudioManager::playAudio("Click_normal");
     ui().putSkipAside(true);
     open();
 }
 
 void PausePanel::goOn()
 {
-    AudioManager::playAudio("Click_normal");
     close();
     ui().putSkipAside(false);
 }

@@ -56,7 +56,8 @@ void ShownBattle::animation(Tile tile, const std::string& template_)
 
 void ShownBattle::music(const std::string& clip)
 {
-    AudioManager::playMusic(AudioManager::m_defaultPlayer, clip.empty() ? AudioManager::m_lastLoop : clip, true);
+    const std::string& piece = clip.empty() ? AudioManager::m_lastLoop : clip;
+    if (!piece.empty()) AudioManager::playMusic(AudioManager::m_defaultPlayer, piece, true);
 }
 
 // ---------------------------------------------------------------- the battle opens

@@ -34,14 +34,8 @@ void ui_deployTroop::initView(const uiParam& param)
             if (PlayerData::getTroopData(troop)) m_waiting.push_back({troop, {}});
     mBoardLogic->showDeployEft();
     mBoardLogic->mOrders.mBoardTouchEvent.add({*this, &ui_deployTroop::onBoardTouched});
-    on(mAutoDeploy, [this] {
-        AudioManager::playAudio("Click_normal");
-        autoDeploy();
-    });
-    on(mConFirmDeploy, [this] {
-        AudioManager::playAudio("Click_normal");
-        close();
-    });
+    on(mAutoDeploy, [this] { autoDeploy(); });
+    on(mConFirmDeploy, [this] { close(); });
     showList();
     lookAtPlaces();
 }

@@ -78,10 +78,7 @@ void ui_generalSelect::showList()
         cell.name->setColor(used ? Color{1, .3f, .25f, 1} : Color{1, 1, 1, 1});
         cell.lock->setShown(!PlayerData::hasGeneral(id));
         cell.button->setInteractable(!used);
-        on(cell.button, [this, id] {
-            AudioManager::playAudio("Click_normal");
-            showDetail(id);
-        });
+        on(cell.button, [this, id] { showDetail(id); });
     });
     fitList();
 }
@@ -117,7 +114,6 @@ void ui_generalSelect::showDetail(int generalId)
 
 void ui_generalSelect::step(int way)
 {
-    AudioManager::playAudio("Click_normal");
     const auto count = int(mGenaralIdxs.size());
     const auto here = int(std::ranges::find(mGenaralIdxs, mCurSelectGeneralId2) - mGenaralIdxs.begin());
     showDetail(mGenaralIdxs[std::size_t((here + way + count) % count)]);
@@ -126,7 +122,6 @@ void ui_generalSelect::step(int way)
 void ui_generalSelect::useGeneral()
 {
     m_curSelectGeneralId = mCurSelectGeneralId2;
-    AudioManager::playAudio("Click_negative");
     close();
 }
 
@@ -155,8 +150,5 @@ void ui_generalDetail::onStart()
     View::onStart();
     const int id = m_paramSession.GetIntValue("generalId", -1);
     if (id >= 0) m_page->show(*this, id, countryOfMission(), *m_skillPanel);
-    on(m_close, [this] {
-        AudioManager::playAudio("Click_negative");
-        close();
-    });
+    on(m_close, [this] { close(); });
 }

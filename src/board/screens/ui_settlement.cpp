@@ -78,10 +78,7 @@ void ui_settlement::initPanelData(const BoardLogic& board)
     m_record->the<Text>("text_total1/txt_num").setText(toText(board.mCurKillNum));
     m_record->the<Text>("text_total2/txt_num").setText(toText(board.mAllLost));
     m_record->the<Text>("text_total3/txt_num").setText(toText(board.RoundCount()));
-    on(m_back, [] {
-        AudioManager::playAudio("Click_normal");
-        GameUI::leaveBoard("UIScene");
-    });
+    on(m_back, [] { GameUI::leaveBoard("UIScene"); });
     ShowShareBtn();
     showGoals();
     m_rewards->setShown(m_result.won);
@@ -131,10 +128,7 @@ void ui_settlement::showRecruit(int number)
     slot.picture->setPicture(type.mIcon);
     slot.name->setText(type.mName);
     slot.price->setText(toText(priceOf(number)));
-    on(slot.hire, [this, number] {
-        AudioManager::playAudio("Click_normal");
-        keyConscript(number);
-    });
+    on(slot.hire, [this, number] { keyConscript(number); });
 }
 
 void ui_settlement::ShowShareBtn()
@@ -142,19 +136,12 @@ void ui_settlement::ShowShareBtn()
     m_shareBtn.node().setShown(!Global::isChina());
     m_shareTxt->setText(Msg::getMsgByKey(m_result.won ? "key_share" : "key_help"));
     on(m_shareBtn, [this] {
-        AudioManager::playAudio("Click_normal");
         mSharePanel->setShown(true);
         PopupWindowsAnimation(*m_shareBg, true);
     });
     on(m_shareClose, [this] { PopupWindowsAnimation(*m_shareBg, false, Callback<>(*this, [this] { mSharePanel->setShown(false); })); });
-    on(m_facebook, [] {
-        AudioManager::playAudio("Click_normal");
-        SocialButtons::follow();
-    });
-    on(m_chat, [] {
-        AudioManager::playAudio("Click_normal");
-        openPage("chatPage");
-    });
+    on(m_facebook, [] { SocialButtons::follow(); });
+    on(m_chat, [] { openPage("chatPage"); });
 }
 
 // ---------------------------------------------------------------- how it comes

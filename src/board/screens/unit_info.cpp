@@ -1,7 +1,6 @@
 #include "board/screens/unit_info.h"
 
 #include "board/screens/game_ui.h"
-#include "foundation/audio_manager.h"
 #include "foundation/global.h"
 #include "foundation/text.h"
 #include "profile/player_data.h"
@@ -16,10 +15,7 @@ void UnitInfo::begin()
 {
     m_battleLvPos = m_badge.node().anchoredPosition();
     m_hpPos = m_expGround->anchoredPosition();
-    ui().on(m_close, [this] {
-        AudioManager::playAudio("Click_negative");
-        close();
-    });
+    ui().on(m_close, [this] { close(); });
 }
 
 void UnitInfo::show(const PiecesLogic& unit)
@@ -106,10 +102,7 @@ void UnitInfo::showGeneral(const PiecesLogic& unit)
 // ---------------------------------------------------------------- a building
 void BuildingInfo::begin()
 {
-    ui().on(m_close, [this] {
-        AudioManager::playAudio("Click_negative");
-        close();
-    });
+    ui().on(m_close, [this] { close(); });
 }
 
 void BuildingInfo::show(const PiecesLogic& building)

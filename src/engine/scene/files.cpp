@@ -9,8 +9,8 @@
 #include <fcntl.h>
 #include <filesystem>
 #include <fstream>
+#include <map>
 #include <mutex>
-#include <set>
 #include <sys/file.h>
 #include <system_error>
 #include <thread>
@@ -41,50 +41,95 @@ struct Descriptor {
 
 // ---------------------------------------------------------------- beside the game
 namespace {
-// Writes one file after the other in a thread that ends when there is nothing left.
+// Writes one file after the other in a thread that ends when there is nothing left. What the disk doesn't take is kept here, and counts as
+// the file's contents until it does.
 class Scribe {
 public:
-    struct Saved {
-        std::string path;
-        std::optional<std::system_error> error;
-    };
     ~Scribe() { finish(); }
 
     void save(std::string path, Bytes bytes)
     {
         const std::lock_guard lock(mutex_);
-        const auto same = std::ranges::find(waiting_, path, &Waiting::first);
+        const auto same = waiting(path);
         same == waiting_.end() ? void(waiting_.emplace_back(std::move(path), std::move(bytes))) : void(same->second = std::move(bytes));
-        if (!std::exchange(writes_, true)) std::thread([this] { write(); }).detach();
+        start();
+    }
+    void saveAgain()
+    {
+        const std::lock_guard lock(mutex_);
+        for (const auto& [path, bytes] : unwritten_)
+            if (under_ != path && waiting(path) == waiting_.end()) waiting_.emplace_back(path, bytes);
+        if (!waiting_.empty()) start();
     }
     void finish()
     {
+        saveAgain();
         wait([this] { return !writes_; });
+        const std::lock_guard lock(mutex_);
+        unwritten_.clear();
+        fails_ = untold_ = false;
     }
-    void finish(const std::string& path)
+    bool finish(const std::string& path) // true when it lies on the disk
     {
-        wait([&] { return under_ != path && std::ranges::find(waiting_, path, &Waiting::first) == waiting_.end(); });
+        wait([&] { return under_ != path && waiting(path) == waiting_.end(); });
+        return !unwritten(path);
     }
-    [[nodiscard]] std::vector<Saved> takeSaved()
+
+    void wrote(const std::string& path)
     {
         const std::lock_guard lock(mutex_);
-        return std::exchange(saved_, {});
+        if (unwritten_.erase(path) > 0) fails_ = untold_ = false;
+    }
+    void keep(const std::string& path, Bytes bytes, const std::system_error& error)
+    {
+        const std::lock_guard lock(mutex_);
+        if (!unwritten_.contains(path)) errors_.emplace_back(error.what()); // once, however often it is tried again
+        unwritten_[path] = std::move(bytes);
+        untold_ |= !std::exchange(fails_, true);
+    }
+    [[nodiscard]] std::optional<Bytes> unwritten(const std::string& path)
+    {
+        const std::lock_guard lock(mutex_);
+        const auto found = unwritten_.find(path);
+        return found == unwritten_.end() ? std::nullopt : std::optional(found->second);
+    }
+    void forget(const std::string& path)
+    {
+        const std::lock_guard lock(mutex_);
+        unwritten_.erase(path);
+    }
+    [[nodiscard]] std::vector<std::string> takeErrors()
+    {
+        const std::lock_guard lock(mutex_);
+        return std::exchange(errors_, {});
+    }
+    [[nodiscard]] bool beganToFail()
+    {
+        const std::lock_guard lock(mutex_);
+        return std::exchange(untold_, false);
     }
 
 private:
     using Waiting = std::pair<std::string, Bytes>;
+    std::vector<Waiting>::iterator waiting(const std::string& path) { return std::ranges::find(waiting_, path, &Waiting::first); }
     template<class Condition> void wait(const Condition& condition)
     {
         std::unique_lock lock(mutex_);
         done_.wait(lock, condition);
     }
+    void start()
+    {
+        if (!std::exchange(writes_, true)) std::thread([this] { write(); }).detach();
+    }
     void write();
+
     std::mutex mutex_;
     std::condition_variable done_;
     std::vector<Waiting> waiting_;
-    std::vector<Saved> saved_;
+    std::map<std::string, Bytes> unwritten_;
+    std::vector<std::string> errors_;
     std::optional<std::string> under_; // the file under way
-    bool writes_ = false;
+    bool writes_ = false, fails_ = false, untold_ = false;
 };
 
 Scribe& scribe()
@@ -92,17 +137,8 @@ Scribe& scribe()
     static Scribe one;
     return one;
 }
-}
 
-std::optional<Bytes> readFile(const std::string& path)
-{
-    finishSaving(path);
-    std::ifstream in(path, std::ios::binary);
-    if (!in || std::filesystem::is_directory(path)) return {};
-    return Bytes(std::istreambuf_iterator<char>(in), {});
-}
-
-static void replace(const std::string& path, std::span<const std::uint8_t> bytes)
+void replace(const std::string& path, std::span<const std::uint8_t> bytes)
 {
     const std::string fresh = unfinished(path);
     {
@@ -120,76 +156,89 @@ static void replace(const std::string& path, std::span<const std::uint8_t> bytes
     // The folder is not flushed, which takes longer than all the rest: should the power fail now, the old file is there, whole.
 }
 
-void writeFile(const std::string& path, std::span<const std::uint8_t> bytes)
-{
-    finishSaving(path);
-    replace(path, bytes);
-}
-
-namespace {
 void Scribe::write()
 {
     std::unique_lock lock(mutex_);
     while (!waiting_.empty()) {
-        const auto [path, bytes] = std::move(waiting_.front());
+        auto [path, bytes] = std::move(waiting_.front());
         waiting_.erase(waiting_.begin());
         under_ = path;
         lock.unlock();
-        Saved saved{path, {}};
         try {
             replace(path, bytes);
+            wrote(path);
         } catch (const std::system_error& error) {
-            saved.error = error;
+            keep(path, std::move(bytes), error);
         }
         lock.lock();
         under_.reset();
-        saved_.push_back(std::move(saved));
         done_.notify_all();
     }
     writes_ = false;
     done_.notify_all();
 }
-
-std::span<const std::uint8_t> bytesOf(std::string_view text) { return {reinterpret_cast<const std::uint8_t*>(text.data()), text.size()}; }
-
-std::set<std::string> notWritten; // the last time
-bool untold = false;
 }
 
-void writeFile(const std::string& path, std::string_view text) { writeFile(path, bytesOf(text)); }
-bool saveFile(const std::string& path, std::string_view text) { return saveFile(path, bytesOf(text)); }
+void saveFileSoon(std::string path, Bytes bytes) { scribe().save(std::move(path), std::move(bytes)); }
+void saveAgain() { scribe().saveAgain(); }
+bool finishSaving(const std::string& path) { return scribe().finish(path); }
+void finishSaving() { scribe().finish(); }
 
-static bool noteSaved(const std::string& path, const std::system_error* error)
+bool savingBeganToFail()
 {
-    if (error) {
-        logError("it was not saved: {}", error->what());
-        untold |= notWritten.empty();
-        notWritten.insert(path);
-    } else if (notWritten.erase(path) > 0) {
-        notWritten.clear();
-        untold = false;
-    }
-    return !error;
+    for (const std::string& error : scribe().takeErrors()) logError("it was not saved: {}", error);
+    return scribe().beganToFail();
+}
+
+// ---------------------------------------------------------------- at once
+std::optional<Bytes> readFile(const std::string& path)
+{
+    finishSaving(path);
+    if (auto kept = scribe().unwritten(path)) return kept;
+    std::ifstream in(path, std::ios::binary);
+    if (!in || std::filesystem::is_directory(path)) return {};
+    return Bytes(std::istreambuf_iterator<char>(in), {});
+}
+
+void writeFile(const std::string& path, std::span<const std::uint8_t> bytes)
+{
+    finishSaving(path);
+    replace(path, bytes);
+    scribe().wrote(path);
 }
 
 bool saveFile(const std::string& path, std::span<const std::uint8_t> bytes)
 {
     try {
         writeFile(path, bytes);
-        return noteSaved(path, nullptr);
+        return true;
     } catch (const std::system_error& error) {
-        return noteSaved(path, &error);
+        scribe().keep(path, {bytes.begin(), bytes.end()}, error);
+        return false;
     }
 }
 
-void saveFileSoon(std::string path, Bytes bytes) { scribe().save(std::move(path), std::move(bytes)); }
-void finishSaving(const std::string& path) { scribe().finish(path); }
-void finishSaving() { scribe().finish(); }
-
-bool savingBeganToFail()
+static std::span<const std::uint8_t> bytesOf(std::string_view text)
 {
-    for (const Scribe::Saved& saved : scribe().takeSaved()) noteSaved(saved.path, saved.error ? &*saved.error : nullptr);
-    return std::exchange(untold, false);
+    return {reinterpret_cast<const std::uint8_t*>(text.data()), text.size()};
+}
+void writeFile(const std::string& path, std::string_view text) { writeFile(path, bytesOf(text)); }
+bool saveFile(const std::string& path, std::string_view text) { return saveFile(path, bytesOf(text)); }
+
+bool fileExists(const std::string& path)
+{
+    finishSaving(path);
+    std::error_code ignored; // what can't be looked at isn't there
+    return scribe().unwritten(path) || std::filesystem::is_regular_file(path, ignored);
+}
+
+void removeFile(const std::string& path)
+{
+    finishSaving(path);
+    scribe().forget(path);
+    std::error_code error;
+    std::filesystem::remove(path, error);
+    if (error) logError("{} stays: {}", path, error.message());
 }
 
 bool holdFile(const std::string& path)
@@ -203,10 +252,14 @@ bool holdFile(const std::string& path)
 
 std::string setAside(const std::string& path)
 {
+    finishSaving(path);
+    scribe().forget(path);
     std::string free = path + ".broken";
     for (int i = 2; std::filesystem::exists(free); ++i) free = path + ".broken" + std::to_string(i);
-    std::filesystem::rename(path, free);
-    return free;
+    std::error_code error;
+    std::filesystem::rename(path, free, error);
+    if (error) logError("{} stays: {}", path, error.message());
+    return error ? path : free;
 }
 
 }

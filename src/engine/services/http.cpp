@@ -28,6 +28,7 @@ struct Request {
 };
 
 constexpr std::size_t longestReply = 16 << 20;
+constexpr long longestSilence = 10; // seconds
 
 std::size_t takeBody(char* data, std::size_t size, std::size_t count, void* reply)
 {
@@ -78,6 +79,9 @@ public:
         if (address.starts_with("http://127.0.0.1:")) curl_easy_setopt(r.easy, CURLOPT_NOPROXY, "*"); // a proxy would ask its own machine
         curl_easy_setopt(r.easy, CURLOPT_NOSIGNAL, 1L);
         curl_easy_setopt(r.easy, CURLOPT_QUICK_EXIT, 1L); // an address that is still being looked up holds nobody up
+        curl_easy_setopt(r.easy, CURLOPT_CONNECTTIMEOUT, longestSilence);
+        curl_easy_setopt(r.easy, CURLOPT_LOW_SPEED_TIME, longestSilence);
+        curl_easy_setopt(r.easy, CURLOPT_LOW_SPEED_LIMIT, 1L); // bytes in a second: slow is not silent
         curl_easy_setopt(r.easy, CURLOPT_WRITEFUNCTION, takeBody);
         curl_easy_setopt(r.easy, CURLOPT_WRITEDATA, &r.reply);
         curl_easy_setopt(r.easy, CURLOPT_HEADERFUNCTION, takeHeader);

@@ -103,6 +103,20 @@ void Control::onOver(bool over)
     showState();
 }
 
+// ---------------------------------------------------------------- buttons
+void Button::fields(Fields& f)
+{
+    Control::fields(f);
+    f("sound", &Button::sound_);
+}
+
+void Button::use()
+{
+    clicked.dropSilent();
+    if (play && sound_ != "none" && !clicked.empty()) play(sound_);
+    clicked();
+}
+
 // ---------------------------------------------------------------- toggles
 void Toggle::fields(Fields& f)
 {

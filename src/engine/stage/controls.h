@@ -39,13 +39,21 @@ private:
     Tween sinking_;
 };
 
+// Whoever is listened to clicks: with the usual sound, the one that its layout names, or "none".
 class Button : public Control {
 public:
+    static void fields(Fields& f);
     Event<> clicked;
     void click() { use(); }
+    [[nodiscard]] const std::string& sound() const { return sound_; }
+    void setSound(std::string sound) { sound_ = std::move(sound); }
+    static inline std::function<void(const std::string& sound)> play; // "": the usual one
 
 protected:
-    void use() override { clicked(); }
+    void use() override;
+
+private:
+    std::string sound_;
 };
 
 // On or off. Shows its child "mark" while it is on, and exchanges its own picture and the colour of its text where it has two.

@@ -148,7 +148,6 @@ void ScrollView::onDragBegin(const Finger& finger)
     dragFrom_ = toWidget(window(), finger.position);
     contentFrom_ = content().anchoredPosition();
     samples_ = {{realTime(), contentFrom_}};
-    dragBegan(finger.position);
 }
 
 void ScrollView::onDrag(const Finger& finger)
@@ -168,7 +167,7 @@ void ScrollView::onDrag(const Finger& finger)
     std::erase_if(samples_, [](const Sample& s) { return s.time < realTime() - moment; });
 }
 
-void ScrollView::onDragEnd(const Finger& finger)
+void ScrollView::onDragEnd(const Finger&)
 {
     if (!dragging_) return;
     dragging_ = false;
@@ -176,7 +175,6 @@ void ScrollView::onDragEnd(const Finger& finger)
     if (inertia_ && samples_.size() > 1 && samples_.back().time > samples_.front().time)
         velocity_ = (samples_.back().at - samples_.front().at) / float(samples_.back().time - samples_.front().time);
     reported_.reset(); // for those who bring it to rest at a certain place
-    dragEnded(finger.position);
 }
 
 bool ScrollView::onWheel(float notches)

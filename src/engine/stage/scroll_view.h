@@ -35,8 +35,7 @@ public:
     [[nodiscard]] bool dragging() const { return dragging_; }
     void setLocked(bool locked); // fingers don't move it; a drag goes to what is above it
 
-    Event<Vec2> moved;                // the position: once when it has been arranged, when it changes, when a finger lets go
-    Event<Vec2> dragBegan, dragEnded; // where the finger is, in screen pixels
+    Event<Vec2> moved; // the position: once when it has been arranged, when it changes, when a finger lets go
 
 private:
     [[nodiscard]] Area contentArea() const;      // in the window's space, as is the next

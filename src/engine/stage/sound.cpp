@@ -101,8 +101,9 @@ int Sound::play(Clip& clip, bool loop, float volume)
     if (clip.length > longClip && !Mix_PlayingMusic()) {
         Mix_Music* music = Mix_LoadMUS(clip.file.c_str());
         music_.reset(music, Mix_FreeMusic);
-        if (music && Mix_PlayMusic(music, loop ? -1 : 0) == 0) channel = musicChannel;
         Mix_VolumeMusic(loudness(volume));
+        const double place = loop ? std::fmod(now_ - lastPiece_.began, clip.length) : 0;
+        if (music && Mix_FadeInMusicPos(music, loop ? -1 : 0, place > 0 ? fading : 0, place) == 0) channel = musicChannel;
     }
     if (channel < 0) {
         channel = clip.chunk ? Mix_PlayChannel(-1, clip.chunk.get(), loop ? -1 : 0) : -1;
@@ -136,7 +137,9 @@ void Sound::silence(Voice& voice)
 
 int Sound::start(const std::string& path, bool loop, float volume)
 {
-    if (find(path).length <= 0) return -1;
+    const double length = find(path).length;
+    if (length <= 0) return -1;
+    if (loop && length > longClip && path != lastPiece_.clip) lastPiece_ = {path, now_};
     Voice& voice = voices_[++voiceCount_];
     voice.clip = path;
     voice.began = now_;

@@ -1,5 +1,6 @@
 #pragma once
-// Plays clips. Without a sound device, or on a hidden stage, nobody hears them, but they last as long. What is ended fades.
+// Plays clips. Without a sound device, or on a hidden stage, nobody hears them, but they last as long. What is ended fades. Music that
+// begins again before another piece was heard goes on as if it had never paused.
 #include "engine/scene/callback.h"
 #include "engine/scene/sound_source.h"
 
@@ -44,6 +45,10 @@ private:
         float volume = 1;
         bool waits = false; // for its clip
     };
+    struct Piece {
+        std::string clip;
+        double began = 0;
+    };
     struct Later {
         std::string clip;
         float volume;
@@ -62,6 +67,7 @@ private:
     std::map<std::string, Clip> clips_;
     std::map<int, Voice> voices_;
     std::vector<Later> later_;
+    Piece lastPiece_;             // of the long ones that loop
     std::shared_ptr<void> music_; // the mixer's
     std::vector<int> plays_;      // the last one of each channel
     int voiceCount_ = 0, playCount_ = 0;

@@ -2,7 +2,6 @@
 
 #include "engine/scene/world.h"
 #include "engine/services/settings.h"
-#include "foundation/audio_manager.h"
 #include "foundation/constant_data.h"
 #include "foundation/global.h"
 #include "foundation/iphone.h"
@@ -45,10 +44,7 @@ void ui_backup::onStart()
     m_fbLoginBtn.node().setShown(false);
     bindVolumes(*this, *m_sound, *m_music);
 
-    on(m_exitBtn, [this] {
-        AudioManager::playAudio("Click_normal");
-        close();
-    });
+    on(m_exitBtn, [this] { close(); });
     on(*m_loginBtn, [this] { signIn(); });
     on(m_uploadBtn, [this] { askUpload(); });
     on(m_downloadBtn, [this] { askDownload(); });

@@ -43,7 +43,6 @@ void remember(int pack)
     P::m_popGiftVal = pack;
     ++P::m_popGiftNum;
     P::isFirstTimeLogin = false;
-    P::storeSettings();
     P::saveToFile();
 }
 }

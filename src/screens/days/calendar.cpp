@@ -32,6 +32,7 @@ const Calendar rollCall{
     .taken = [](int day) { return day < P::m_curDailySignDay || (day == P::m_curDailySignDay && P::m_isGetDailySignRew); },
     .mark = [](int) { P::m_isGetDailySignRew = true; },
     .next = [] { return DateTime::now().date().plusDays(1); },
+    .goesOn = [] { return Global::m_serverTime != P::never; },
 };
 
 const Calendar fieldDiary{
@@ -41,6 +42,7 @@ const Calendar fieldDiary{
     .taken = [](int day) { return (P::m_giftCatdVal >> day & 1) != 0; },
     .mark = markInDiary,
     .next = [] { return P::m_firstLoginTime.plusDays(fieldDiary.started()); }, // at the hour of the first start
+    .goesOn = [] { return true; },
 };
 
 std::vector<Reward> Calendar::collect(int day) const

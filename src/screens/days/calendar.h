@@ -15,6 +15,7 @@ struct Calendar {
     bool (*taken)(int day);
     void (*mark)(int day);
     engine::DateTime (*next)(); // when another day begins
+    bool (*goesOn)();           // false: none does, since nobody tells the date
 };
 extern const Calendar rollCall, fieldDiary;
 

@@ -49,5 +49,5 @@ void DayDialog::showPromise()
     const bool troop = next->m_rewardType == TYPE_TROOP;
     const char* later = general ? "key_joinsIn" : troop ? "key_joinIn" : "key_giftIn";
     const char* key = left > 1 ? later : general ? "key_joinsTomorrow" : troop ? "key_joinTomorrow" : "key_giftTomorrow";
-    promise_->the<Text>("txt").setText(Msg::getMsgByKey(key, next->m_name, left));
+    promise_->the<Text>("txt").setText(calendar_->goesOn() ? Msg::getMsgByKey(key, next->m_name, left) : Msg::getMsgByKey("key_noNewDay"));
 }

@@ -1,6 +1,5 @@
 #include "screens/days/ui_dailytaskreward.h"
 
-#include "foundation/audio_manager.h"
 #include "foundation/constant_data.h"
 #include "foundation/global.h"
 #include "foundation/text.h"
@@ -24,10 +23,7 @@ void ui_dailytaskreward::onStart()
     View::onStart();
     if (!fieldDiary.open() && !DiarySale::runs()) Global::m_giftCardToggleHide = true;
     mToggleGiftCard->setShown(!Global::m_giftCardToggleHide || fieldDiary.open());
-    on(m_close, [this] {
-        AudioManager::playAudio("Click_negative");
-        leave(*m_root);
-    });
+    on(m_close, [this] { leave(*m_root); });
     on(m_bonus, [this] { keyBonus(); });
     m_diary->anywhere = anywhere();
     m_diary->locked.add(*this, [] { ui_gfftCardDialog::showDialog(); });
@@ -89,7 +85,6 @@ void ui_dailytaskreward::keyGet(const DailyTaskData& task)
 
 void ui_dailytaskreward::keyGo(const DailyTaskConfig& task)
 {
-    AudioManager::playAudio("Click_normal");
     const auto asks = [&](TaskCondition condition) { return (task.m_condition >> condition & 1) != 0; };
     if (asks(condition_watchAd)) return keyVideo();
     if (asks(condition_gotoFb)) return openPages();
@@ -167,6 +162,8 @@ void ui_dailytaskreward::showTip(const Child<Node>& tab, const DayStrip& strip, 
         tip.setText(Msg::getMsgByKey("key_tapget"));
     else if (!calendar.open())
         tip.setText(Msg::getMsgByKey("key_tapDiary"));
+    else if (day >= today && !calendar.goesOn())
+        tip.setText(Msg::getMsgByKey("key_noNewDay"));
     else if (day == today && today + 1 < int(calendar.days().size()))
         countDown(tip, calendar.next(), {}, [](float left) { return Msg::getMsgByKey("key_nextGift", Global::GetTime(left)); });
     else

@@ -1,6 +1,5 @@
 #include "screens/days/ui_gfft_card_dialog.h"
 
-#include "foundation/audio_manager.h"
 #include "foundation/constant_data.h"
 #include "foundation/global.h"
 #include "profile/products.h"
@@ -46,6 +45,5 @@ void ui_gfftCardDialog::showGifts()
 
 void ui_gfftCardDialog::keyExit()
 {
-    AudioManager::playAudio("Click_negative");
     leave(*m_root, [this] { closeEvent(); });
 }

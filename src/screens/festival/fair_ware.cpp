@@ -1,7 +1,6 @@
 #include "screens/festival/fair_ware.h"
 
 #include "data/game_config_data.h"
-#include "foundation/audio_manager.h"
 #include "foundation/global.h"
 #include "foundation/text.h"
 #include "screens/shop/goods.h"
@@ -68,7 +67,6 @@ void FairWare::showCost(const ExChangeConfig& ware, bool payable)
 
 void FairWare::preview(const ExChangeConfig& ware)
 {
-    AudioManager::playAudio("Click_normal");
     UIManager::LoadDialg(int(View_Id::ui_troopgeneralDetail),
                          uiParam().setValue("rewardType", int(rewardOf(ware))).setValue("rewardId", std::to_string(ware.mItemId)));
 }

@@ -16,7 +16,6 @@ void FestivalFair::onStart()
     BaseUI::onStart();
     uigeneralAction.add(m_paramSession.getValue("Refresh", Callback<>()));
     on(btn_close, [this] {
-        AudioManager::playAudio("Click_negative");
         close();
         uigeneralAction();
     });
@@ -46,13 +45,11 @@ void FestivalFair::refresLanguage() { img_title->setPicture(wordPicture(look().t
 
 void FestivalFair::keyShowTips()
 {
-    AudioManager::playAudio("Click_normal");
     makeFrom("Prefabs/uiPrefab/ui_tipsView", &*mCanvas).the<ui_tipsView>().setTipsViewConfig(look().help, *mCanvas);
 }
 
 void FestivalFair::keyPack()
 {
-    AudioManager::playAudio("Click_normal");
     if (BaseUI* pack = UIManager::LoadDialg(int(View_Id::ui_giftDialog), uiParam().setValue("shopIdx", look().pack)))
         pack->canvasRenderMode = Canvas::Mode::overlay;
     PlayerData::saveToFile();
@@ -184,7 +181,6 @@ void FestivalFair::setRewardItem(int index, const Festival::Step& step)
 
 void FestivalFair::keyStep(int index)
 {
-    AudioManager::playAudio("Click_normal");
     const Festival::Step step = festival().steps().at(std::size_t(index));
     if (!festival().isReached(step)) return UIManager::loadViewWithMask(int(View_Id::ui_shop));
     festival().receive(index);

@@ -1,6 +1,5 @@
 // A festival is over: what the player has left of its items becomes coins.
 #include "data/game_config_data.h"
-#include "foundation/audio_manager.h"
 #include "foundation/constant_data.h"
 #include "foundation/global.h"
 #include "profile/player_data.h"
@@ -43,7 +42,6 @@ public:
         panel.the<Text>("text5").setText(fmt::format(" x {}", money));
         exchangeAll(P::ChristmasGingerbreadCount, money);
         on(btn_confirm, [this, money] {
-            AudioManager::playAudio("Click_normal");
             showMoney(money);
             close();
         });

@@ -1,6 +1,5 @@
 // A festival opens: its poster hangs before the player once a day. Either button sends it to where the festival is found later: "targetPos"
 // in its bag, and "closeEvent" follows.
-#include "foundation/audio_manager.h"
 #include "ui/view.h"
 #include "ui/word_picture.h"
 
@@ -20,7 +19,6 @@ public:
 
     void StartMove()
     {
-        AudioManager::playAudio("Click_normal");
         for (const Child<Button>* button : {&btn_goTo, &btn_close}) button->node().setShown(false);
         leave(*mRoot, m_paramSession.getValue("closeEvent", Callback<>()));
     }
@@ -38,10 +36,7 @@ public:
     {
         View::onStart();
         m_poster->setPicture(wordPicture("easter/easter_banner"));
-        on(btn_close, [this] {
-            AudioManager::playAudio("Click_normal");
-            close();
-        });
+        on(btn_close, [this] { close(); });
         on(btn_buy, [this] {
             UIManager::LoadDialg(int(View_Id::ui_easter));
             close();

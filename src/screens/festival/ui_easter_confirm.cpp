@@ -1,6 +1,5 @@
 #include "screens/festival/ui_easter_confirm.h"
 
-#include "foundation/audio_manager.h"
 #include "foundation/global.h"
 
 #include <limits>
@@ -28,10 +27,7 @@ void ui_easterConfirm::onStart()
     giftName_ = m_paramSession.getValue("giftName", "");
     m_selectNum = m_paramSession.getValue("eggCount", 0);
     confirmEvent = m_paramSession.getValue("confirmEvent", Callback<int>());
-    on(close_, [this] {
-        AudioManager::playAudio("Click_normal");
-        close();
-    });
+    on(close_, [this] { close(); });
     on(ok_, [this] {
         std::exchange(confirmEvent, {})(m_selectNum);
         close();

@@ -2,7 +2,6 @@
 
 #include "engine/scene/tween.h"
 #include "engine/services/settings.h"
-#include "foundation/audio_manager.h"
 #include "foundation/global.h"
 #include "foundation/text.h"
 #include "profile/player_data.h"
@@ -66,7 +65,6 @@ void ButtonBars::bind()
         button.setShown(season && company && cloud && UIManager::hasView(int(opener.view)));
         if (frenchLevel() < opener.level) dim(button);
         button.the<Button>().clicked.add(*this, [this, &opener] {
-            AudioManager::playAudio("Click_normal");
             if (frenchLevel() < opener.level) return tellUnlock(opener.level);
             if (opener.view == View_Id::ui_troopPage && PlayerData::getAllTroopCount() == 0)
                 return Toast::show(Msg::getMsgByKey("key_mission_notroop"));
@@ -96,9 +94,7 @@ float ButtonBars::arrange(std::string_view bar, float first, float pitch)
 
 void ButtonBars::tellUnlock(int level)
 {
-    if (!MsgDialog::showDialog()) return;
-    MsgDialog::m_dialogType = DialogType::Check;
-    MsgDialog::m_showMessage = Msg::getMsgByKey("key_unlockFuncTip", level);
+    MsgDialog::tell(Msg::getMsgByKey("key_unlockFuncTip", level));
 }
 
 // ---------------------------------------------------------------- coming and going

@@ -94,12 +94,7 @@ void CountrySelect::onDestroy()
 // ---------------------------------------------------------------- a country
 void CountrySelect::toBigMap(int country)
 {
-    if (!isOpen(country)) {
-        if (!MsgDialog::showDialog()) return;
-        MsgDialog::m_dialogType = DialogType::Check;
-        MsgDialog::m_showMessage = Msg::getMsgByKey("key_countryMissionClose");
-        return;
-    }
+    if (!isOpen(country)) return MsgDialog::tell(Msg::getMsgByKey("key_countryMissionClose"));
     Global::m_curSelectCountry = CountryType(country);
     Global::m_curSelectCamp = country == int(CountryType::type_France) ? CampType::type_France : CampType::type_Other;
     AudioManager::playAudio(fmt::format("country_into_{}", country));

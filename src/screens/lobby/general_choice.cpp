@@ -2,7 +2,6 @@
 
 #include "data/game_config_data.h"
 #include "engine/stage/text.h"
-#include "foundation/audio_manager.h"
 #include "foundation/global.h"
 #include "foundation/text.h"
 #include "profile/player_data.h"
@@ -59,7 +58,6 @@ void GeneralChoice::showGeneral(Node& cell, int id)
     auto& button = cell.the<Button>("bg");
     button.setInteractable(!busy);
     button.clicked.add(*this, [this, id] {
-        AudioManager::playAudio("Click_normal");
         Global::m_leaderIdx = Global::m_leaderIdx == id ? -1 : id;
         updateGeneralPanel();
         changed();

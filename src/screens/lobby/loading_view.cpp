@@ -7,7 +7,6 @@
 #include "engine/scene/random.h"
 #include "engine/scene/resources.h"
 #include "engine/scene/tween.h"
-#include "foundation/audio_manager.h"
 #include "foundation/keep_music.h"
 #include "foundation/text.h"
 
@@ -127,7 +126,6 @@ void LoadingView::beReady(State state)
 void LoadingView::tap()
 {
     if (KeepMusic::s_InstanceExists()) KeepMusic::s_instance->clearClip();
-    AudioManager::playAudio("Click_normal");
     if (m_state == State::failed) loadScene(battle().city ? "BattleMode" : "UIScene");
     if (m_state != State::ready) return;
     m_state = State::entered;

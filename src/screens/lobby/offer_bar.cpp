@@ -2,7 +2,6 @@
 
 #include "engine/scene/tween.h"
 #include "engine/services/settings.h"
-#include "foundation/audio_manager.h"
 #include "foundation/broadcast.h"
 #include "foundation/constant_data.h"
 #include "foundation/text.h"
@@ -124,7 +123,6 @@ void OfferBar::refresh()
     BaseUI::fillList(*bar_, "Prefabs/Item/offerItem", now, [this](Node& button, const Offer* offer, int) {
         showOffer(button, *offer);
         button.the<Button>().clicked.add(*this, [this, offer, &button] {
-            AudioManager::playAudio("Click_normal");
             offer->open(
                 uiParam().setValue("targetPos", button.position()).setValue("closeEvent", Callback<>(*this, [this] { refresh(); })));
         });
@@ -133,11 +131,7 @@ void OfferBar::refresh()
     node().setShown(!now.empty());
 }
 
-void OfferBar::keyIconBar()
-{
-    AudioManager::playAudio("Click_normal");
-    slide(!open_);
-}
+void OfferBar::keyIconBar() { slide(!open_); }
 
 void OfferBar::slide(bool out)
 {

@@ -1,7 +1,6 @@
 #include "screens/lobby/troop_choice.h"
 
 #include "data/game_config_data.h"
-#include "foundation/audio_manager.h"
 #include "foundation/broadcast.h"
 #include "foundation/constant_data.h"
 #include "foundation/global.h"
@@ -70,7 +69,6 @@ int TroopChoice::getSelectPos(int troopIdx) const
 // ---------------------------------------------------------------- who goes
 void TroopChoice::keyCard(int troopIdx)
 {
-    AudioManager::playAudio("Click_normal");
     m_curDetailTroopId = troopIdx;
     if (getSelectPos(troopIdx) >= 0)
         unSelectTroop(troopIdx);

@@ -42,13 +42,6 @@ std::vector<std::string> picturesAhead()
         for (const char* size : {"", "_lh"}) all.push_back(GameConfigData::mPiecesConfig.at(troop->m_piecesId).mIcon + size);
     return all;
 }
-
-void tell(const std::string& message)
-{
-    if (!MsgDialog::showDialog()) return;
-    MsgDialog::m_dialogType = DialogType::Check;
-    MsgDialog::m_showMessage = message;
-}
 }
 
 // ---------------------------------------------------------------- it opens
@@ -113,10 +106,7 @@ void ui_BigMap::bind()
     m_leftPanel->difficulty.add(*this, [this](int idx) { keyDifficulty(idx); });
     m_titlePanel->m_tipsBtn->clicked.clear();
     on(m_titlePanel->m_tipsBtn, [this] { keyShowTips(); });
-    on(m_setting, [] {
-        AudioManager::playAudio("Click_normal");
-        UIManager::LoadDialg(int(View_Id::Ui_OutGameSetting));
-    });
+    on(m_setting, [] { UIManager::LoadDialg(int(View_Id::Ui_OutGameSetting)); });
     on(m_tipExit, [this] { hideBattleModeTip(); });
     on(m_left, [this] { turnSheet(-1); });
     on(m_right, [this] { turnSheet(1); });
@@ -136,7 +126,9 @@ void ui_BigMap::welcome()
     constexpr int days = 3;
     const DateTime end = PlayerData::m_firstLoginTime.plusDays(days);
     m_shopTime.node().setShown(DateTime::now() < end);
-    if (m_shopTime.node().shownSelf()) countDown(*m_shopTime, end, Callback<>(*this, [this] { m_shopTime.node().setShown(false); }));
+    if (!m_shopTime.node().shownSelf()) return;
+    countDown(*m_shopTime, end, Callback<>(*this, [this] { m_shopTime.node().setShown(false); }),
+              [](float left) { return Msg::getMsgByKey("key_doubleMedals", Global::GetTime(left)); });
 }
 
 // A victory may close a part of the story.
@@ -221,7 +213,6 @@ void ui_BigMap::showBattleModeTip()
 
 void ui_BigMap::hideBattleModeTip()
 {
-    AudioManager::playAudio("Click_normal");
     showLetter(*mBattleModeTipsPanel, *battleModeTipMask, false);
     checkDialog();
 }
@@ -279,7 +270,6 @@ void ui_BigMap::updateMissionState()
 // ---------------------------------------------------------------- the list at the left
 void ui_BigMap::keyCampaign(int entry)
 {
-    AudioManager::playAudio("Click_normal");
     if (!mayChoose()) return;
     if (!m_leftPanel->expanded) {
         m_leftPanel->expanded = true;
@@ -332,12 +322,11 @@ void ui_BigMap::tellClosedCampaign(int country)
         const auto opens = std::ranges::find(levels, country, &LevelData::mOpenCountry);
         if (opens != levels.end()) place = int(opens - levels.begin()) + 1;
     }
-    tell(Msg::getMsgByKey("key_unlockCountryTip", GameConfigData::mCountryConfig.at(0).mName, place));
+    MsgDialog::tell(Msg::getMsgByKey("key_unlockCountryTip", GameConfigData::mCountryConfig.at(0).mName, place));
 }
 
 void ui_BigMap::keyDifficulty(int idx)
 {
-    AudioManager::playAudio("Click_normal");
     if (!mayChoose()) return;
     Global::m_diffMode = game_DiffcultMode(idx);
     m_leftPanel->lay(false);
@@ -349,7 +338,7 @@ void ui_BigMap::keyMark(int level)
 {
     if (!m_bars->there()) return;
     if (Global::m_curSelectCamp == CampType::type_France && level == 0 && PlayerData::getOpenLevel(CampType::type_France) == 1)
-        return tell(Msg::getMsgByKey("key_finishLevel2Teach"));
+        return MsgDialog::tell(Msg::getMsgByKey("key_finishLevel2Teach"));
     keyShowMissionDetail(level);
 }
 

@@ -3,7 +3,6 @@
 #include "data/game_config_data.h"
 #include "engine/scene/resources.h"
 #include "engine/stage/animation_widget.h"
-#include "foundation/audio_manager.h"
 
 REGISTER_COMPONENT(ui_help)
 
@@ -46,10 +45,7 @@ ui_help::ContentItem ui_help::parse(const std::string& line)
 void ui_help::onStart()
 {
     View::onStart();
-    on(m_close, [this] {
-        AudioManager::playAudio("Click_normal");
-        close();
-    });
+    on(m_close, [this] { close(); });
     initDataList();
     initLeftPanel();
     keyPage(0);
@@ -69,10 +65,7 @@ void ui_help::initLeftPanel()
 {
     fillList(*m_tabs, "Prefabs/Item/helpBtnItem", m_topics, [this](Node& tab, const std::vector<int>& pages, int number) {
         tab.the<Text>("txt_tabName").setText(GameConfigData::mHelpData.at(pages.front()).m_tabName);
-        tab.the<Button>().clicked.add(*this, [this, number] {
-            AudioManager::playAudio("Click_normal");
-            keyPage(number);
-        });
+        tab.the<Button>().clicked.add(*this, [this, number] { keyPage(number); });
     });
 }
 
@@ -83,7 +76,7 @@ void ui_help::keyPage(int pageIdx)
     for (Node* tab : m_tabs->children()) {
         const bool chosen = number++ == pageIdx;
         tab->the<Image>().setPicture(chosen ? "UI/common/help/help_button_01" : "UI/common/help/help_button_02");
-        tab->the<Text>("txt_tabName").setColor(chosen ? Color{1, 1, 1, 1} : Color{.5f, .5f, .5f, 1});
+        tab->the<Text>("txt_tabName").setColor(chosen ? Color{1, 1, 1, 1} : Color::bytes(183, 159, 111)); // as on other tabs
     }
     updateRightPanel();
 }

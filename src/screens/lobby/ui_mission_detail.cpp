@@ -52,11 +52,7 @@ void ui_MissionDetail::bind()
     on(m_toReward, [this] { keyChangeReward(); });
     on(m_toGoals, [this] { keyChangeReward(); });
     on(m_generalBtn, [this] { keySelcetGeneral(); });
-    for (const Child<Button>* close : {&m_closeTroops, &m_closeGenerals})
-        on(*close, [this] {
-            AudioManager::playAudio("Click_negative");
-            openSide(Side::none);
-        });
+    for (const Child<Button>* close : {&m_closeTroops, &m_closeGenerals}) on(*close, [this] { openSide(Side::none); });
     m_selectTroopPanel->changed.add(*this, [this] { updateRightPanel(); });
     m_selectGeneralPanel->changed.add(*this, [this] { updateRightPanel(); });
 }
@@ -101,14 +97,12 @@ void ui_MissionDetail::showReward()
     picture.the<Image>().setPicture(general ? (*general)->m_icon : troop->mIcon);
     const int type = general ? TYPE_GENERAL : TYPE_TROOP, id = general ? level().m_giftGeneral : level().m_giftTroop;
     picture.the<Button>().clicked.add(*this, [type, id] {
-        AudioManager::playAudio("Click_normal");
         ui_troopgeneralDetail::showDialog(uiParam().setValue("rewardType", type).setValue("rewardId", std::to_string(id)));
     });
 }
 
 void ui_MissionDetail::keyChangeReward()
 {
-    AudioManager::playAudio("Click_normal");
     m_starGoals->setShown(!m_starGoals->shownSelf());
     m_reward->setShown(!m_starGoals->shownSelf());
 }
@@ -214,7 +208,6 @@ void ui_MissionDetail::keyStartGame(bool goOn)
 
 void ui_MissionDetail::askRestart()
 {
-    AudioManager::playAudio("Click_normal");
     MsgDialog::ask(
         *this, Msg::getMsgByKey("key_restartBattle"), [this] { keyRestart(); }, true);
 }
@@ -239,7 +232,6 @@ void ui_MissionDetail::keySelectTroop()
 
 void ui_MissionDetail::keySelcetGeneral()
 {
-    AudioManager::playAudio("Click_normal");
     if (!PlayerData::mIsTeachAddGeneral) return;
     if (PlayerData::getGeneralNumWithMainSkill(Global::m_curSelectCamp) == 0) return toastKey("key_mission_nogeneral");
     m_selectGeneralPanel->updateGeneralPanel();

@@ -1,6 +1,5 @@
 #include "screens/lobby/ui_out_game_setting.h"
 
-#include "foundation/audio_manager.h"
 #include "foundation/global.h"
 #include "profile/player_data.h"
 #include "screens/lobby/identity_number.h"
@@ -12,10 +11,7 @@ void Ui_OutGameSetting::onStart()
 {
     View::onStart();
     bindVolumes(*this, *m_sound, *m_music);
-    on(m_continue, [this] {
-        AudioManager::playAudio("Click_normal");
-        close();
-    });
+    on(m_continue, [this] { close(); });
     initSmrz();
 }
 

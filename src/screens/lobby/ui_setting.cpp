@@ -21,10 +21,7 @@ void ui_setting::onStart()
     mGridBtn->setSilently(PlayerData::m_showGrid);
     m_knob->setLocalPosition({placeOf(PlayerData::m_showGrid), 0});
     mGridBtn->switched.add(*this, [this](bool on) { keyMapGrid(on); });
-    on(m_exit, [this] {
-        AudioManager::playAudio("Click_normal");
-        keyExit();
-    });
+    on(m_exit, [this] { keyExit(); });
     m_save.node().setShown(Platform::likeAndroid() || !Global::isChina());
     on(m_save, [this] {
         UIManager::LoadDialg(int(View_Id::ui_backup));

@@ -47,12 +47,7 @@ void VideoButton::onFrame()
 
 void VideoButton::keyAds(Watched also)
 {
-    if (P::mAdsCount >= mostADay) {
-        if (!MsgDialog::showDialog()) return;
-        MsgDialog::m_dialogType = DialogType::Check;
-        MsgDialog::m_showMessage = Msg::getMsgByKey("key_adsCount", mostADay);
-        return;
-    }
+    if (P::mAdsCount >= mostADay) return MsgDialog::tell(Msg::getMsgByKey("key_adsCount", mostADay));
     AudioManager::playAudio("Click_normal");
     if (!AdsScript::canplayVideo()) return;
     AdsScript::mVideoCallback.add([](bool earned, const std::string&) { adsCallBack(earned); });
@@ -93,7 +88,6 @@ void VideoButton::adsCallBack(bool issuccess)
     P::updateDailyTask({condition_watchAd});
     P::m_preWatchAdTime = DateTime::now();
     P::saveToFile();
-    P::storeSettings();
     BroadcastCenter::BoradCast(ConstantData::REFRESH_REFRESH_MONEY);
     BroadcastCenter::BoradCast(ConstantData::REFRESH_REDDOT);
     constexpr int worthTelling = 5;

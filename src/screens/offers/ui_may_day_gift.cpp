@@ -45,8 +45,4 @@ void ui_MayDayGift::show()
     right_->show(*Products::find(shop2));
 }
 
-void ui_MayDayGift::keyExit()
-{
-    AudioManager::playAudio("Click_negative");
-    leave(*mRoot, m_paramSession.getValue("closeEvent", Callback<>()));
-}
+void ui_MayDayGift::keyExit() { leave(*mRoot, m_paramSession.getValue("closeEvent", Callback<>())); }

@@ -1,6 +1,5 @@
 #include "screens/offers/ui_recommend.h"
 
-#include "foundation/audio_manager.h"
 #include "foundation/constant_data.h"
 #include "foundation/global.h"
 #include "foundation/phone.h"
@@ -54,7 +53,6 @@ void ui_recommend::GetMedal(int medals)
 
 void ui_recommend::keyExit()
 {
-    AudioManager::playAudio("Click_negative");
     m_paramSession.getValue("CloseCallback", Callback<>())();
     leave(*m_root);
 }

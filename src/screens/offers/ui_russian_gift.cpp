@@ -1,6 +1,5 @@
 #include "screens/offers/ui_russian_gift.h"
 
-#include "foundation/audio_manager.h"
 #include "profile/player_data.h"
 #include "ui/word_picture.h"
 
@@ -13,7 +12,6 @@ void ui_russianGift::onStart()
     image_text->setPicture(wordPicture("russian/r_txt"));
     const auto opens = [this](const Child<Button>& button, View_Id view, uiParam bag) {
         on(button, [view, bag] {
-            AudioManager::playAudio("Click_normal");
             if (std::exchange(PlayerData::isShowRussianRedDot, false)) PlayerData::saveToFile();
             UIManager::LoadDialg(int(view), bag);
         });
@@ -36,8 +34,4 @@ void ui_russianGift::refresh()
     }
 }
 
-void ui_russianGift::keyExit()
-{
-    AudioManager::playAudio("Click_normal");
-    leave(*mRoot);
-}
+void ui_russianGift::keyExit() { leave(*mRoot); }

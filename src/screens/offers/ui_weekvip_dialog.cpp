@@ -66,7 +66,6 @@ void ui_weekvipDialog::keyReceive()
 
 void ui_weekvipDialog::keyExit()
 {
-    AudioManager::playAudio("Click_negative");
     leave(*m_root, [] {
         if (Global::mCurGameMode == GameMode::Battle) GcEvent::Broadcast(GcEventId::FreshShopUiOrder);
     });

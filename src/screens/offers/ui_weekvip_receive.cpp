@@ -1,6 +1,5 @@
 #include "screens/offers/ui_weekvip_receive.h"
 
-#include "foundation/audio_manager.h"
 #include "foundation/constant_data.h"
 #include "foundation/global.h"
 #include "foundation/text.h"
@@ -35,7 +34,6 @@ Steps ui_weekvipReceive::pay()
 
 void ui_weekvipReceive::keyExit()
 {
-    AudioManager::playAudio("Click_normal");
     exit_->setInteractable(false);
     BroadcastCenter::BoradCast(ConstantData::REFRESH_REFRESH_MONEY);
     fadeBackdrop(false);

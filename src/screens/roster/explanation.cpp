@@ -11,7 +11,9 @@ GuidView& explain(BaseUI& screen, Node& part, const std::string& text, Callback<
     ground.setPicture("UI/theme/white");
     ground.setColor({0, 0, 0, 0});
     ground.setCatches(true);
-    over.add<Button>().clicked.add(screen, [&guide, next] {
+    auto& everywhere = over.add<Button>();
+    everywhere.setSound("none"); // until it can have been read
+    everywhere.clicked.add(screen, [&guide, next] {
         if (guide.mTxtPanel->shownSelf() && guide.mTxtPanel->scale().y < 1) return; // nobody can have read it yet
         AudioManager::playAudio("Click_normal");
         destroy(guide.node());

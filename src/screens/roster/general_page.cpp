@@ -19,10 +19,7 @@ void GeneralPage::onCreate() { bind(); }
 
 void GeneralPage::bind()
 {
-    const auto turn = [this](int by) {
-        AudioManager::playAudio("Click_normal");
-        turned(by);
-    };
+    const auto turn = [this](int by) { turned(by); };
     left_->clicked.add(*this, [turn] { turn(-1); });
     right_->clicked.add(*this, [turn] { turn(1); });
     setName_->clicked.add(*this, [this] { keySetName(); });
@@ -124,7 +121,6 @@ void GeneralPage::showButtons(const GeneralData& row, General* own)
 
 void GeneralPage::keyBuyGeneral()
 {
-    AudioManager::playAudio("Click_normal");
     if (PlayerData::hasGeneral(general_)) return AudioManager::playAudio("Click_negative");
     if (!pay(TYPE_MEDAL, GameConfigData::mGeneralDatas.at(general_)->Price)) return;
     PlayerData::addGeneral(general_);
@@ -137,7 +133,6 @@ void GeneralPage::keyBuyGeneral()
 
 void GeneralPage::keyUpgrade()
 {
-    AudioManager::playAudio("Click_normal");
     const GeneralData& row = *GameConfigData::mGeneralDatas.at(general_);
     General& own = *PlayerData::getGeneralById(general_);
     if (!pay(TYPE_MEDAL, Global::getGeneralUpgradeMoney(own.Level(), row.upgradePrice))) return;
@@ -172,7 +167,6 @@ void GeneralPage::keyGift()
 
 void GeneralPage::keySetName()
 {
-    AudioManager::playAudio("Click_normal");
     auto own = std::dynamic_pointer_cast<CustomGeneral>(PlayerData::getGeneralById(general_));
     if (auto* dialog = own ? m_setGeneralName::showDialog(own) : nullptr)
         dialog->addExitListener(Callback<BaseUI&>(*this, [this](BaseUI&) { refresh(); }));

@@ -113,9 +113,7 @@ void GeneralTour::commandChosen(GeneralPage& page)
     if (PlayerData::mIsteachCustomGeneral) return;
     done(PlayerData::mIsteachCustomGeneral);
     if (due() == Kind::training && canLearn(page.general())) return point(page.skillButton.node());
-    if (!MsgDialog::showDialog()) return;
-    MsgDialog::m_dialogType = DialogType::Check;
-    MsgDialog::m_showMessage = Msg::getMsgByKey("key_teachCustomGeneral3");
+    MsgDialog::tell(Msg::getMsgByKey("key_teachCustomGeneral3"));
 }
 
 void GeneralTour::trainingOpened(SkillTraining& training)

@@ -1,7 +1,6 @@
 #include "screens/roster/own_general.h"
 
 #include "data/game_config_data.h"
-#include "foundation/audio_manager.h"
 #include "profile/player_data.h"
 
 REGISTER_COMPONENT(m_setGeneralName)
@@ -50,7 +49,6 @@ void m_setGeneralName::flushSelectedIcon()
         auto& button = face.the<Button>();
         button.clicked.clear();
         on(button, [this, i] {
-            AudioManager::playAudio("Click_normal");
             cg->mIconIdx = i;
             PlayerData::saveToFile();
             flushSelectedIcon();
@@ -60,7 +58,6 @@ void m_setGeneralName::flushSelectedIcon()
 
 void m_setGeneralName::keyConfirm()
 {
-    AudioManager::playAudio("Click_normal");
     cg->mName = mInputField->text();
     PlayerData::saveToFile();
     if (isMoving(*m_bg)) return;
@@ -80,10 +77,7 @@ void m_changeMainSkill::onStart()
 {
     View::onStart();
     if (!cg) cg = playersOwn();
-    on(m_close, [this] {
-        AudioManager::playAudio("Click_normal");
-        close();
-    });
+    on(m_close, [this] { close(); });
     if (cg) flushSkills();
 }
 
@@ -106,7 +100,6 @@ void m_changeMainSkill::flushSkills()
         button.clicked.clear();
         if (chosen) continue;
         on(button, [this, id] {
-            AudioManager::playAudio("Click_normal");
             cg->setMainSkill(id);
             flushSkills();
             PlayerData::saveToFile();

@@ -124,7 +124,6 @@ void SkillTraining::showSkills(const Node& slots, const char* slot, const char* 
 // ---------------------------------------------------------------- who teaches
 void SkillTraining::updateTrainSelect()
 {
-    AudioManager::playAudio("Click_normal");
     pair_->setShown(false);
     trainButton.node().setShown(false);
     chooseList_->setShown(true);
@@ -146,7 +145,6 @@ void SkillTraining::updateTrainSelect()
 
 void SkillTraining::selectTrainer(int general)
 {
-    AudioManager::playAudio("Click_normal");
     m_trainGeneralId = general;
     updateChoseTrainer();
     trainerChosen();
@@ -215,7 +213,6 @@ void SkillTraining::showBox(Node& box, int slot, const Lesson& lesson)
 
 void SkillTraining::placeSkill(int slot, const Lesson& lesson)
 {
-    AudioManager::playAudio("Click_normal");
     PlayerData::getGeneralById(general_)->changeSkill(slot, lesson.skill, lesson.level);
     PlayerData::mLessons.erase(general_);
     PlayerData::saveToFile();
@@ -237,6 +234,5 @@ void SkillTraining::showRetryPanel(int price)
 
 void SkillTraining::hideRetryPanel()
 {
-    AudioManager::playAudio("Click_negative");
     screen().shrinkOut(*retryBg_, .5, Ease::InBack).then(*this, [this] { m_retryPanel->setShown(false); });
 }

@@ -99,10 +99,7 @@ void TroopDetail::showSkills(const SpecialTroop& troop)
         }
         const bool open = slot >= 0 && troop.getLevel() >= ConstantData::Get_Skill_Lv[slot];
         cell.the<Image>("skill_img").setPicture(open ? "UI/common/troop/skill_bg02" : "UI/common/box/box_skill_2");
-        button.clicked.add(*this, [this, slot] {
-            AudioManager::playAudio("Click_normal");
-            ui_troopSkillSwitch::offer(troopIdx_, slot, Callback<>(*this, [this] { redraw(); }));
-        });
+        button.clicked.add(*this, [this, slot] { ui_troopSkillSwitch::offer(troopIdx_, slot, Callback<>(*this, [this] { redraw(); })); });
     }
 }
 
@@ -200,14 +197,12 @@ void TroopDetail::celebrate(const SpecialTroop& troop)
 // ---------------------------------------------------------------- other things
 void TroopDetail::keyChange()
 {
-    AudioManager::playAudio("Click_normal");
     ui_changeTroop::showDialog(uiParam().setValue("troopId", troopIdx_).setValue("closeCallback", Callback<>(*this, [this] { redraw(); })));
 }
 
 void TroopDetail::keyResetSkills()
 {
     constexpr int price = 200;
-    AudioManager::playAudio("Click_normal");
     if (PlayerData::Medal < price) return void(pay(TYPE_MEDAL, price)); // it tells
     MsgDialog::ask(*this, Msg::getMsgByKey("key_resetSkillTip"), [this] {
         if (!pay(TYPE_MEDAL, price)) return;

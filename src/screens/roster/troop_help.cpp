@@ -14,10 +14,7 @@ namespace {
 void speedUpByVideo(int troopIdx, const Callback<bool>& changed)
 {
     constexpr int most = ConstantData::mRecuitTroopByAdsMaxCount;
-    if (PlayerData::mRecuitTroopByAdsCount >= most) {
-        AudioManager::playAudio("Click_normal");
-        return BaseUI::toast(Msg::getMsgByKey("key_adsCount", most));
-    }
+    if (PlayerData::mRecuitTroopByAdsCount >= most) return BaseUI::toast(Msg::getMsgByKey("key_adsCount", most));
     Global::keyRecuitTroopAds(Callback<bool, const std::string&>([troopIdx, changed](bool watched, const std::string&) {
         const auto troop = PlayerData::getTroopData(troopIdx);
         if (!watched || !troop) return BaseUI::toastKey("key_adsFailed");
@@ -57,7 +54,6 @@ void offerHelp(int troopIdx, const Callback<bool>& changed)
 
 void helpTroop(int troopIdx, Callback<bool> changed)
 {
-    AudioManager::playAudio("Click_normal");
     const auto troop = PlayerData::getTroopData(troopIdx);
     if (!troop || !TroopRecovery(*troop).needed()) return;
     if (TroopRecovery(*troop).running()) return offerHelp(troopIdx, changed);

@@ -1,7 +1,6 @@
 #include "screens/roster/ui_cancel_fight.h"
 
 #include "data/game_config_data.h"
-#include "foundation/audio_manager.h"
 #include "foundation/text.h"
 #include "profile/player_data.h"
 #include "screens/lobby/mission_record.h"
@@ -37,13 +36,8 @@ void ui_cancelFight::showMission(int troopId)
 
 void ui_cancelFight::keyOK()
 {
-    AudioManager::playAudio("Click_normal");
     std::exchange(m_okEvent, {})();
     close();
 }
 
-void ui_cancelFight::keyCancel()
-{
-    AudioManager::playAudio("Click_negative");
-    leave(*m_root);
-}
+void ui_cancelFight::keyCancel() { leave(*m_root); }

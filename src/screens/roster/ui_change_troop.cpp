@@ -41,7 +41,6 @@ void ui_changeTroop::onStart()
     }
     for (int i = 0; i < m_topPanel->childCount(); ++i)
         on(m_topPanel->child(i)->the<Button>(), [this, i] {
-            AudioManager::playAudio("Click_normal");
             if (!pieceDic.contains(typeList[i])) return;
             m_curType = typeList[i];
             showTabs();
@@ -108,7 +107,6 @@ void ui_changeTroop::showCell(Node& cell, int id)
 // One that the troop knows it serves as from now on; another one is only looked at.
 void ui_changeTroop::keyType(int id)
 {
-    AudioManager::playAudio("Click_normal");
     m_detailPieceId = id;
     if (held(id) && m_targetTroop->m_piecesId != id) {
         m_targetTroop->PiecesId = id;

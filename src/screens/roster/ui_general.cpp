@@ -133,15 +133,11 @@ void ui_general::keyArrow(int by)
 void ui_general::keyCustomGeneralInfo()
 {
     m_tour->end();
-    if (!MsgDialog::showDialog()) return;
-    MsgDialog::m_dialogType = DialogType::Check;
-    MsgDialog::m_showMessage = Msg::getMsgByKey("key_customGeneralInfo");
-    MsgDialog::m_ClickOk = Callback<>(*this, [this] { m_tour->aboutOwnRead(*m_generalBigPanel); });
+    MsgDialog::tell(Msg::getMsgByKey("key_customGeneralInfo"), Callback<>(*this, [this] { m_tour->aboutOwnRead(*m_generalBigPanel); }));
 }
 
 void ui_general::showChangeCustomGeneralSkill()
 {
-    AudioManager::playAudio("Click_normal");
     m_tour->end();
     auto own = std::dynamic_pointer_cast<CustomGeneral>(PlayerData::getGeneralById(m_generalBigPanel->general()));
     if (auto* dialog = m_changeMainSkill::showDialog(own))
@@ -154,7 +150,6 @@ void ui_general::showChangeCustomGeneralSkill()
 // ---------------------------------------------------------------- his skills
 void ui_general::keyUpgradeSkill(bool animated)
 {
-    AudioManager::playAudio("Click_normal");
     m_training->m_choseTrainerPanel->setShown(false);
     m_skillUpgradePanel.node().setShown(true);
     m_skillUpgradePanel->show(m_generalBigPanel->general());
@@ -168,7 +163,6 @@ void ui_general::keyUpgradeSkill(bool animated)
 
 void ui_general::keyTrainSkill()
 {
-    AudioManager::playAudio("Click_normal");
     finishTweens(m_skillUpgradePanel.node());
     m_skillUpgradePanel.node().setShown(false);
     m_training->open(m_generalBigPanel->general());

@@ -84,10 +84,7 @@ void ui_science::onStart()
 void ui_science::bind()
 {
     for (int page = 0; page < m_topPanel->childCount(); ++page)
-        on(m_topPanel->child(page)->the<Button>(), [this, page] {
-            AudioManager::playAudio("Click_normal");
-            showPage(page);
-        });
+        on(m_topPanel->child(page)->the<Button>(), [this, page] { showPage(page); });
     on(m_unlock, [this] { keyUnlock(); });
     on(m_unlocking, [this] {
         complete(m_curSelectScienceId);
@@ -135,10 +132,7 @@ void ui_science::fillPage()
         cell.setChosen(false);
         if (known(id) && lines.child(i)) light(*lines.child(i));
         cell.button->clicked.clear();
-        on(cell.button, [this, id] {
-            AudioManager::playAudio("Click_normal");
-            showScience(id);
-        });
+        on(cell.button, [this, id] { showScience(id); });
     }
     chooseSuccessor();
     showScience(m_curSelectScienceId);

@@ -67,7 +67,6 @@ void ui_troopPage::updateLeftPanel()
         else
             row.showLocked();
         on(row.button, [this, free] {
-            AudioManager::playAudio("Click_normal");
             Global::addTroopSlotByGift = true;
             if (free)
                 keyEmptySlot();
@@ -82,10 +81,7 @@ void ui_troopPage::showRow(TroopRow& row, int place)
     const int troop = troops_[std::size_t(place)]->m_idx;
     row.show(*troops_[std::size_t(place)], place, int(troops_.size()));
     row.setChosen(troop == m_curSelectTroopId);
-    on(row.button, [this, troop] {
-        AudioManager::playAudio("Click_normal");
-        select(troop);
-    });
+    on(row.button, [this, troop] { select(troop); });
     on(row.up, [this, place] { exchangeTroopPos(place, true); });
     on(row.down, [this, place] { exchangeTroopPos(place, false); });
 }
@@ -99,7 +95,6 @@ void ui_troopPage::select(int troopIdx)
 
 void ui_troopPage::exchangeTroopPos(int curPos, bool isUp)
 {
-    AudioManager::playAudio("Click_normal");
     const int other = curPos + (isUp ? -1 : 1);
     if (other < 0 || other >= int(troops_.size())) return;
     SpecialTroop &a = *troops_[std::size_t(curPos)], &b = *troops_[std::size_t(other)];
@@ -157,7 +152,6 @@ void ui_troopPage::checkBuySlot()
 // ---------------------------------------------------------------- name and emblem
 void ui_troopPage::showChangePanel()
 {
-    AudioManager::playAudio("Click_normal");
     const auto troop = PlayerData::getTroopData(m_curSelectTroopId);
     if (!troop) return;
     m_input->setText(troop->hasOwnName() ? troop->m_name : ""); // what he types is the whole name
@@ -179,7 +173,6 @@ void ui_troopPage::updateChangeInfoPanel()
         cell.the<Image>("img_icon").setPicture(GameConfigData::mMedalData.at(id).m_icon);
         cell.at("btn_select").setShown(chosen);
         on(cell.the<Button>(), [this, troop, id] {
-            AudioManager::playAudio("Click_normal");
             troop->m_iconId = id;
             PlayerData::saveToFile();
             updateChangeInfoPanel();
@@ -191,7 +184,6 @@ void ui_troopPage::updateChangeInfoPanel()
 
 void ui_troopPage::confirmChange()
 {
-    AudioManager::playAudio("Click_normal");
     SpecialTroop& troop = *PlayerData::getTroopData(m_curSelectTroopId);
     troop.m_name = m_input->text().empty() ? GameConfigData::mPiecesConfig.at(troop.m_piecesId).mName : m_input->text();
     PlayerData::saveToFile();

@@ -28,10 +28,7 @@ void ui_troopSkillSwitch::onStart()
     closeEvent.add(m_paramSession.getValue("closeEvent", Callback<>()));
     showSkill(0, m_paramSession.getValue("skillId1", -1));
     showSkill(1, m_paramSession.getValue("skillId2", -1));
-    on(m_exit, [this] {
-        AudioManager::playAudio("Click_negative");
-        close();
-    });
+    on(m_exit, [this] { close(); });
     const int slot = m_paramSession.getValue("slotIdx", -1);
     const auto troop = PlayerData::getTroopData(m_paramSession.getValue("troopId", -1));
     const bool open = troop && slot >= 0 && troop->getLevel() >= ConstantData::Get_Skill_Lv[slot];
@@ -57,7 +54,6 @@ void ui_troopSkillSwitch::showSkill(int entry, int skill)
 
 void ui_troopSkillSwitch::choose(int entry)
 {
-    AudioManager::playAudio("Click_normal");
     m_curselectIdx = entry;
     for (int i = 0; i < 2; ++i) m_list->child(i)->the<Image>("k01").setPicture(i == entry ? "UI/theme/row_on" : "UI/theme/row");
 }

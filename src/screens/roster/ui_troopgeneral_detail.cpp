@@ -1,7 +1,6 @@
 #include "screens/roster/ui_troopgeneral_detail.h"
 
 #include "data/game_config_data.h"
-#include "foundation/audio_manager.h"
 #include "foundation/constant_data.h"
 #include "foundation/global.h"
 #include "foundation/text.h"
@@ -79,12 +78,12 @@ void ui_troopgeneralDetail::closeOnTap()
     m_tap.node().setShown(true);
     m_joins->setShown(true);
     auto& everywhere = m_root->parent()->add<Button>();
+    everywhere.setSound("Click_negative");
     on(everywhere, [this] { keyClose(); });
 }
 
 void ui_troopgeneralDetail::keyClose()
 {
-    AudioManager::playAudio("Click_negative");
     CloseEvent closed = closeEvent;
     close();
     closed();

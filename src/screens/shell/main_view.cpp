@@ -82,27 +82,20 @@ Steps MainView::come()
 
 void MainView::tellAboutProfile()
 {
-    if (PlayerData::mBrokenFile.empty() || !MsgDialog::showDialog()) return;
-    MsgDialog::m_dialogType = DialogType::Check;
-    MsgDialog::m_showMessage = Msg::getMsgByKey("key_profileBroken", std::exchange(PlayerData::mBrokenFile, {}));
+    std::string& file = PlayerData::mBrokenFile;
+    if (!file.empty()) MsgDialog::tell(Msg::getMsgByKey("key_profileBroken", std::exchange(file, {})));
 }
 
 void MainView::keyMisson()
 {
     Global::mCurGameMode = GameMode::Mission;
-    AudioManager::playAudio("Click_normal");
     ui_BigMap::showView();
 }
 
 void MainView::keyBattleMode()
 {
     if (BMGlobal::isCanOpenBattleMode() && Global::goBattleMode()) return;
-    AudioManager::playAudio("Click_normal");
     ui_conquerorbg::showDialog();
 }
 
-void MainView::keyBackUp()
-{
-    AudioManager::playAudio("Click_normal");
-    UIManager::LoadDialg(int(View_Id::ui_backup));
-}
+void MainView::keyBackUp() { UIManager::LoadDialg(int(View_Id::ui_backup)); }

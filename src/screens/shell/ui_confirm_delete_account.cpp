@@ -1,7 +1,6 @@
 #include "screens/shell/ui_confirm_delete_account.h"
 
 #include "engine/services/settings.h"
-#include "foundation/audio_manager.h"
 #include "foundation/global.h"
 #include "foundation/text.h"
 
@@ -16,19 +15,11 @@ void ui_ConfirmDeleteAccount::onStart()
     if (chinese) m_checkPar->setLocalPosition(m_checkPar->localPosition() + Vec3(55.1f, 0));
 
     on(mBtnCheckTf, [this] {
-        AudioManager::playAudio("Click_normal");
         mIsCheck = !mIsCheck;
         freshCheck();
     });
-    for (const Child<Button>* way : {&mBtnCancel, &m_btnClose})
-        on(*way, [this] {
-            AudioManager::playAudio("Click_negative");
-            closePanel();
-        });
-    on(mBtnConfirm, [this] {
-        AudioManager::playAudio("Click_normal");
-        forgetAccount();
-    });
+    for (const Child<Button>* way : {&mBtnCancel, &m_btnClose}) on(*way, [this] { closePanel(); });
+    on(mBtnConfirm, [this] { forgetAccount(); });
     freshCheck();
 }
 

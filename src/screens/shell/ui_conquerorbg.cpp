@@ -1,7 +1,6 @@
 #include "screens/shell/ui_conquerorbg.h"
 
 #include "engine/stage/text.h"
-#include "foundation/audio_manager.h"
 #include "foundation/constant_data.h"
 #include "foundation/global.h"
 #include "foundation/text.h"
@@ -21,14 +20,8 @@ void ui_conquerorbg::onStart()
     btngo.node().setShown(!chinese);
     m_medal->setShown(!PlayerData::m_hasOpenQQ);
 
-    on(btn_exit, [this] {
-        AudioManager::playAudio("Click_normal");
-        close();
-    });
-    on(btngo, [] {
-        AudioManager::playAudio("Click_normal");
-        SocialButtons::follow();
-    });
+    on(btn_exit, [this] { close(); });
+    on(btngo, [] { SocialButtons::follow(); });
     on(btnqq, [this] {
         SocialButtons::joinChatGroup();
         m_medal->setShown(false);

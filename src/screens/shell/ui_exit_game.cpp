@@ -2,7 +2,6 @@
 
 #include "data/game_config_data.h"
 #include "engine/stage/text.h"
-#include "foundation/audio_manager.h"
 #include "foundation/global.h"
 #include "foundation/phone.h"
 #include "profile/player_data.h"
@@ -25,12 +24,8 @@ void ui_exitGame::onStart()
     const DailyRewardItemData& reward = tomorrowsReward();
     m_icon->setPicture(reward.m_icon);
     m_name->setText(reward.m_name);
-    on(m_continue, [this] {
-        AudioManager::playAudio("Click_normal");
-        close();
-    });
+    on(m_continue, [this] { close(); });
     on(m_quit, [this] {
-        AudioManager::playAudio("Click_normal");
         if (Platform::likeAndroid())
             mobileMethd::ExitGameImmediately();
         else

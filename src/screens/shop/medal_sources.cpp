@@ -1,7 +1,6 @@
 // How medals are won, in the shop: each of the ways leads there. Behind a battle or in a war for Europe it is only told.
 #include "engine/scene/world.h"
 #include "engine/stage/controls.h"
-#include "foundation/audio_manager.h"
 #include "foundation/global.h"
 #include "profile/player_data.h"
 #include "screens/lobby/button_bars.h"
@@ -34,7 +33,6 @@ void MedalSources::onCreate()
         const bool season = source.view != View_Id::ui_christmasday || PlayerData::isOpenChristmas;
         button.setEnabled(leads && season && UIManager::hasView(int(source.view)));
         button.clicked.add(*this, [&source] {
-            AudioManager::playAudio("Click_normal");
             if (PlayerData::getOpenLevel(CampType::type_France) < source.level) return ButtonBars::tellUnlock(source.level);
             UIManager::LoadDialg(int(source.view));
         });

@@ -1,7 +1,6 @@
 #include "screens/shop/ui_first_charge.h"
 
 #include "engine/services/reports.h"
-#include "foundation/audio_manager.h"
 #include "foundation/constant_data.h"
 #include "foundation/global.h"
 #include "foundation/text.h"
@@ -23,14 +22,8 @@ void ui_firstCharge::onStart()
     mCloseEvent.add(m_paramSession.getValue("closeEvent", Callback<>()));
     m_icon->setPicture(wordPicture("shop_gift/gift_firstcharge"));
     showThings(*m_things, thanks);
-    on(m_close, [this] {
-        AudioManager::playAudio("Click_negative");
-        leave(*mRoot);
-    });
-    on(btnBuy, [] {
-        AudioManager::playAudio("Click_normal");
-        ui_shop::showView();
-    });
+    on(m_close, [this] { leave(*mRoot); });
+    on(btnBuy, [] { ui_shop::showView(); });
     on(btnGet, [this] { getReward(); });
     refreshShow();
     listen(ConstantData::BUY_SUCCESS, [this](const std::string&, DataBundle*) { refreshShow(); });
@@ -46,7 +39,6 @@ void ui_firstCharge::refreshShow()
 
 void ui_firstCharge::getReward()
 {
-    AudioManager::playAudio("Click_normal");
     if (Global::firebaseEnbale) Analytics::current().log("f_new_gift");
     const auto gains = Global::addItems(thanks);
     PlayerData::mFirstChargeState = gotReward;

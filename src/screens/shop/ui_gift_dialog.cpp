@@ -1,6 +1,5 @@
 #include "screens/shop/ui_gift_dialog.h"
 
-#include "foundation/audio_manager.h"
 #include "foundation/constant_data.h"
 #include "foundation/global.h"
 #include "foundation/text.h"
@@ -55,7 +54,6 @@ void ui_giftDialog::showPreviews(const ShopData& pack)
         if (!places->shownSelf()) continue;
         for (std::size_t i = 0; i < people.size(); ++i)
             on((people.size() == 1 ? *places : *places->child(int(i))).the<Button>(), [reward = people[i]] {
-                AudioManager::playAudio("Click_normal");
                 UIManager::LoadDialg(int(View_Id::ui_troopgeneralDetail),
                                      uiParam().setValue("rewardType", int(reward.type)).setValue("rewardId", reward.id));
             });
@@ -104,13 +102,11 @@ void ui_giftDialog::bind(const ShopData& pack)
 // ---------------------------------------------------------------- what the player presses
 void ui_giftDialog::keyExit()
 {
-    AudioManager::playAudio("Click_normal");
     leave(*m_root, [this] { closeEvent(); });
 }
 
 void ui_giftDialog::keyTroop()
 {
-    AudioManager::playAudio("Click_normal");
     leave(*m_root);
     UIManager::LoadDialg(int(View_Id::ui_changeTroop), uiParam().setValue("troopId", -1));
 }

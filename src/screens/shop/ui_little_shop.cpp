@@ -1,6 +1,5 @@
 #include "screens/shop/ui_little_shop.h"
 
-#include "foundation/audio_manager.h"
 #include "foundation/constant_data.h"
 #include "foundation/global.h"
 #include "foundation/text.h"
@@ -54,8 +53,4 @@ void ui_LittleShop::KeyBuy(const ShopData& product)
         close();
 }
 
-void ui_LittleShop::KeyExit()
-{
-    AudioManager::playAudio("Click_negative");
-    leave(*mRoot);
-}
+void ui_LittleShop::KeyExit() { leave(*mRoot); }

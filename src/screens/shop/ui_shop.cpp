@@ -39,11 +39,7 @@ void ui_shop::bind()
     m_titlePanel->addReturnCallBack(Callback<>(*this, [this] { keyReturn(); }));
     m_titlePanel->resetAddBtn(Callback<>(*this, [this] { keyPage(coins); }), Callback<>(*this, [this] { keyPage(medals); }));
     m_double->setPicture(wordPicture("shop/shop_double"));
-    for (int page = 0; page < m_pages->childCount(); ++page)
-        on(m_pages->child(page)->the<Button>(), [this, page] {
-            AudioManager::playAudio("Click_normal");
-            keyPage(page);
-        });
+    for (int page = 0; page < m_pages->childCount(); ++page) on(m_pages->child(page)->the<Button>(), [this, page] { keyPage(page); });
 }
 
 void ui_shop::keyReturn()

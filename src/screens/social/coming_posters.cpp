@@ -1,5 +1,4 @@
 // What is still to come: a poster, and buttons to the game's pages. Those of the player's language are there.
-#include "foundation/audio_manager.h"
 #include "foundation/global.h"
 #include "foundation/release_setting.h"
 #include "profile/player_data.h"
@@ -14,15 +13,9 @@ public:
     {
         View::onStart();
         for (const Child<Button>* others : {&btn_fb, &btn_ins}) others->node().setShown(!Global::isChina());
-        on(btnExit, [this] {
-            AudioManager::playAudio("Click_normal");
-            close();
-        });
+        on(btnExit, [this] { close(); });
         for (const auto& [button, page] : {std::pair(&btn_fb, "followPage"), {&btn_ins, "picturePage"}})
-            on(*button, [page = page] {
-                AudioManager::playAudio("Click_normal");
-                openPage(page);
-            });
+            on(*button, [page = page] { openPage(page); });
     }
 
 private:

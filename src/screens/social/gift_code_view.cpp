@@ -1,5 +1,4 @@
 // An older panel for gift codes alone (view 21). It opens from the day's tasks, in Chinese.
-#include "foundation/audio_manager.h"
 #include "screens/social/gift_codes.h"
 
 class GiftCodeView : public View<GiftCodeView, View_Id::GiftCodeView, false, GiftCodes> {
@@ -8,10 +7,7 @@ public:
     {
         View::onStart();
         bindGifts(btn_ok, m_code, m_box, "picturePage");
-        on(btn_exit, [this] {
-            AudioManager::playAudio("Click_negative");
-            leave(*mRoot, [this] { closeEvent(); });
-        });
+        on(btn_exit, [this] { leave(*mRoot, [this] { closeEvent(); }); });
     }
 
 private:

@@ -2,7 +2,6 @@
 
 #include "engine/services/desktop.h"
 #include "engine/services/http.h"
-#include "foundation/audio_manager.h"
 #include "foundation/global.h"
 #include "foundation/platform.h"
 #include "foundation/release_setting.h"
@@ -29,18 +28,12 @@ void GiftCodes::initView(const uiParam& param)
 void GiftCodes::bindGifts(const Child<Button>& redeem, const Child<Text>& code, const Child<Node>& panel, const char* picturePage)
 {
     redeem_ = *redeem;
-    on(redeem, [this, box = Handle<Text>(*code)] {
-        AudioManager::playAudio("Click_normal");
-        getGift(box->text());
-    });
+    on(redeem, [this, box = Handle<Text>(*code)] { getGift(box->text()); });
     const bool chinese = Global::isChina();
     for (const char* own : {"img_des2_0", "img_des2_1", "btn_qq", "btn_tb"}) panel->at(own).setShown(chinese);
     for (const char* own : {"img_des", "btn_go", "btn_ins"}) panel->at(own).setShown(!chinese);
     panel->at("btn_qq/img_medal").setShown(!PlayerData::m_hasOpenQQ);
-    on(panel->the<Button>("btn_go"), [] {
-        AudioManager::playAudio("Click_normal");
-        SocialButtons::follow();
-    });
+    on(panel->the<Button>("btn_go"), [] { SocialButtons::follow(); });
     on(panel->the<Button>("btn_qq"), [badge = Handle<Node>(panel->at("btn_qq/img_medal"))] {
         SocialButtons::joinChatGroup();
         badge->setShown(false);
@@ -76,10 +69,7 @@ void GiftCodes::activeCodeBack(bool arrived, const std::string& reply)
 {
     const int medals = medalsFor(reply);
     if (!arrived || medals == 0) return toastKey(arrived ? "key_trs_inputcode" : "key_trs_lianjieshibai");
-    if (MsgDialog::showDialog()) {
-        MsgDialog::m_dialogType = DialogType::Check;
-        MsgDialog::m_showMessage = Msg::getMsgByKey("key_getMedal", medals);
-    }
+    MsgDialog::tell(Msg::getMsgByKey("key_getMedal", medals));
     closeEvent();
     close();
 }

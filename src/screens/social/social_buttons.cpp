@@ -27,10 +27,7 @@ void SocialButtons::joinChatGroup()
 {
     if (std::exchange(PlayerData::m_hasOpenQQ, true)) return;
     PlayerData::Medal += Global::FB_MEDAL_NUM;
-    if (MsgDialog::showDialog()) {
-        MsgDialog::m_dialogType = DialogType::Check;
-        MsgDialog::m_showMessage = Msg::getMsgByKey("key_getMedal", Global::FB_MEDAL_NUM);
-    }
+    MsgDialog::tell(Msg::getMsgByKey("key_getMedal", Global::FB_MEDAL_NUM));
     BroadcastCenter::BoradCast(ConstantData::REFRESH_REFRESH_MONEY);
     PlayerData::saveToFile();
 }

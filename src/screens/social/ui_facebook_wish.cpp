@@ -141,7 +141,6 @@ void ui_facebookWish::keyGetGeneral()
 
 void ui_facebookWish::keyFollow()
 {
-    AudioManager::playAudio("Click_normal");
     if (mIsCanGetGeneral)
         keyGetGeneral();
     else

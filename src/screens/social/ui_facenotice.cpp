@@ -1,6 +1,5 @@
 #include "screens/social/ui_facenotice.h"
 
-#include "foundation/audio_manager.h"
 #include "foundation/global.h"
 #include "foundation/release_setting.h"
 #include "profile/player_data.h"
@@ -11,7 +10,7 @@ REGISTER_COMPONENT(ui_Facenotice)
 
 namespace {
 using P = PlayerData;
-constexpr int visitTask = 21, medals = 10;
+constexpr int medals = 10;
 
 void payMedals()
 {
@@ -30,7 +29,6 @@ void ui_Facenotice::onStart()
     on(btn_fansPanel, [this] { keyFans(); });
     on(btn_notice, [this] { keynotice(); });
     on(btn_close, [this] {
-        AudioManager::playAudio("Click_negative");
         closeEvent();
         close();
     });
@@ -46,15 +44,10 @@ void ui_Facenotice::getGift(const std::string& code)
     GiftCodes::getGift(code);
 }
 
-void ui_Facenotice::keynotice()
-{
-    AudioManager::playAudio("Click_normal");
-    UIManager::LoadDialg(int(View_Id::ui_help));
-}
+void ui_Facenotice::keynotice() { UIManager::LoadDialg(int(View_Id::ui_help)); }
 
 void ui_Facenotice::showPage(bool gifts)
 {
-    AudioManager::playAudio("Click_normal");
     txt_title->flushTextKey(gifts ? "key_gifttitle" : "key_pages");
     m_GiftPanel->setShown(gifts);
     m_fansPanel->setShown(!gifts);
@@ -79,7 +72,7 @@ void ui_Facenotice::InitFansPanel()
     bindFans(btn2, chinese ? "UI/common/fbfans/fans_icon04" : "UI/common/fbfans/fans_icon03", chinese ? "chatGroupPage" : "chatPage",
              P::isGetFansSecondReward);
     bindFans(btn3, chinese ? "UI/common/fbfans/fans_icon05" : "UI/common/fbfans/fans_icon02", chinese ? "threadPage" : "socialPage",
-             P::IsGetToFaceBookDailyReward());
+             P::IsGetToFaceBookDailyReward() || P::m_hasOpenFBToday);
 }
 
 void ui_Facenotice::bindFans(const Child<Button>& button, const char* picture, const char* page, bool paid)
@@ -96,11 +89,11 @@ void ui_Facenotice::payOnce(bool& paid, const Child<Button>& button)
     button.node().at("Image").setShown(false);
 }
 
+// The medals are for the way; what the day's task brings is collected with it.
 void ui_Facenotice::CompleteToFaceBookTask()
 {
-    if (P::IsGetToFaceBookDailyReward()) return;
+    if (P::IsGetToFaceBookDailyReward() || std::exchange(P::m_hasOpenFBToday, true)) return;
     P::updateDailyTask({condition_gotoFb});
-    P::setTaskHasGet(visitTask);
     payMedals();
     BroadcastCenter::BoradCast(ConstantData::REFRESH_REDDOT);
     btn3.node().at("Image").setShown(false);

@@ -1,6 +1,5 @@
 #include "screens/social/ui_feed_back_battle_mode.h"
 
-#include "foundation/audio_manager.h"
 #include "foundation/global.h"
 #include "foundation/release_setting.h"
 #include "ui/word_picture.h"
@@ -20,14 +19,8 @@ void UI_FeedBackBattleMode::onStart()
     for (const Child<Button>* others : {&btn_go, &btn_ins}) others->node().setShown(!Global::isChina());
     btn_tb.node().setShown(Global::isChina());
     btn_qq.node().setShown(false); // there is nothing behind it
-    on(backdrop_, [this] {
-        AudioManager::playAudio("Click_negative");
-        close();
-    });
-    on(btn_go, [] {
-        AudioManager::playAudio("Click_normal");
-        openPage(followPage);
-    });
+    on(backdrop_, [this] { close(); });
+    on(btn_go, [] { openPage(followPage); });
     on(btn_ins, [] { openPage(picturePage); });
     on(btn_tb, [] { openPage(forumPage); });
 }

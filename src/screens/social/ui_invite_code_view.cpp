@@ -3,7 +3,6 @@
 #include "data/rewards.h"
 #include "engine/services/desktop.h"
 #include "engine/services/http.h"
-#include "foundation/audio_manager.h"
 #include "foundation/constant_data.h"
 #include "foundation/global.h"
 #include "foundation/phone.h"
@@ -102,15 +101,10 @@ void ui_inviteCodeView::onStart()
     flush();
 }
 
-void ui_inviteCodeView::keyExist()
-{
-    AudioManager::playAudio("Click_normal");
-    close();
-}
+void ui_inviteCodeView::keyExist() { close(); }
 
 void ui_inviteCodeView::copyCode()
 {
-    AudioManager::playAudio("Click_normal");
     mobileMethd::copyTextToClipboar(m_code->text());
     toastKey("key_copysuccess");
 }
@@ -167,7 +161,6 @@ void ui_inviteCodeView::onInviteCallback(const Reply& reply)
 void ui_inviteCodeView::keyInvite()
 {
     constexpr std::size_t codeLength = 6;
-    AudioManager::playAudio("Click_normal");
     const std::string code = m_friend->text();
     if (P::mMyInviteCode == none) return;
     if (code.size() != codeLength || code == P::mMyInviteCode) return toastKey("key_needRightCode");
@@ -181,7 +174,6 @@ void ui_inviteCodeView::keyInvite()
 
 void ui_inviteCodeView::keyGetReward(int row)
 {
-    AudioManager::playAudio("Click_normal");
     const inviteReward& reward = rewardList[std::size_t(row)];
     if (mReciveNum < reward.needNum || P::isGetInviteReward(reward.id)) return;
     P::addReceivedInviteReward(reward.id);

@@ -1,5 +1,4 @@
 // Asks for a rating in the store (view 22). Whoever has given one isn't asked again, and nobody twice a day.
-#include "foundation/audio_manager.h"
 #include "foundation/phone.h"
 #include "profile/player_data.h"
 #include "ui/view.h"
@@ -36,7 +35,6 @@ private:
     }
     void leave(bool& answer)
     {
-        AudioManager::playAudio("Click_normal");
         remember(answer);
         close();
     }

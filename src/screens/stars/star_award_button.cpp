@@ -1,7 +1,6 @@
 #include "screens/stars/star_award_button.h"
 
 #include "engine/scene/tween.h"
-#include "foundation/audio_manager.h"
 #include "screens/stars/star_track.h"
 #include "ui/beckon.h"
 #include "ui/ui_manager.h"
@@ -24,7 +23,6 @@ StarAwardButton::State StarAwardButton::state()
 void StarAwardButton::onCreate()
 {
     button_->clicked.add(*this, [this] {
-        AudioManager::playAudio("Click_normal");
         UIManager::LoadDialg(
             int(View_Id::ui_starAward),
             uiParam().setValue("closeEvent", Callback<>(*this, [this] { updateBtnState(); })).setValue("targetPos", node().position()));

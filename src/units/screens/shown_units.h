@@ -51,6 +51,7 @@ public:
                                            "minimapItem3",
                                            "minimapDieItem",
                                            "goalMark",
+                                           "goalOrder",
                                            "6bianxing"};
 
     explicit ShownUnits(BoardLogic& board) : board_(board) {}

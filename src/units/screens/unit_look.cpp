@@ -45,10 +45,16 @@ void UnitLook::draw(Look what)
 }
 
 // ---------------------------------------------------------------- its beginning
+std::string UnitLook::figureOf(const PiecesConfig& type, const BoardLogic& board)
+{
+    std::string then = type.mSpine + "_" + board.mDress;
+    return !board.mDress.empty() && Resources::has(then) ? then : type.mSpine;
+}
+
 void UnitLook::begin()
 {
     if (Figure* f = figure()) {
-        f->setSource(unit().ConfigData().mSpine);
+        f->setSource(figureOf(unit().ConfigData(), *unit().mBoardLogic));
         f->play(standbyAnimation(unit()), true).time = Random(std::uint64_t(unit().GUID())).range(0.f, 3.f); // they don't keep step
     }
     if (Sprite* stand = part<Sprite>("stand"); stand && unit().isNavy()) stand->setPicture("UI/battle/unit_stand_sea");
@@ -230,22 +236,18 @@ void UnitLook::drawOnMinimap()
     mark("minimapItem2", true)->the<Sprite>().setPicture("UI/common/battle/battle_map_" + kind);
 }
 
-std::string UnitLook::goalPin(bool main, int number)
+std::string UnitLook::goalSign(std::string kind, bool main, int number)
 {
     constexpr int numbered = 5;
-    if (!main) return "UI/battle/goal_side";
-    return number > 0 && number <= numbered ? fmt::format("UI/battle/goal_{}", number) : "UI/battle/goal";
+    if (!main) return kind + "_side";
+    return number > 0 && number <= numbered ? fmt::format("{}_{}", kind, number) : kind;
 }
 
 void UnitLook::markGoal(Goal goal, int number)
 {
     const bool wanted = goal != Goal::none, main = goal == Goal::main;
     if (Node* ring = mark("minimapItem3", wanted)) ring->the<Sprite>().setColor(goalColor(main));
-    Node* pin = mark("goalMark", wanted);
-    if (!pin) return;
-    pin->the<Sprite>("pin").setPicture(goalPin(main, number));
-    const Vec2 aboveGeneral{0, unit().GeneralIdx() >= 0 ? .27f : 0.f};
-    pin->setLocalPosition({aboveGeneral, pin->localPosition().z});
+    if (Node* order = mark("goalOrder", wanted)) order->the<Sprite>("sign").setPicture(goalSign("UI/battle/goal_unit", main, number));
 }
 
 // ---------------------------------------------------------------- moments

@@ -9,7 +9,8 @@ class UnitLook final : public Component {
 public:
     [[nodiscard]] static UnitLook* of(const PiecesLogic& unit) { return unit.node().get<UnitLook>(); }
     [[nodiscard]] static const char* standbyAnimation(const PiecesLogic& unit);
-    void draw(Look what); // as it is now
+    [[nodiscard]] static std::string figureOf(const PiecesConfig& type, const BoardLogic& board); // dressed as in those years
+    void draw(Look what);                                                                         // as it is now
 
     // ---- how it stands there
     [[nodiscard]] Figure* figure() const { return part<Figure>("figure"); }
@@ -19,8 +20,9 @@ public:
     void choose(bool chosen);
 
     enum class Goal { none, side, main };
-    void markGoal(Goal goal, int number = 0);                            // a pin, and a ring on the small map: it is the target of a task
-    [[nodiscard]] static std::string goalPin(bool main, int number = 0); // with a number, from 1: who has to go where
+    void markGoal(Goal goal, int number = 0); // an order, and a ring on the small map: it is the target of a task
+    // The picture for a place ("UI/battle/goal") or a unit ("UI/battle/goal_unit"); with a number, from 1, for who has to go where.
+    [[nodiscard]] static std::string goalSign(std::string kind, bool main, int number = 0);
     [[nodiscard]] static Color goalColor(bool main) { return main ? Color::bytes(255, 193, 0) : Color::bytes(0, 112, 193); }
 
     // ---- moments

@@ -135,8 +135,27 @@ TEST_F(Looks, WhoHasToArriveWearsTheNumberOfHisPlace)
     board.m_GameTask = {
         {BoardTask::GameMianTask_movetToDestination, -1, {battle->at(2002), battle->at(2004)}, {battle->tile(1000), battle->tile(1002)}}};
     board.screen().updateTaskPanel();
-    for (const char* picture : {"UI/battle/goal_1", "UI/battle/goal_2"})
-        EXPECT_EQ(std::ranges::count_if(board.node().allBelow<Sprite>(), [&](const Sprite* s) { return s->picture() == picture; }), 2);
+    for (const char* picture : {"UI/battle/goal_unit_1", "UI/battle/goal_1", "UI/battle/goal_unit_2", "UI/battle/goal_2"})
+        EXPECT_EQ(std::ranges::count_if(board.node().allBelow<Sprite>(), [&](const Sprite* s) { return s->picture() == picture; }), 1);
+}
+
+TEST_F(Looks, AShieldGrowsFaintWhileARiderStandsBehindIt)
+{
+    begin({{hussars, france, 2000}, {village, -1, 3003}, {austrianLine, austria, 6008}});
+    BoardLogic& board = battle->board;
+    BoardLogic::BranchTaskData& task = board.mBranchTask.emplace_back();
+    task.m_taskType = BoardTask::BranchTask_Occupy;
+    task.m_objList = {battle->at(3003)};
+    board.screen().updateTaskPanel();
+    const auto strength = [&] {
+        driver.wait(1);
+        return board.node().at("goalMark(Clone)").the<Sprite>("pin").color().a;
+    };
+    EXPECT_EQ(strength(), 1);
+    battle->at(2000)->node().setPosition(battle->tile(2004)->node().position());
+    EXPECT_LT(strength(), .5f);
+    battle->at(2000)->node().setPosition(battle->tile(2000)->node().position());
+    EXPECT_EQ(strength(), 1);
 }
 
 TEST_F(Looks, NobodyLooksForTheLastEnemies)

@@ -119,6 +119,38 @@ TEST(SavedFiles, LandInOrderAndTellWhenTheyDont)
     EXPECT_TRUE(savingBeganToFail() && !savingBeganToFail() && log.has(lost));
 }
 
+TEST(SavedFiles, OfAFullDiskAreThereAllTheSameAndLandWhenThereIsRoom)
+{
+    const Folder folder(std::vector<std::pair<std::string, std::string>>{{"kept", "old"}});
+    const std::string kept = (folder.path / "kept").string(), fresh = (folder.path / "fresh").string();
+    const auto bytes = [](int i) { return Bytes(2000, std::uint8_t(i)); };
+    const auto onDisk = [](const std::string& file) { return std::filesystem::exists(file) ? std::filesystem::file_size(file) : 0; };
+    const auto full = [&](bool is) {
+        for (const std::string& file : {kept, fresh})
+            is ? void(std::filesystem::create_directory(file + ".new")) : void(std::filesystem::remove(file + ".new"));
+    };
+    full(true);
+    EXPECT_FALSE(saveFile(kept, bytes(1)) || saveFile(fresh, bytes(1)));
+    saveFileSoon(kept, bytes(2));
+    EXPECT_EQ(readFile(kept), bytes(2));
+    EXPECT_TRUE(fileExists(fresh));
+    saveAgain();
+    finishSaving(kept);
+    EXPECT_EQ(std::pair(onDisk(kept), onDisk(fresh)), std::pair(3ul, 0ul));
+    removeFile(fresh);
+    EXPECT_FALSE(fileExists(fresh));
+
+    full(false);
+    saveAgain();
+    finishSaving(kept);
+    EXPECT_EQ(std::pair(onDisk(kept), onDisk(fresh)), std::pair(2000ul, 0ul)) << "what was removed doesn't come back";
+    full(true);
+    EXPECT_FALSE(saveFile(kept, Bytes(10)));
+    full(false);
+    finishSaving();
+    EXPECT_EQ(onDisk(kept), 10) << "there is a last try";
+}
+
 TEST(Logs, HoldEverythingAndSayOnceWhatRepeats)
 {
     const std::string file = std::filesystem::temp_directory_path() / ("log" + std::to_string(::getpid()));

@@ -34,4 +34,5 @@ TEST_F(Views, AHandbillPaysWhoWaits)
         watch();
         EXPECT_EQ(heard, "failed");
     }
+    Settings::remove("adverts");
 }

@@ -9,6 +9,7 @@
 
 class AtTheMap : public AtTheTable {
 protected:
+    ~AtTheMap() override { Global::m_troopIdxInGame.fill(-1); } // the next test sends nobody
     void openLobby(CampType chosen = CampType::type_France)
     {
         for (const char* name : {ConstantData::REFRESH_BIGMAP, ConstantData::REFRESH_MEDAL_TIP}) BroadcastCenter::registerBroadcast(name);

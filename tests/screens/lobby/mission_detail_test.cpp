@@ -21,6 +21,7 @@ protected:
             PlayerData::addSpecialTroop(CountryType::type_France, "", type, 1);
         }
     }
+    ~BeforeAMission() override { Global::m_troopIdxInGame.fill(-1); } // the next test sends nobody
     void look(int level, CampType camp = CampType::type_France)
     {
         Global::mCurGameMode = GameMode::Mission;
@@ -143,7 +144,7 @@ TEST_F(BeforeAMission, AVideoHelpsTheTroopThatAskedForIt)
     driver.wait(1);
     driver.tap("btn_cancel");
     driver.wait(.2);
-    AdsScript::mVideoCallback(true, "");
+    std::exchange(AdsScript::mVideoCallback, {})(true, ""); // he has seen it
     EXPECT_EQ(PlayerData::mTroopDatas[0]->getHpPercent(), 1);
     EXPECT_EQ(PlayerData::mTroopDatas[1]->getHpPercent(), .6f);
     EXPECT_EQ(PlayerData::mRecuitTroopByAdsCount, 1);

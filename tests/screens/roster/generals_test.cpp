@@ -1,6 +1,7 @@
 #include "data/game_config_data.h"
 #include "screens/roster/general_roster.h"
 #include "screens/roster/led.h"
+#include "screens/roster/own_general.h"
 #include "screens/roster/ui_general.h"
 
 namespace {
@@ -103,6 +104,25 @@ TEST_F(Generals, ArePaidOnceForAQuickSecondTap)
     }
     EXPECT_EQ(own(davout).Level(), 1);
     EXPECT_EQ(PlayerData::Medal, 1000 - GameConfigData::mGeneralDatas.at(davout)->upgradePrice);
+}
+
+TEST_F(Generals, TheOwnOneKeepsHisFaceNameAndCommand)
+{
+    PlayerData::addGeneral(CustomGeneral::id);
+    const auto him = std::dynamic_pointer_cast<CustomGeneral>(PlayerData::getGeneralById(CustomGeneral::id));
+    m_setGeneralName::showDialog(him);
+    driver.wait(1);
+    driver.tap("icons/face1");
+    EXPECT_TRUE(him->mIconIdx == 1 && isKept());
+    driver.get("bg/InputField").the<TextInput>().setText("Lannes");
+    driver.tap("bg/Button");
+    driver.wait(1);
+    EXPECT_TRUE(him->getGeneralName() == "Lannes" && isKept());
+    m_changeMainSkill::showDialog(him);
+    driver.wait(1);
+    driver.tap("command1/bg");
+    EXPECT_EQ(him->getSkillIdxBySortIdx(0), GameConfigData::mGeneralDatas.at(him->m_idx)->mMianSkillIdx[1]);
+    EXPECT_TRUE(isKept());
 }
 
 TEST_F(Generals, ALessonGivesOneOfTheTrainersSkills)

@@ -79,14 +79,29 @@ TEST_F(Community, InvitesFriends)
     EXPECT_EQ(oracle.asked, 1) << "it needn't ask";
 
     driver.get("InputField/Text").the<TextInput>().setText("XYZ789");
-    for (const char* reply : {"error:3,no such code", "error:7,a second one", "what?", "success:invite", "success:invite"}) {
+    for (const char* reply : {"error:3,no such code", "error:7,a second one", "what?"}) {
         oracle.answers["invite"] = reply;
         const int before = oracle.asked;
-        if (!driver.get("btn_invite").the<Button>().interactable()) break;
         tap("btn_invite");
         answered(before + 1);
     }
+    EXPECT_EQ(std::pair(P::Medal(), P::mInviteAccepted), std::pair(0, false));
+
+    // Two answers are under way when he has closed the screen and asked once more.
+    oracle.answers["invite"] = "success:invite";
+    oracle.silent = true;
+    const int before = oracle.asked;
+    tap("btn_invite");
+    tap("btn_exist");
+    ui_inviteCodeView::showDialog();
+    driver.wait(1);
+    driver.get("InputField/Text").the<TextInput>().setText("XYZ789");
+    tap("btn_invite");
+    until([&] { return oracle.asked >= before + 3; }); // and how many friends he has
+    oracle.silent = false;
+    answered(before + 3);
     EXPECT_EQ(std::pair(P::Medal(), P::mInviteAccepted), std::pair(80, true));
+    EXPECT_FALSE(driver.get("btn_invite").the<Button>().interactable());
     tap("ui_itemGet(Clone)/Canvas/Panel/bg/btn_close");
     tap("btn_exist");
 
@@ -150,6 +165,13 @@ TEST_F(Community, PaysForTheFirstVisitToAPage)
         if (count("ui_itemGet")) tap("ui_itemGet(Clone)/Canvas/Panel/bg/btn_close");
     }
     EXPECT_EQ(P::Medal, 10);
+
+    P::m_dailyTaskData = {std::make_shared<DailyTaskData>(21)};
+    for (int i = 0; i < 2; ++i) {
+        tap("fansPanel/btn3");
+        if (count("ui_itemGet")) tap("ui_itemGet(Clone)/Canvas/Panel/bg/btn_close");
+    }
+    EXPECT_EQ(std::pair(P::Medal(), P::getCompleteDailyTaskNumRedDot()), std::pair(20, 1)) << "the task's coins are still to be had";
     EXPECT_TRUE(isKept());
 }
 

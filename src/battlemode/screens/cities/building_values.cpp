@@ -8,38 +8,40 @@
 REGISTER_COMPONENT(PriceQuestion)
 
 namespace {
-template<class T> T atLevel(const std::vector<T>& list, int level)
-{
-    return level >= 1 && level <= int(list.size()) ? list[std::size_t(level) - 1] : T(0);
+struct Row {
+    const char *name, *unit;
+    double (*of)(const BuildingUse& use);
+};
+constexpr Row uses[] = {
+    {"gold", "", [](const BuildingUse& u) { return double(u.yield[0]); }},
+    {"wood", "", [](const BuildingUse& u) { return double(u.yield[1]); }},
+    {"iron", "", [](const BuildingUse& u) { return double(u.yield[2]); }},
+    {"popular", "", [](const BuildingUse& u) { return double(u.newPeople); }},
+    {"popularCap", "", [](const BuildingUse& u) { return double(u.mostPeople); }},
+    {"diaze", "", [](const BuildingUse& u) { return double(u.calm); }},
+    {"discount", "%", [](const BuildingUse& u) { return u.discount; }},
+    {"defense", "", [](const BuildingUse& u) { return double(u.works); }},
+};
 }
 
-template<int stock> double yieldAt(const MapBuildingConfig& type, int level) { return atLevel(type.mTax[stock], level); }
-double newPeople(const MapBuildingConfig& type, int level) { return atLevel(type.populationChangeList, level); }
-double mostPeople(const MapBuildingConfig& type, int level) { return atLevel(type.populationMaxList, level); }
-double calmAt(const MapBuildingConfig& type, int level) { return atLevel(type.stabilityChangeList, level); }
-double walls(const MapBuildingConfig&, int level) { return level; }
-}
-
-double reductionOf(const MapBuildingConfig& type, int level)
+void showUse(Node& rows, int cityId, BuildType type)
 {
-    return std::round(atLevel(type.mRedcue, level) * float(level) * 1e4) / 100; // each of its levels counts
-}
-
-std::vector<BuildingValue> valuesOf(BuildType type)
-{
-    const BuildingValue gold{"gold", "", yieldAt<0>}, wood{"wood", "", yieldAt<1>}, iron{"iron", "", yieldAt<2>},
-        calm{"diaze", "%", calmAt};
-    using enum BuildType;
-    switch (type) {
-    case type_woodFact: return {wood};
-    case type_ironFact: return {iron};
-    case type_bank: return {gold};
-    case type_supplyFact:
-    case type_trainCamp: return {{"gold", "%", reductionOf}, {"wood", "%", reductionOf}, {"iron", "%", reductionOf}};
-    case type_fort: return {calm};
-    case type_cityDefend: return {{"popularCap", "", mostPeople}, {"diaze", "", calmAt}, {"defense", "", walls}};
-    default: return {gold, wood, iron, {"popular", "", newPeople}};
+    BuildManager& buildings = theWar().buildings;
+    const int level = buildings.getLevel(cityId, type);
+    const bool top = level >= BMCommonDefine::mMaxBuildingLevel;
+    const BuildingUse now = buildings.use(cityId, type, level), next = top ? now : buildings.use(cityId, type, level + 1);
+    int shown = 0;
+    for (const Row& use : uses) {
+        Node& row = rows.at(use.name);
+        const double from = use.of(now), to = use.of(next);
+        row.setShown(from != 0 || to != 0);
+        shown += row.shownSelf();
+        row.the<Text>("txt_num").setText(toText(from) + use.unit);
+        row.the<Text>("txt_nextNum").setText(toText(to) + use.unit);
+        for (const char* part : {"arrow", "txt_nextNum"}) row.at(part).setShown(!top);
     }
+    constexpr float column = 150;
+    rows.setSize({shown > 3 ? 2 * column : column, rows.size().y});
 }
 
 // ---------------------------------------------------------------- the question
@@ -64,7 +66,6 @@ void PriceQuestion::ask(const Stocks& price, Callback<> ok)
 void PriceQuestion::answer(bool yes)
 {
     const auto ok = std::exchange(ok_, {}); // it counts once
-    AudioManager::playAudio(yes ? "Click_normal" : "Click_negative");
     node().getAbove<BaseUI>()->exitAnim(*letter_, Callback<>(*this, [this] { node().setShown(bool(ok_)); }));
     if (yes) ok();
 }

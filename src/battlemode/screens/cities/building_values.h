@@ -3,14 +3,8 @@
 #include "battlemode/cabinet.h"
 #include "battlemode/screens/stock_price.h"
 
-// One thing that a type of building brings at a level; level 0 brings nothing.
-struct BuildingValue {
-    const char* row; // in the layouts
-    const char* unit;
-    double (*at)(const MapBuildingConfig& type, int level);
-};
-[[nodiscard]] std::vector<BuildingValue> valuesOf(BuildType type);
-[[nodiscard]] double reductionOf(const MapBuildingConfig& type, int level); // in percent
+// What it is good for now and at its next level, in rows of which only those are shown that say something.
+void showUse(Node& rows, int cityId, BuildType type);
 
 // "Build it for this price?"
 class PriceQuestion : public Cell {

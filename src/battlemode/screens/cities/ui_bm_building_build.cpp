@@ -17,33 +17,13 @@ void BuildingOffer::show(int cityId, BuildType type)
     text_->setText(row.buildingDes);
     level_.node().setShown(level > 0);
     level_->setText(fmt::format("Lv.{}", level));
-    showValues(row, level);
+    showUse(*use_, cityId, type);
     pay->button->setInteractable(level == 0); // it rises from its own page
     pay->text->flushTextKey(level ? "key_BMBuilt" : "key_Build");
     if (level)
         pay->showFree();
     else
         pay->show(Purse::building(theWar(), cityId, type), Purse::stocksOf(*theWar().getPlayerCountryData()));
-}
-
-void BuildingOffer::showValues(const MapBuildingConfig& type, int level)
-{
-    const bool fort = type.mid == int(BuildType::type_fort), reduces = !type.mRedcue.empty(), top = level >= int(type.mTax[0].size());
-    fort_->setShown(fort);
-    reduction_->setShown(reduces);
-    yields_->setShown(!fort && !reduces);
-    arrow_->setShown(!fort && !top);
-    const auto put = [top](Text& now, Text& next, double from, double to, const char* unit) {
-        now.setText(toText(from) + unit);
-        next.setText(top ? "" : toText(to) + unit);
-    };
-    if (reduces) return put(*from_, *to_, reductionOf(type, level), reductionOf(type, level + 1), "%");
-    for (std::size_t i = 0; i < 3; ++i) {
-        const auto at = [&](int l) { return l < 1 ? 0 : type.mTax[i][std::size_t(std::min<int>(l, int(type.mTax[i].size())) - 1)]; };
-        const Node& stock = *yields_->child(int(i));
-        yields_->child(int(i))->setShown(at(level) || at(level + 1));
-        put(stock.the<Text>("txt_num"), stock.the<Text>("txt_nextNum"), at(level), at(level + 1), "");
-    }
 }
 
 void BuildingOffer::celebrate() { letBuildersWork(*work_); }

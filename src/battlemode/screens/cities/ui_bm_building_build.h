@@ -9,12 +9,9 @@ public:
     Child<PayButton> pay{this, "btn_upgrade"};
 
 private:
-    void showValues(const MapBuildingConfig& type, int level);
     Child<Image> picture_{this, "icon"};
-    Child<Text> level_{this, "txt_lv"}, name_{this, "txt_name"}, text_{this, "txt_des"}, from_{this, "resReduce/txt_from"},
-        to_{this, "resReduce/txt_to"};
-    Child<Node> arrow_{this, "img_tranfer"}, yields_{this, "resUpgrade"}, reduction_{this, "resReduce"}, fort_{this, "fortDes"},
-        work_{this, "spine_upgrade"};
+    Child<Text> level_{this, "txt_lv"}, name_{this, "txt_name"}, text_{this, "txt_des"};
+    Child<Node> use_{this, "resUpgrade"}, work_{this, "spine_upgrade"};
 };
 
 class UI_BMBuildingBuild : public View<UI_BMBuildingBuild, View_Id::UI_BMBuildingBuild> {

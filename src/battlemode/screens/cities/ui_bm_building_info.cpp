@@ -10,20 +10,11 @@ void UI_BMBuildingInfo::initView(const uiParam& bag)
 {
     mCityid = bag.getValue("cityId", mCityid);
     mCurType = BuildType(bag.getValue("type", int(mCurType)));
-    on(close_, [this] {
-        AudioManager::playAudio("Click_negative");
-        close();
-    });
+    on(close_, [this] { close(); });
     on(upgradeBtn->button, [this] { upgradeBuilding(); });
-    on(removeBtn, [this] {
-        AudioManager::playAudio("Click_normal");
-        mRemoveTips->setShown(true);
-    });
+    on(removeBtn, [this] { mRemoveTips->setShown(true); });
     on(remove_, [this] { removeBuilding(); });
-    on(keep_, [this] {
-        AudioManager::playAudio("Click_negative");
-        mRemoveTips->setShown(false);
-    });
+    on(keep_, [this] { mRemoveTips->setShown(false); });
     removeBtn.node().setShown(mCurType != BuildType::type_cityDefend);
     if (theWar().getCityDataByCityId(mCityid) && mCurType != BuildType::type_none) flushCity();
 }
@@ -43,13 +34,10 @@ void UI_BMBuildingInfo::flushCity()
 
 void UI_BMBuildingInfo::flushBuilding()
 {
-    const MapBuildingConfig& type = GameConfigData::mBuildingConfig.at(int(mCurType));
     const int level = theWar().buildings.getLevel(mCityid, mCurType);
     const bool top = level >= BMCommonDefine::mMaxBuildingLevel;
     level_->setText(fmt::format("Lv{}", level));
-    now_->setShown(top);
-    for (const Child<Node>* part : {&next_, &arrow_}) (*part)->setShown(!top);
-    showValues(type, level);
+    showUse(*use_, mCityid, mCurType);
     upgradeBtn->button->setInteractable(!top);
     upgradeBtn->text->flushTextKey(top ? "key_levelMax" : level ? "key_Upgrade" : "key_Build");
     if (top)
@@ -57,19 +45,6 @@ void UI_BMBuildingInfo::flushBuilding()
     else
         upgradeBtn->show(Purse::building(theWar(), mCityid, mCurType), Purse::stocksOf(*theWar().getPlayerCountryData()));
     removeBtn->setInteractable(level > 0);
-}
-
-void UI_BMBuildingInfo::showValues(const MapBuildingConfig& type, int level)
-{
-    const bool top = now_->shownSelf();
-    const Node& rows = top ? *now_ : *next_;
-    for (Node* row : rows.children()) row->setShown(false);
-    for (const BuildingValue& value : valuesOf(mCurType)) {
-        const double now = value.at(type, level), next = top ? now : value.at(type, level + 1);
-        rows.at(value.row).setShown(now != 0 || next != 0);
-        rows.at(value.row).the<Text>("txt_num").setText(toText(now) + value.unit);
-        rows.at(value.row).the<Text>("txt_nextNum").setText(toText(next) + value.unit);
-    }
 }
 
 void UI_BMBuildingInfo::upgradeBuilding()
@@ -89,7 +64,6 @@ void UI_BMBuildingInfo::upgradeBuilding()
 
 void UI_BMBuildingInfo::removeBuilding()
 {
-    AudioManager::playAudio("Click_normal");
     Cabinet(theWar()).pullDown(mCityid, mCurType);
     close();
 }

@@ -14,9 +14,8 @@ public:
     bool isInAnim = false;
 
 private:
-    void showValues(const MapBuildingConfig& type, int level);
-    Child<Node> mRoot{this, "Canvas/Panel/bg"}, left_{mRoot, "left"}, right_{mRoot, "right"}, now_{right_, "resMax"},
-        next_{right_, "resUpgrade"}, arrow_{right_, "img_tranfer"}, work_{left_, "spine_upgrade"}, mRemoveTips{mRoot, "removeTip"};
+    Child<Node> mRoot{this, "Canvas/Panel/bg"}, left_{mRoot, "left"}, right_{mRoot, "right"}, use_{right_, "resUpgrade"},
+        work_{left_, "spine_upgrade"}, mRemoveTips{mRoot, "removeTip"};
     Child<PriceQuestion> popPanel{mRoot, "pop"};
     Child<PayButton> upgradeBtn{right_, "btns/btn_upgrade"};
     Child<Button> close_{mRoot, "title/btn_close"}, removeBtn{right_, "btns/btn_remove"}, remove_{mRemoveTips, "btnParent/btnOk"},

@@ -30,7 +30,6 @@ void UI_BMCityInfo::initView(const uiParam& bag)
 {
     mCityId = bag.getValue("cityId", mCityId);
     on(close_, [this] {
-        AudioManager::playAudio("Click_negative");
         close();
         floatCalmChanges(); // of the legion that he may have seen to
     });
@@ -49,9 +48,10 @@ void UI_BMCityInfo::flushView()
     const int calm = theWar().cityValues.getStabilityValue(mCityId);
     mCityName->setText(GameConfigData::mCityConfig.at(mCityId)->mName);
     mCountryFlag->setPicture(GameConfigData::mCountryConfig.at(city.mCountryId).mFlagTexture + "_cif");
-    mGold->setText(toText(buildings.getMaterialAdd(mCityId, materials_qian)));
-    mWood->setText(toText(buildings.getMaterialAdd(mCityId, materials_oil)));
-    mIron->setText(toText(buildings.getMaterialAdd(mCityId, materials_steel)));
+    const Stocks yield = city.getAddMaterial(theWar());
+    mGold->setText(toText(yield[materials_qian]));
+    mWood->setText(toText(yield[materials_oil]));
+    mIron->setText(toText(yield[materials_steel]));
     mPopulation->setText(toText(theWar().cityValues.getPopulationValue(mCityId)));
     mDiazepam->setText(toText(calm));
     calm_->setShare(float(calm) / 100);

@@ -81,7 +81,6 @@ void CountrySide::onCreate()
 
 void CountrySide::showTip(Node& bubble)
 {
-    AudioManager::playAudio("Click_normal");
     bubble.setShown(true);
     bubble.parent()->toFront();
     node().getAbove<BaseUI>()->excuteDelayTime(2, Callback<>(bubble, [&bubble] { bubble.setShown(false); }));
@@ -126,17 +125,12 @@ void ui_Diplomacy::initView(const uiParam&)
 void ui_Diplomacy::bind()
 {
     on(help_, [this] {
-        AudioManager::playAudio("Click_normal");
         makeFrom("Prefabs/uiPrefab/ui_tipsView", &canvas()).the<ui_tipsView>().setTipsViewConfig(PanelTab::ui_battleMode_Dip, canvas());
     });
     for (const DealLook& look : deals) on(bar_->the<Button>(look.button), [this, deal = look.deal] { offer(deal); });
     for (const Child<Button>* ok : {&ok_, &warOk_}) on(*ok, [this] { decide(offered_); });
     const std::pair<const Child<Button>*, Node*> refusals[] = {{&cancel_, &*pop_}, {&warCancel_, &*war_}};
-    for (const auto& [no, pop] : refusals)
-        on(*no, [this, pop] {
-            AudioManager::playAudio("Click_negative");
-            setPopVisible(*pop, false);
-        });
+    for (const auto& [no, pop] : refusals) on(*no, [this, pop] { setPopVisible(*pop, false); });
     listen(BMCommonDefine::BROADCAST_SELECTCITY, [this](const std::string&, DataBundle* bundle) {
         if (bundle && groupLook().answers) flushSelectCity(bundle->getValue("countryId", -1));
     });
@@ -219,7 +213,6 @@ void ui_Diplomacy::setPopVisible(Node& pop, bool visible)
 
 void ui_Diplomacy::offer(Deal deal)
 {
-    AudioManager::playAudio("Click_normal");
     offered_ = deal;
     const bool war = deal == Deal::war;
     for (Node* pop : {&*pop_, &*war_}) pop->setShown(false);

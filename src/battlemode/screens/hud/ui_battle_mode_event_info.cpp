@@ -60,17 +60,12 @@ void ui_battleModeEventInfo::keyBattle()
 
 void ui_battleModeEventInfo::keyReteat() { run(leave(WarFightChoice::retreat, 0)); }
 
-void ui_battleModeEventInfo::showTwiceTip(bool shown)
-{
-    AudioManager::playAudio("Click_normal");
-    showLetter(*twiceTip, *twiceTipMask, shown, .3);
-}
+void ui_battleModeEventInfo::showTwiceTip(bool shown) { showLetter(*twiceTip, *twiceTipMask, shown, .3); }
 
 // The commanders part, then the war goes on.
 Steps ui_battleModeEventInfo::leave(WarFightChoice choice, double pause)
 {
     if (std::exchange(chosen_, true)) co_return;
-    AudioManager::playAudio("Click_normal");
     if (twiceTipMask->shown()) showTwiceTip(false);
     for (Node* button : {&btnbattle.node(), &btnretreat.node(), &autoBattle.node()}) button->setShown(false);
     if (choice != WarFightChoice::board) {

@@ -10,6 +10,7 @@
 #include "battlemode/screens/the_war.h"
 #include "battlemode/screens/war_scene.h"
 #include "foundation/audio_manager.h"
+#include "foundation/main_camera.h"
 #include "foundation/text.h"
 #include "ui/top_toast.h"
 #include "ui/ui_tips_view.h"
@@ -17,7 +18,7 @@
 REGISTER_COMPONENT(ui_battleModeGameUI)
 
 namespace {
-void click() { AudioManager::playAudio("Click_normal"); }
+void click() { AudioManager::playAudio("Click_normal"); } // of buttons that do nothing while others move
 }
 
 void ui_battleModeGameUI::onStart()
@@ -32,6 +33,7 @@ void ui_battleModeGameUI::onStart()
     listen(GameController::LEGION_CHANGE, [this](const std::string&, DataBundle*) { changed_ = true; });
     GameController::setFingerControll(true);
     game.changeBgAudio();
+    if (MianCamera::mInstance) MianCamera::mInstance->setBars({.top = above_->size().y, .bottom = below_->size().y});
     show();
     excuteDelayTime(.1f, Callback<>(*this, [] { theWar().onGameUILoadedAndAnimFinish(); }));
 }
@@ -181,34 +183,24 @@ void ui_battleModeGameUI::bind()
     on(diplomacyBtn, [this] { keyDiplomacy(); });
     on(techBtn, [this] { keyTeckChange(); });
     on(helpBtn, [this] {
-        click();
         makeFrom("Prefabs/uiPrefab/ui_tipsView", &canvas()).the<ui_tipsView>().setTipsViewConfig(PanelTab::ui_battleMode_map, canvas());
     });
     on(ressourcesBtn, [] {
-        click();
         theWar().mCityRes = !theWar().mCityRes;
         BroadcastCenter::BoradCast(BMCommonDefine::BROADCASE_OPENCITYRES);
     });
     on(mSkipAiBtn, [this] {
-        click();
         theWar().setSkipAiAnima(true);
         changed_ = true;
     });
     on(mExitTurn, [this] { keyExitTurn(); });
     on(legionBtn, [this] { showLegionByInfo(); });
-    on(moveRetreat, [] {
-        click();
-        theWar().handleEventMoveRetreat();
-    });
+    on(moveRetreat, [] { theWar().handleEventMoveRetreat(); });
     on(tipOk, [this] {
-        click();
         tapped_.reset();
         changed_ = true;
     });
-    on(mBuildInfoBtn, [] {
-        click();
-        UIManager::LoadDialg(int(View_Id::UI_BMCityInfo), uiParam().setValue("cityId", theWar().mCurSelectedCity));
-    });
+    on(mBuildInfoBtn, [] { UIManager::LoadDialg(int(View_Id::UI_BMCityInfo), uiParam().setValue("cityId", theWar().mCurSelectedCity)); });
     for (const Child<Button>* label : {&labels0, &labels1, &labels2, &labels3}) on(*label, [this] { keyChangeLegionShowState(); });
     on(searchBtn, [this] { searchLegion(); });
 }
@@ -227,7 +219,6 @@ void ui_battleModeGameUI::keyOption()
 
 void ui_battleModeGameUI::keyBack()
 {
-    click();
     theWar().onRevertSelected();
     if (!isInDiplomacy()) return;
     GameController::setLockCameraScroll(false);
@@ -252,14 +243,12 @@ void ui_battleModeGameUI::keyExitTurn()
 
 void ui_battleModeGameUI::keyChangeLegionShowState()
 {
-    click();
     theWar().changeLegionShowState();
     BroadcastCenter::BoradCast(BMCommonDefine::BROADCAST_CHANGE_LEGIONSHOWSTATE);
 }
 
 void ui_battleModeGameUI::searchLegion()
 {
-    click();
     const int count = theWar().getCanMoveLegionCount();
     if (count == 0) return;
     if (canMoveIdx >= std::size_t(count)) canMoveIdx = 0;

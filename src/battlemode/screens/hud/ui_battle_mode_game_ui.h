@@ -79,6 +79,7 @@ private:
     void searchLegion();
     void showLegionByInfo();
 
+    Child<Node> above_{mTopCompontent, "plank"}, below_{mRoot, "plank"}; // the map lies between them
     Handle<BaseUI> mDiplomacy, pause_;
     engine::OwnSignal tapped_; // told once the player has read that rebels rise
     std::size_t canMoveIdx = 0;

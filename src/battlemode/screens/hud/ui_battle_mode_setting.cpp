@@ -11,10 +11,7 @@ void ui_BattleModeSetting::onStart()
 {
     View::onStart();
     bindVolumes(*this, *m_sound, *m_music);
-    on(m_continue, [this] {
-        AudioManager::playAudio("Click_normal");
-        close();
-    });
+    on(m_continue, [this] { close(); });
     on(m_exit, [this] { leave(); });
 }
 

@@ -4,7 +4,6 @@
 #include "board/screens/game_ui.h"
 #include "data/game_config_data.h"
 #include "engine/scene/tween.h"
-#include "foundation/audio_manager.h"
 #include "foundation/text.h"
 
 REGISTER_COMPONENT(ui_battleModeSettlement)
@@ -81,7 +80,6 @@ Steps ui_battleModeSettlement::comeIn()
 
 Steps ui_battleModeSettlement::goBack()
 {
-    AudioManager::playAudio("Click_normal");
     for (Node* node : {&*cost_, &backBtn.node(), &resAnim.node(), &playerMarkAnim.node(), &enemyMarkAnim.node()}) node->setShown(false);
     flgAnim->play("settle3");
     slideOut(player_.node(), player_.node().anchoredPosition() - aside, .3);

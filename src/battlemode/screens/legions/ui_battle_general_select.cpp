@@ -2,7 +2,7 @@
 
 #include "battlemode/bm_global.h"
 #include "battlemode/screens/the_war.h"
-#include "engine/scene/saving.h"
+#include "battlemode/war_file.h"
 #include "foundation/audio_manager.h"
 #include "foundation/global.h"
 #include "foundation/text.h"
@@ -91,10 +91,7 @@ void UI_battleGeneralSelect::updateListPanel()
     fillList<LeaderOffer>(listPanel_->at("Content"), "Prefabs/Item/battleGeneralSelectItem", mGenaralIdxs,
                           [this, left = Muster(theWar(), mCurLengion).purse()](LeaderOffer& cell, int general, int) {
                               cell.show(general, left);
-                              on(cell.button, [this, general] {
-                                  AudioManager::playAudio("Click_normal");
-                                  updateDeatailPanel(general);
-                              });
+                              on(cell.button, [this, general] { updateDeatailPanel(general); });
                           });
 }
 
@@ -110,7 +107,6 @@ void UI_battleGeneralSelect::keyReturn()
 
 void UI_battleGeneralSelect::keyBtnArrow(bool isLeft)
 {
-    AudioManager::playAudio("Click_normal");
     const int count = int(mGenaralIdxs.size()), at = int(std::ranges::find(mGenaralIdxs, mCurSelectGeneralId2) - mGenaralIdxs.begin());
     updateDeatailPanel(mGenaralIdxs.at(std::size_t((at + (isLeft ? count - 1 : 1)) % count)));
 }
@@ -151,7 +147,6 @@ void UI_battleGeneralSelect::showButtons(int generalId)
 
 void UI_battleGeneralSelect::take()
 {
-    AudioManager::playAudio("Click_normal");
     m_curSelectGeneralId = mCurSelectGeneralId2;
     generalUpEvent(m_curSelectGeneralId);
     close();
@@ -174,8 +169,7 @@ void UI_battleGeneralSelect::revive()
     if (!isFallen(general) || !pay(TYPE_MEDAL, medalsToRevive, Lack::told)) return;
     theWar().RemoveDeadGeneral(general);
     theWar().saveToFile();
-    engine::finishSaving(); // what was paid for comes first
-    PlayerData::saveToFile();
+    WarFile::saveProfileAfter(theWar());
     updateListPanel();
     updateDeatailPanel(general);
 }

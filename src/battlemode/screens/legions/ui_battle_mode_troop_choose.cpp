@@ -3,7 +3,7 @@
 #include "battlemode/bm_global.h"
 #include "battlemode/screens/stock_price.h"
 #include "battlemode/screens/the_war.h"
-#include "engine/scene/saving.h"
+#include "battlemode/war_file.h"
 #include "foundation/audio_manager.h"
 #include "foundation/text.h"
 #include "profile/player_data.h"
@@ -43,11 +43,7 @@ void ui_battleModeTroopChoose::initView(const uiParam& bag)
             .the<ui_tipsView>()
             .setTipsViewConfig(PanelTab::ui_battleMode_recruitTroop, canvas());
     });
-    for (int i = 0; i < Tab_max; ++i)
-        on(tabs_->child(i)->the<Button>(), [this, i] {
-            AudioManager::playAudio("Click_normal");
-            keyTab(i);
-        });
+    for (int i = 0; i < Tab_max; ++i) on(tabs_->child(i)->the<Button>(), [this, i] { keyTab(i); });
     BMCommonDefine::mIsOpenTroopInfoPanel = true;
     GameController::setFingerControll(false);
     if (!legion_) return;
@@ -146,7 +142,6 @@ void ui_battleModeTroopChoose::showSkills(const Choice& choice)
 
 void ui_battleModeTroopChoose::keyBuild()
 {
-    AudioManager::playAudio("Click_normal");
     mSelectedCallback(chosen_.type, chosen_.own);
     close();
 }
@@ -156,7 +151,6 @@ void ui_battleModeTroopChoose::revive()
     if (!theWar().getDeadSpecialTroopById(chosen_.own) || !pay(TYPE_MEDAL, medalsForRegiment, Lack::told)) return;
     theWar().RemoveDeadSpecialTroop(chosen_.own);
     theWar().saveToFile();
-    engine::finishSaving(); // what was paid for comes first
-    PlayerData::saveToFile();
+    WarFile::saveProfileAfter(theWar());
     troopSelected(*m_curSelectedCell, chosen_);
 }

@@ -3,7 +3,6 @@
 #include "battlemode/screens/stock_price.h"
 #include "battlemode/screens/the_war.h"
 #include "data/game_config_data.h"
-#include "foundation/audio_manager.h"
 #include "foundation/text.h"
 #include "profile/player_data.h"
 #include "ui/general_sheet.h"
@@ -89,21 +88,18 @@ void ui_BattleSolderInfo::FlushHpButton()
 // ---------------------------------------------------------------- what it does
 void ui_BattleSolderInfo::recover()
 {
-    AudioManager::playAudio("Click_normal");
     if (!Muster(theWar(), mLegion).restore(*army)) toastKey("key_trs_moreMoney");
     FlushHpButton();
 }
 
 void ui_BattleSolderInfo::SelectGeneral(int rank)
 {
-    AudioManager::playAudio("Click_normal");
     Muster(theWar(), mLegion).exchange(*army, rank);
     FlushRightPanel();
 }
 
 void ui_BattleSolderInfo::disband()
 {
-    AudioManager::playAudio("Click_normal");
     Muster(theWar(), mLegion).dismiss(army);
     KeyExit();
 }
@@ -112,13 +108,11 @@ void ui_BattleSolderInfo::KeyExit() { close(); }
 
 void ui_BattleSolderInfo::showTwiceTip()
 {
-    AudioManager::playAudio("Click_normal");
     twiceTipMask->setShown(true);
     slideIn(*twiceTip, {0, 0}, .3, Ease::OutBack);
 }
 
 void ui_BattleSolderInfo::hideTwiceTip()
 {
-    AudioManager::playAudio("Click_negative");
     slideOut(*twiceTip, {0, 520}, .3, Ease::OutBack).then(*this, [this] { twiceTipMask->setShown(false); });
 }

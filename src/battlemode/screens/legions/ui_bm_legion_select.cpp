@@ -9,10 +9,6 @@
 
 REGISTER_COMPONENT(UI_BMLegionSelect)
 
-namespace {
-void clickLegion() { AudioManager::playAudio("Click_normal"); }
-}
-
 bool UI_BMLegionSelect::isCreating() const { return theWar().mDraft != nullptr; }
 
 // ---------------------------------------------------------------- opening and closing
@@ -30,12 +26,10 @@ void UI_BMLegionSelect::initView(const uiParam& bag)
         topComponent->refreshBattleMaterial(DataBundle::getDefaultBundle()->setValue("isInCreating", isCreating()));
     });
     on(thisCity_, [this] {
-        clickLegion();
         if (mCityId == -1) return toastKey("key_BMNoneSelectCity");
         showCity();
     });
     on(nationwide_, [this] {
-        clickLegion();
         if (isCreating()) return toastKey("key_BMIsCreating");
         showCountry();
     });
@@ -94,7 +88,6 @@ void UI_BMLegionSelect::bind(LegionCell& cell)
     cell.leaderTapped.add(*this, [this, &cell](int rank) { keyLeader(cell, rank); });
     cell.troopTapped.add(*this, [this, &cell](int place) { keyTroop(cell, place); });
     cell.ordered.add(*this, [this, &cell] {
-        clickLegion();
         if (isCreating())
             ConfirmCreate();
         else
@@ -142,7 +135,6 @@ void UI_BMLegionSelect::ConfirmCreate()
 // ---------------------------------------------------------------- its people
 void UI_BMLegionSelect::keyLeader(LegionCell& cell, int rank)
 {
-    clickLegion();
     const Legion& legion = *cell.legion();
     const int general = rank == 0 ? legion.mFirstGeneral : legion.mSecondGeneral;
     uiParam bag;
@@ -164,7 +156,6 @@ void UI_BMLegionSelect::keyLeader(LegionCell& cell, int rank)
 void UI_BMLegionSelect::keyTroop(LegionCell& cell, int place)
 {
     const Muster muster(theWar(), cell.legion());
-    clickLegion();
     if (place >= muster.places()) return toastKey("key_BMLockTechReformTip");
     if (cell.legion()->isInAction()) return;
     if (!muster.at(place)) return AddTroop(cell, place);

@@ -59,8 +59,8 @@ void CityDescription::fillCenter(const CityData& city)
     if (!center) return;
     const char* kind = center->type == BuildType::type_busiCenter ? "1" : center->type == BuildType::type_indusCenter ? "0" : "2";
     for (const Node* group : {&*resource_, &*resourceFar_}) group->the<Sprite>("Icon").setPicture(mapIcon(kind));
-    for (int i = 0; i < 3; ++i)
-        write(*resource_, fmt::format("matText{}", i).c_str(), std::to_string(theWar().buildings.getMaterialAdd(city.mId, i)));
+    const auto yield = city.getAddMaterial(theWar());
+    for (std::size_t i = 0; i < yield.size(); ++i) write(*resource_, fmt::format("matText{}", i).c_str(), toText(yield[i]));
 }
 
 void CityDescription::show(bool near)

@@ -49,8 +49,10 @@ void CityLogic::flushBuilding()
 void CityLogic::setResource(bool shown)
 {
     resourceMap->setShown(shown);
-    for (int i = 0; shown && i < resourceMap->childCount(); ++i)
-        resourceMap->child(i)->the<WorldText>("num").setText(std::to_string(theWar().buildings.getMaterialAdd(mCityId, i)));
+    if (!shown) return;
+    const auto yield = mCityData->getAddMaterial(theWar());
+    for (int i = 0; i < resourceMap->childCount(); ++i)
+        resourceMap->child(i)->the<WorldText>("num").setText(toText(yield.at(std::size_t(i))));
 }
 
 void CityLogic::zoomed(float signs, float pieces, float buildings)

@@ -192,11 +192,15 @@ float ShownWar::beforeDefenders(const Road& road, int city) const
     return end;
 }
 
+namespace {
+constexpr double marchSeconds = .4, shortestMarch = .9, longestMarch = 2.2; // for a world unit of road; and whatever its length
+}
+
 // On the road or the sea lane, where it goes by ship. It leaves its place beside the city for it.
 Steps ShownWar::walk(Box box, Road road, float end)
 {
     if (!box) co_return;
-    const double time = std::clamp(double(road.length) * .4, .9, 2.2);
+    const double time = std::clamp(double(road.length) * marchSeconds, shortestMarch, longestMarch);
     const Vec2 aside = box->node().localPosition().xy() - road.points.front();
     box->play("move", true);
     // By name: the compiler destroys what a lambda inside co_await holds twice.

@@ -5,7 +5,6 @@
 #include "battlemode/war_reward.h"
 #include "data/game_config_data.h"
 #include "engine/scene/input.h"
-#include "foundation/audio_manager.h"
 #include "foundation/constant_data.h"
 #include "foundation/text.h"
 #include "profile/player_data.h"
@@ -27,7 +26,7 @@ void CountryPanel::open(const Scenario& war)
     leftPanel->go(true, 0);
     PnlChoose->go(true, 0);
     PnlChoose->go(false, .6);
-    BtnStart->clicked.add(*this, [this] { AudioManager::playAudio("Click_normal"), started(); });
+    BtnStart->clicked.add(*this, [this] { started(); });
     BaseUI::destoryChildObj(*content_);
     GameController::setFingerControll(PlayerData::mIsDezivAveroderiTeach); // in a first war nobody pulls the map out of the light
     for (const ScenarioCountryConfig& start : war.mCountryConfigs)
@@ -60,10 +59,7 @@ void CountryPanel::offer(const ScenarioCountryConfig& start)
 
 void CountryPanel::canBeChosen(Offer& offer, RulerCell& entry)
 {
-    const auto choose = [this, country = offer.country] {
-        AudioManager::playAudio("Click_normal");
-        onselectCountry(country);
-    };
+    const auto choose = [this, country = offer.country] { onselectCountry(country); };
     entry.button->clicked.add(*this, choose);
     offer.entry = entry;
     offer.mMapBtn = makeFrom("Prefabs/Item/countryTouch", &*mapButtons_).the<Button>();

@@ -15,7 +15,6 @@ REGISTER_COMPONENT(ScenarioPanel)
 
 namespace {
 constexpr Color c1{1, 1, 1, 1}, c2{.66f, .66f, .66f, 1}; // of the chosen strip, and of the others
-void click() { AudioManager::playAudio("Click_normal"); }
 }
 
 // ---------------------------------------------------------------- a strip of the list
@@ -39,18 +38,18 @@ void ScenarioCell::light(bool chosen, const Scenario& war)
 void ScenarioPanel::onStart()
 {
     const auto bind = [this](const Child<Button>& button, auto does) { button->clicked.add(*this, does); };
-    bind(btn_start, [this] { click(), started(); });
-    bind(btn_continue, [this] { click(), continued(); });
-    bind(btn_restart, [this] { click(), ask(true); });
-    bind(no_, [this] { click(), ask(false); });
+    bind(btn_start, [this] { started(); });
+    bind(btn_continue, [this] { continued(); });
+    bind(btn_restart, [this] { ask(true); });
+    bind(no_, [this] { ask(false); });
     bind(yes_, [this] {
-        click(), ask(false), restarted();
+        ask(false), restarted();
         onScenarioSelected(mCurSelectedScenario);
     });
     bind(lockScenario, [] { BaseUI::toastKey("key_Comingsoon"); });
-    bind(troops_, [this] { click(), keyTroop(); });
-    bind(generals_, [this] { click(), keyGeneral(); });
-    bind(shop_, [] { click(), UIManager::loadViewWithMask(int(View_Id::ui_shop)); });
+    bind(troops_, [this] { keyTroop(); });
+    bind(generals_, [this] { keyGeneral(); });
+    bind(shop_, [] { UIManager::loadViewWithMask(int(View_Id::ui_shop)); });
     showList();
     for (SlidesAside* part : {&*scenarioList, &*ui_underPart}) {
         part->go(true, 0);
@@ -66,7 +65,9 @@ void ScenarioPanel::showList()
                                        const int id = entry.first;
                                        cell.show(entry.second, number == 0); // the others are still to come
                                        cell.button->clicked.add(cell, [this, id] {
-                                           if (id != mCurSelectedScenario) click(), onScenarioSelected(id);
+                                           if (id == mCurSelectedScenario) return;
+                                           AudioManager::playAudio("Click_normal");
+                                           onScenarioSelected(id);
                                        });
                                    });
     if (!wars.empty()) onScenarioSelected(wars.begin()->first);

@@ -31,9 +31,7 @@ void ui_battleModeCountry::onStart()
 void ui_battleModeCountry::tellBrokenSave()
 {
     std::string& file = theWar().mBrokenFile;
-    if (file.empty() || !MsgDialog::showDialog()) return;
-    MsgDialog::m_dialogType = DialogType::Check;
-    MsgDialog::m_showMessage = Msg::getMsgByKey("key_warBroken", std::exchange(file, {}));
+    if (!file.empty()) MsgDialog::tell(Msg::getMsgByKey("key_warBroken", std::exchange(file, {})));
 }
 
 // Medals and money before the choice of a country, its stocks during it.

@@ -2,16 +2,12 @@
 
 #include "battlemode/screens/the_war.h"
 #include "data/game_config_data.h"
-#include "foundation/audio_manager.h"
 
 REGISTER_COMPONENT(UI_BMCountryInfo)
 
 void UI_BMCountryInfo::initView(const uiParam&)
 {
-    on(mExitBtn, [this] {
-        AudioManager::playAudio("Click_negative");
-        close();
-    });
+    on(mExitBtn, [this] { close(); });
     const CountryConfg* country = GameConfigData::mCountryConfig.find(theWar().mPlayerCountryId);
     if (!country || !theWar().scenario()) return;
     std::string story = theWar().scenario()->mBackDes;

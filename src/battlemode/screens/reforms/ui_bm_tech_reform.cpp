@@ -55,11 +55,7 @@ void UI_BMTechReform::initView(const uiParam&)
     listen(BMCommonDefine::BROADCAST_FLUSHMONEY, [this](const std::string&, DataBundle*) { top->refreshBattleMaterial(); });
     BMCommonDefine::mCurHelpState = BMCommonDefine::TechReform;
     TechReformManager::sortById(techDataCache);
-    for (int i = 0; i < mTopPanel->childCount(); ++i)
-        on(mTopPanel->child(i)->the<Button>(), [this, i] {
-            AudioManager::playAudio("Click_normal");
-            changePage(i);
-        });
+    for (int i = 0; i < mTopPanel->childCount(); ++i) on(mTopPanel->child(i)->the<Button>(), [this, i] { changePage(i); });
     on(upgradeBtn->button, [this] { research(); });
     if (theWar().getPlayerCountryData()) changePage(0);
 }
@@ -91,10 +87,7 @@ void UI_BMTechReform::layOut()
         const float row = float(placed[column]++) - float(inColumn[column] - 1) / 2;
         cell.node().setAnchoredPosition({left + columnWidth * float(column), -rowHeight * row});
         cells_[reform.id] = cell;
-        on(cell.button, [this, id = reform.id] {
-            AudioManager::playAudio("Click_normal");
-            onSelectCell(id);
-        });
+        on(cell.button, [this, id = reform.id] { onSelectCell(id); });
     });
     for (const TechReformData& reform : reforms) setItem(reform.id);
 }
@@ -148,7 +141,7 @@ void UI_BMTechReform::showButton(const TechReformData& data)
 {
     const bool made = lookOf(data.id) == ReformCell::Look::made;
     upgradeBtn->button->setInteractable(!made);
-    upgradeBtn->text->flushTextKey(made ? "key_hasunlock" : "key_BMReform");
+    upgradeBtn->text->flushTextKey(made ? "key_BMReformed" : "key_BMReform");
     if (made)
         upgradeBtn->showFree();
     else

@@ -3,7 +3,6 @@
 #include "battlemode/screens/the_war.h"
 #include "data/game_config_data.h"
 #include "engine/scene/log.h"
-#include "foundation/audio_manager.h"
 
 REGISTER_COMPONENT(ui_BattleModeStartGuid)
 
@@ -52,7 +51,6 @@ const std::vector<std::string>& ui_BattleModeStartGuid::linesOf(const StartGuid&
 
 void ui_BattleModeStartGuid::next()
 {
-    AudioManager::playAudio("Click_normal");
     if (++line_ < lines_.size())
         textContent->setText(lines_[line_]);
     else if (line_ == lines_.size())

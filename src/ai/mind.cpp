@@ -1,4 +1,6 @@
 // What a unit of the computer decides: it walks the graph of its name from condition to condition, to an action.
+#include "ai/mind.h"
+
 #include "ai/ai_logic.h"
 #include "ai/product_ai.h"
 #include "units/neighbours.h"
@@ -66,36 +68,29 @@ bool leavesItsPost(const PiecesLogic& unit)
     return guards && !unit.isNavy() && !inTown && isThreatened(unit);
 }
 
-ai_action walk(PiecesLogic& unit, const AILogicData* node)
+ai_action walk(Mind& mind, const AILogicData* node)
 {
-    while (const AILogicData* next = (unit.cheachAIState(*node) ? node->m_nextLogic : node->m_otherlogic).get()) node = next;
+    while (const AILogicData* next = (mind.cheachAIState(*node) ? node->m_nextLogic : node->m_otherlogic).get()) node = next;
     ++node->mTaken;
     return node->m_curaction;
 }
 }
 
-void PiecesLogic::excuteAi()
+void Mind::excuteAi()
 {
-    m_aiMoveTarget = nullptr;
-    m_aiAttackTarget = nullptr;
-    m_aiTempObject = nullptr;
-    moveAblePath.clear();
-    clearAttackAbleList();
-    if (AIName().empty()) mPiecesData.m_AIName = ConfigData().mAiName;
-    const AIData* graph = leavesItsPost(*this) ? graphOf(ConfigData().mAiName) : changePosture(*this, graphOf(AIName()));
-    m_curAiAction = !graph || IsMoved() ? ai_action_goattack : walk(*this, graph->m_aiLink.get());
+    PiecesLogic& unit = *unit_;
+    unit.moveAblePath.clear();
+    unit.clearAttackAbleList();
+    const std::string& usual = unit.ConfigData().mAiName;
+    if (unit.AIName().empty()) unit.mPiecesData.m_AIName = usual;
+    const AIData* graph = leavesItsPost(unit) ? graphOf(usual) : changePosture(unit, graphOf(unit.AIName()));
+    m_curAiAction = !graph || unit.IsMoved() ? ai_action_goattack : walk(*this, graph->m_aiLink.get());
     constexpr int longSiege = 40; // rounds; then whoever waits or rests comes out, and every battle ends
-    if (mBoardLogic->RoundCount() > longSiege && m_curAiAction != ai_action_moveToTaregt) m_curAiAction = ai_action_goattack;
+    if (unit.mBoardLogic->RoundCount() > longSiege && m_curAiAction != ai_action_moveToTaregt) m_curAiAction = ai_action_goattack;
     if (m_curAiAction != ai_action_moveToTaregt) return;
-    const int target = mPiecesData.m_MoveTargetTileId;
+    const int target = unit.mPiecesData.m_MoveTargetTileId;
     if (target < 0) logError("ai_action_moveToTaregt has a wrong target tileId MoveTargetTileId={}", target);
-    m_aiMoveTarget = mBoardLogic->getTileDataByIdx(target);
-}
-
-const Tiles& PiecesLogic::reachableTiles()
-{
-    if (moveAblePath.empty()) findMoves(mBoardTileLogic);
-    return moveAblePath;
+    m_aiMoveTarget = unit.mBoardLogic->getTileDataByIdx(target);
 }
 
 // ---------------------------------------------------------------- conditions that list enemies
@@ -157,10 +152,9 @@ template<class See> void forTargets(Piece& unit, const Tiles& standing, See see)
     }
 }
 
-void list(Piece& unit, const Search& search, int value)
+Units listed(Piece& unit, const Search& search, int value)
 {
-    Units& found = unit.mAiTmpList;
-    found.clear();
+    Units found;
     std::map<Piece*, bool> answers; // some conditions roll dice: each enemy is asked about once, however many ways lead to it
     const auto see = [&](const Unit& enemy) {
         const auto [answer, isNew] = answers.try_emplace(enemy.get());
@@ -168,29 +162,32 @@ void list(Piece& unit, const Search& search, int value)
         if (answer->second) found.push_back(enemy);
     };
     switch (search.among) {
-    case Among::all: return void(std::ranges::for_each(PieceManager::mInstance->getPieceDatasByMismatchCamp(unit.CountryCamp()), see));
+    case Among::all: std::ranges::for_each(PieceManager::mInstance->getPieceDatasByMismatchCamp(unit.CountryCamp()), see); break;
     case Among::neighbours:
-        return forNeighbours(*unit.mBoardTileLogic, [&](Piece& p, int) {
+        forNeighbours(*unit.mBoardTileLogic, [&](Piece& p, int) {
             if (p.CountryCamp() != unit.CountryCamp()) see(p);
         });
-    case Among::targets: return forTargets(unit, {unit.mBoardTileLogic}, see);
-    case Among::targetsAfterMove: return forTargets(unit, unit.reachableTiles(), see);
+        break;
+    case Among::targets: forTargets(unit, {unit.mBoardTileLogic}, see); break;
+    case Among::targetsAfterMove: forTargets(unit, unit.reachableTiles(), see); break;
     }
+    return found;
 }
 
 // ---------------------------------------------------------------- conditions about places
 // From where it would take one of the listed enemies at a disadvantage.
-bool hasFlank(Piece& unit, bool (Piece::*gains)(Tile, Unit) const)
+bool hasFlank(Mind& mind, bool (Piece::*gains)(Tile, Unit) const)
 {
-    if (unit.mAiTmpList.empty()) return false;
+    if (mind.mAiTmpList.empty()) return false;
+    Piece& unit = mind.unit();
     const Tiles& reachable = unit.reachableTiles();
-    for (const Unit& enemy : unit.mAiTmpList)
+    for (const Unit& enemy : mind.mAiTmpList)
         for (const int index : BoardLogic::getSurroundTileIdxs(*enemy->mBoardTileLogic)) {
             const Tile next = unit.mBoardLogic->getTileDataByIdx(index);
             if (!next || std::ranges::find(reachable, next) == reachable.end() || !(unit.*gains)(next, enemy)) continue;
-            unit.m_aiMoveTarget = next;
-            unit.m_aiTempObject = enemy;
-            unit.m_aiAttackTarget = enemy;
+            mind.m_aiMoveTarget = next;
+            mind.m_aiTempObject = enemy;
+            mind.m_aiAttackTarget = enemy;
             return true;
         }
     return false;
@@ -223,27 +220,28 @@ bool isHeartened(const Piece& unit)
 
 constexpr int townsSurroundings = 2;
 
-bool isNearTown(Piece& unit)
+// One of its own that raises troops; none: there is none.
+Unit townNear(const Piece& unit)
 {
     for (const Tile& t : tilesAround(*unit.mBoardTileLogic, townsSurroundings)) {
         const Unit& place = t->mObjPiece2 ? t->mObjPiece2 : t->mObjPiece;
         if (!place || place->CountryCamp() != unit.CountryCamp() || !place->canProductAble()) continue;
-        unit.m_aiTempObject = place;
-        return true;
+        return place;
     }
-    return false;
+    return {};
 }
 
-// Enemies whom it could strike without leaving the town that the last condition has found.
-void listTownsEnemies(Piece& unit)
+// Enemies whom it could strike without leaving that town.
+Units enemiesOf(const Unit& town, Piece& unit)
 {
-    unit.mAiTmpList.clear();
-    if (!unit.m_aiTempObject) return;
+    Units found;
+    if (!town) return found;
     const Tiles& reachable = unit.reachableTiles();
-    Tiles standing = tilesAround(*unit.m_aiTempObject->mBoardTileLogic, townsSurroundings);
+    Tiles standing = tilesAround(*town->mBoardTileLogic, townsSurroundings);
     std::erase_if(standing, [&](const Tile& t) { return std::ranges::find(reachable, t) == reachable.end(); });
     standing.push_back(unit.mBoardTileLogic);
-    forTargets(unit, standing, [&](const Unit& enemy) { unit.mAiTmpList.push_back(enemy); });
+    forTargets(unit, standing, [&](const Unit& enemy) { found.push_back(enemy); });
+    return found;
 }
 
 bool isInTown(const Piece& unit)
@@ -261,45 +259,48 @@ bool isInTownsWay(const Piece& unit)
 }
 }
 
-bool PiecesLogic::cheachAIState(const AILogicData& node)
+bool Mind::cheachAIState(const AILogicData& node)
 {
+    PiecesLogic& unit = *unit_;
     const int value = node.m_intvalue;
-    const float health = getMaxHp() > 0 ? getCurHp() / getMaxHp() * 100 : 0;
-    const auto chooses = [&] {
+    const float health = unit.getMaxHp() > 0 ? unit.getCurHp() / unit.getMaxHp() * 100 : 0;
+    const auto chooses = [&](Units found) {
+        mAiTmpList = std::move(found);
         handleAIExtraAction(node.mExtraAction);
         return !mAiTmpList.empty();
     };
     switch (node.m_curState) {
     case ai_state_hph: return health >= float(value);
     case ai_state_hpl: return health <= float(value);
-    case ai_state_shiqih: return getShiqi() >= value;
-    case ai_state_shiqil: return getShiqi() <= value;
-    case ai_state_attackAbleAfterMove: return canAttackAfterMove();
+    case ai_state_shiqih: return unit.getShiqi() >= value;
+    case ai_state_shiqil: return unit.getShiqi() <= value;
+    case ai_state_attackAbleAfterMove: return unit.canAttackAfterMove();
     case ai_state_canMoveAfterAtk: return false;
-    case ai_state_onCity: return isInTown(*this);
-    case ai_state_inRecoverMoraleArea: return isHeartened(*this);
+    case ai_state_onCity: return isInTown(unit);
+    case ai_state_inRecoverMoraleArea: return isHeartened(unit);
     case ai_state_hasJiajiEnemy: return hasFlank(*this, &PiecesLogic::willMakeCrossStateIfMoveTo);
     case ai_state_hasSupportAtkEnemy: return hasFlank(*this, &PiecesLogic::willMakeSuppoetAtkIfMoveTo);
     case ai_state_willKilledAtFightback:
-        return m_aiTempObject && m_aiTempObject->CountryCamp() != CountryCamp() && canBeKilledAtFigtbackImmediately(m_aiTempObject);
-    case ai_state_AtProductBuildArea: return isNearTown(*this);
-    case ai_state_HasEnemyAtProductBuildArea: return listTownsEnemies(*this), chooses();
-    case ai_state_AtBuild_WillProudcut: return isInTownsWay(*this);
+        return m_aiTempObject && m_aiTempObject->CountryCamp() != unit.CountryCamp() &&
+               unit.canBeKilledAtFigtbackImmediately(m_aiTempObject);
+    case ai_state_AtProductBuildArea:
+        if (const Unit town = townNear(unit)) return m_aiTempObject = town, true;
+        return false;
+    case ai_state_HasEnemyAtProductBuildArea: return chooses(enemiesOf(m_aiTempObject, unit));
+    case ai_state_AtBuild_WillProudcut: return isInTownsWay(unit);
     default: break;
     }
     const auto search = std::ranges::find(searches, node.m_curState, &Search::state);
-    if (search == std::end(searches)) return true;
-    list(*this, *search, value);
-    return chooses();
+    return search == std::end(searches) || chooses(listed(unit, *search, value));
 }
 
 // ---------------------------------------------------------------- one of the list
-void PiecesLogic::handleAIExtraAction(ExtraAction action)
+void Mind::handleAIExtraAction(ExtraAction action)
 {
     if (action != extraAction_findLowestHp && action != extraAction_findNeareast) return;
     m_aiTempObject = nullptr;
     if (mAiTmpList.empty()) return;
-    const Vec2 here = mBoardTileLogic->node().position().xy();
+    const Vec2 here = unit_->mBoardTileLogic->node().position().xy();
     const auto rank = [&](const Unit& u) {
         return action == extraAction_findLowestHp ? u->getCurHp() : (u->mBoardTileLogic->node().position().xy() - here).length();
     };

@@ -1,6 +1,7 @@
 // Where a unit of the computer goes for what it has decided to do, and whom it strikes there. Of several places it means the nearest one as
 // the crow flies, and gets nearer to it on the ground: round a river, not up and down its bank. Of equal choices the first one counts.
 #include "ai/judgement.h"
+#include "ai/mind.h"
 #include "units/piece_manager.h"
 
 #include <set>
@@ -38,11 +39,13 @@ Tile nearestByWay(const PiecesLogic& unit, Tiles from, const Tile& goal)
         if (!found.empty()) return nearest(found, goal);
         for (const Tile& tile : ring)
             for (const Tile& t : unit.mBoardLogic->getSurroundTiles(*tile))
-                if (seen.insert(t->index()).second && unit.canPass(*t)) next.push_back(t);
+                if (seen.insert(t->index()).second && canPass(unit, *t)) next.push_back(t);
     }
     from.push_back(unit.mBoardTileLogic);
     return nearest(from, goal);
 }
+
+Tile anyOf(const Tiles& tiles, BoardLogic& board) { return tiles[std::size_t(board.mRandom.range(0, int(tiles.size())))]; }
 
 bool isOnTop(const PiecesLogic& p) { return p.mBoardTileLogic->mObjPiece == Unit(p); }
 
@@ -80,41 +83,29 @@ Tiles garrisons(const PiecesLogic& unit)
 }
 
 // ---------------------------------------------------------------- where to
-bool PiecesLogic::canPass(const BoardTileLogic& tile) const
+Tile Mind::aiDestination()
 {
-    if (isPlane()) return true;
-    bool water = false;
-    for (const Unit& p : {tile.mObjPiece, tile.mObjPiece2}) {
-        if (!p || (!p->isMapData() && !p->isBuildPiece())) continue;
-        const auto& barred = ConfigData().m_moveLimit;
-        if (std::ranges::find(barred, p->getPieceType()) != barred.end() || p->ConfigData().mCostMove > getBaseMoveDistance()) return false;
-        water = water || p->getPieceType() == pieces_haiyang || p->getPieceType() == piece_chuanwu;
-    }
-    return water || !isNavy();
-}
-
-Tile PiecesLogic::aiDestination()
-{
-    const Tile here = mBoardTileLogic;
+    PiecesLogic& unit = *unit_;
+    const Tile here = unit.mBoardTileLogic;
     const auto towards = [&](const Tiles& places) { return places.empty() ? here : getMoveEndTileForTarget(nearest(places, here)); };
     switch (m_curAiAction) {
     case ai_action_attack: return getTileByJudgement();
     case ai_action_goattack:
     case ai_action_attack_dimian: return m_aiAttackTarget ? getTileToStrikeFrom(m_aiAttackTarget->mBoardTileLogic) : getTileFromMoveList();
-    case ai_action_attack_buji: return towards(hospitals(*this));
-    case ai_action_attack_zhanling: return towards(prizes(*this));
+    case ai_action_attack_buji: return towards(hospitals(unit));
+    case ai_action_attack_zhanling: return towards(prizes(unit));
     case ai_action_move:
         if (m_aiMoveTarget) return m_aiMoveTarget;
         return m_aiTempObject ? getMoveEndTileForTarget(m_aiTempObject->mBoardTileLogic) : Tile();
     case ai_action_avoid: {
-        const Tile quiet = least(reachableTiles(),
-                                 [this](const Tile& t) { return mBoardLogic->getSurroundPiecesNumAtTileWithoutCamp(*t, CountryCamp()); });
+        const auto enemies = [&](const Tile& t) { return unit.mBoardLogic->getSurroundPiecesNumAtTileWithoutCamp(*t, unit.CountryCamp()); };
+        const Tile quiet = least(unit.reachableTiles(), enemies);
         return quiet ? quiet : here;
     }
     case ai_action_toRecoveryMorale: m_aiAttackTarget = nullptr; return getTileFromMoveListToRecoverMoral();
     case ai_action_moveToTaregt: return m_aiMoveTarget ? getMoveEndTileForTarget(m_aiMoveTarget) : Tile();
     case ai_action_toProductBuildAround:
-        if (const Tile town = nearest(garrisons(*this), here)) return getMoveEndTileForTargetSurround(town);
+        if (const Tile town = nearest(garrisons(unit), here)) return getMoveEndTileForTargetSurround(town);
         m_aiAttackTarget = nullptr;
         return here;
     default: return {};
@@ -122,35 +113,38 @@ Tile PiecesLogic::aiDestination()
 }
 
 // By what it gains and risks; whom the decision has chosen is worth more. It may strike another, or nobody.
-Tile PiecesLogic::getTileByJudgement()
+Tile Mind::getTileByJudgement()
 {
-    Judgement::Aim aim = Judgement::aimOf(*this);
+    Judgement::Aim aim = Judgement::aimOf(*unit_);
     if (aim.goals.empty()) return getTileFromMoveList();
     if (m_aiAttackTarget) aim.wanted = {m_aiAttackTarget->mBoardTileLogic};
-    const Judgement::Order order = Judgement(*mBoardLogic, CountryCamp()).best(*this, aim);
+    const Judgement::Order order = Judgement(*unit_->mBoardLogic, unit_->CountryCamp()).best(*unit_, aim);
     m_aiAttackTarget = order.target;
     return order.to;
 }
 
 // Before it strikes this one: a step back, a place to shoot from, a flank that a condition has found, or just nearer.
-Tile PiecesLogic::getTileToStrikeFrom(Tile enemy)
+Tile Mind::getTileToStrikeFrom(Tile enemy)
 {
-    clearAttackAbleList();
-    getAttackAbleList(mBoardTileLogic, false);
-    if (contains(attackAbleTile, enemy)) return canRetreatAttack(enemy) ? m_aiMoveTarget : mBoardTileLogic;
-    if (getAttackDistance() > 1 && canAttackAfterMove())
+    PiecesLogic& unit = *unit_;
+    unit.clearAttackAbleList();
+    unit.getAttackAbleList(unit.mBoardTileLogic, false);
+    if (contains(unit.attackAbleTile, enemy)) return canRetreatAttack(enemy) ? m_aiMoveTarget : unit.mBoardTileLogic;
+    if (unit.getAttackDistance() > 1 && unit.canAttackAfterMove())
         if (const Tile best = findBestTilePosToAttack(enemy)) m_aiMoveTarget = best;
-    return m_aiMoveTarget ? m_aiMoveTarget : nearestByWay(*this, reachableTiles(), enemy);
+    return m_aiMoveTarget ? m_aiMoveTarget : nearestByWay(unit, unit.reachableTiles(), enemy);
 }
 
-bool PiecesLogic::canRetreatAttack(Tile enemy)
+bool Mind::canRetreatAttack(Tile enemy)
 {
-    if (getAttackDistance() <= 1 || !canAttackAfterMove() || IsMoved()) return false;
-    const std::array<int, 6> around = BoardLogic::getSurroundTileIdxs(*mBoardTileLogic);
+    PiecesLogic& unit = *unit_;
+    if (unit.getAttackDistance() <= 1 || !unit.canAttackAfterMove() || unit.IsMoved()) return false;
+    const std::array<int, 6> around = BoardLogic::getSurroundTileIdxs(*unit.mBoardTileLogic);
     const auto direction = std::size_t(std::ranges::find(around, enemy->index()) - around.begin());
     if (direction == around.size()) return false;
     for (const std::size_t away : {2, 3, 4})
-        if (const Tile back = mBoardLogic->getTileDataByIdx(around[(direction + away) % 6]); back && contains(reachableTiles(), back)) {
+        if (const Tile back = unit.mBoardLogic->getTileDataByIdx(around[(direction + away) % 6]);
+            back && contains(unit.reachableTiles(), back)) {
             m_aiMoveTarget = back;
             return true;
         }
@@ -158,77 +152,80 @@ bool PiecesLogic::canRetreatAttack(Tile enemy)
 }
 
 // As far away as it can still hit him.
-Tile PiecesLogic::findBestTilePosToAttack(Tile enemy)
+Tile Mind::findBestTilePosToAttack(Tile enemy) const
 {
+    PiecesLogic& unit = *unit_;
     Tiles around;
-    mBoardLogic->getSurroundTileIdxs(around, *enemy, getAttackDistance());
+    unit.mBoardLogic->getSurroundTileIdxs(around, *enemy, unit.getAttackDistance());
     std::ranges::stable_sort(around, std::greater(), [&](const Tile& t) { return BoardLogic::getDistanceByTile(*t, *enemy); });
     for (const Tile& tile : around) {
-        if (!contains(reachableTiles(), tile)) continue;
-        clearAttackAbleList();
-        getAttackAbleListAtOtherTile(tile, false);
-        if (contains(attackAbleTile, enemy)) return tile;
+        if (!contains(unit.reachableTiles(), tile)) continue;
+        unit.clearAttackAbleList();
+        unit.getAttackAbleListAtOtherTile(tile, false);
+        if (contains(unit.attackAbleTile, enemy)) return tile;
     }
     return {};
 }
 
 // ---------------------------------------------------------------- without a target
 // Nearer to whoever it can fight, or to what it can take.
-Tile PiecesLogic::getTileFromMoveList()
+Tile Mind::getTileFromMoveList() const
 {
-    const Tiles& reachable = reachableTiles();
+    PiecesLogic& unit = *unit_;
+    const Tiles& reachable = unit.reachableTiles();
     if (reachable.empty()) return {};
-    const Tiles enemies = tilesOf(PieceManager::mInstance->getPieceDatasByMismatchCamp(CountryCamp()), [this](const PiecesLogic& e) {
-        return e.CountryIdx() >= 0 && !e.isDiLei() && canHit(e) && (e.canBattleAble() || (e.canOccupied() && occupyAble()));
+    const Tiles enemies = tilesOf(PieceManager::mInstance->getPieceDatasByMismatchCamp(unit.CountryCamp()), [&](const PiecesLogic& e) {
+        return e.CountryIdx() >= 0 && !e.isDiLei() && unit.canHit(e) && (e.canBattleAble() || (e.canOccupied() && unit.occupyAble()));
     });
-    if (enemies.empty()) return reachable[std::size_t(mBoardLogic->mRandom.range(0, int(reachable.size())))];
-    return nearestByWay(*this, reachable, nearest(enemies, mBoardTileLogic));
+    if (enemies.empty()) return anyOf(reachable, *unit.mBoardLogic);
+    return nearestByWay(unit, reachable, nearest(enemies, unit.mBoardTileLogic));
 }
 
-Tile PiecesLogic::getTileFromMoveListToRecoverMoral()
+Tile Mind::getTileFromMoveListToRecoverMoral() const
 {
-    const Tiles& reachable = reachableTiles();
+    const Tiles& reachable = unit_->reachableTiles();
     if (reachable.empty()) return {};
-    const Tiles sources = tilesOf(PieceManager::mInstance->getPieceDatasByCamp(CountryCamp()),
+    const Tiles sources = tilesOf(PieceManager::mInstance->getPieceDatasByCamp(unit_->CountryCamp()),
                                   [](const PiecesLogic& p) { return p.CountryIdx() >= 0 && (p.isBuildPiece() || p.GeneralIdx() >= 0); });
-    if (sources.empty()) return reachable[std::size_t(mBoardLogic->mRandom.range(0, int(reachable.size())))];
-    return getMoveEndTileForTarget(nearest(sources, mBoardTileLogic));
+    if (sources.empty()) return anyOf(reachable, *unit_->mBoardLogic);
+    return getMoveEndTileForTarget(nearest(sources, unit_->mBoardTileLogic));
 }
 
-Tile PiecesLogic::getMoveEndTileForTarget(Tile target) { return nearestByWay(*this, reachableTiles(), target); }
+Tile Mind::getMoveEndTileForTarget(Tile target) const { return nearestByWay(*unit_, unit_->reachableTiles(), target); }
 
-Tile PiecesLogic::getMoveEndTileForTargetSurround(Tile target)
+Tile Mind::getMoveEndTileForTargetSurround(Tile target) const
 {
-    Tiles beside = reachableTiles();
+    Tiles beside = unit_->reachableTiles();
     std::erase(beside, target);
-    return nearestByWay(*this, beside, target);
+    return nearestByWay(*unit_, beside, target);
 }
 
 // ---------------------------------------------------------------- whom
-Tile PiecesLogic::aiTarget()
+Tile Mind::aiTarget()
 {
     constexpr ai_action peaceful[] = {ai_action_none, ai_action_attack_buji, ai_action_attack_zhanling, ai_action_attack_daiji,
                                       ai_action_toRecoveryMorale};
     constexpr float tooWeak = .4f;
-    if (IsAttack() || (IsMoved() && !canAttackAfterMove())) return {};
-    if (std::ranges::find(peaceful, m_curAiAction) != std::end(peaceful) && getCurHp() / getMaxHp() < tooWeak) return {};
-    clearAttackAbleList();
-    getAttackAbleList(mBoardTileLogic, false);
-    if (!m_aiAttackTarget.alive() || m_aiAttackTarget->falling())
-        return m_curAiAction == ai_action_attack ? Tile() : getHPLowestAtkTarget();
+    PiecesLogic& unit = *unit_;
+    if (unit.IsAttack() || (unit.IsMoved() && !unit.canAttackAfterMove())) return {};
+    if (std::ranges::find(peaceful, m_curAiAction) != std::end(peaceful) && unit.getCurHp() / unit.getMaxHp() < tooWeak) return {};
+    unit.clearAttackAbleList();
+    unit.getAttackAbleList(unit.mBoardTileLogic, false);
+    if (!stands(m_aiAttackTarget)) return m_curAiAction == ai_action_attack ? Tile() : getHPLowestAtkTarget();
     const Tile target = m_aiAttackTarget->mBoardTileLogic;
-    return contains(attackAbleTile, target) ? target : Tile();
+    return contains(unit.attackAbleTile, target) ? target : Tile();
 }
 
-Tile PiecesLogic::getHPLowestAtkTarget() const
+Tile Mind::getHPLowestAtkTarget() const
 {
-    return least(attackAbleTile, [](const Tile& t) { return t->mObjPiece->getCurHp(); });
+    return least(unit_->attackAbleTile, [](const Tile& t) { return t->mObjPiece->getCurHp(); });
 }
 
-Unit PiecesLogic::getSurroundMinHpAttackPiece() const
+Unit Mind::getSurroundMinHpAttackPiece() const
 {
-    Tiles targets = attackAbleTile;
-    if (isPao()) std::erase_if(targets, [this](const Tile& t) { return BoardLogic::getDistanceByTile(*t, *mBoardTileLogic) <= 1; });
+    Tiles targets = unit_->attackAbleTile;
+    const Tile here = unit_->mBoardTileLogic;
+    if (unit_->isPao()) std::erase_if(targets, [&](const Tile& t) { return BoardLogic::getDistanceByTile(*t, *here) <= 1; });
     const Tile weakest = least(targets, [](const Tile& t) { return t->mObjPiece->getCurHp(); });
     return weakest ? weakest->mObjPiece : Unit();
 }
