@@ -122,6 +122,7 @@ Steps FirstWar::show(Step step, Handle<BaseUI> view, Handle<Node> target)
 void FirstWar::finish()
 {
     theWar().mBMTeachStep = B::BMTeachStepMax;
+    theWar().mIsChoseAutoBattle = false; // his officers led for that day
     PlayerData::mIsDezivAveroderiTeach = true;
     PlayerData::saveToFile();
 }
