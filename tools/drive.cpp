@@ -3,6 +3,7 @@
 #include "drive/alike.h"
 #include "drive/fight.h"
 #include "drive/gallery.h"
+#include "drive/hasty.h"
 #include "drive/lead.h"
 #include "drive/look_map.h"
 #include "drive/plan.h"
@@ -39,6 +40,7 @@ int main(int count, char** arguments)
         addGallery();
         addAlike();
         addFight();
+        addHasty();
         addLead();
         addMap();
         addPlan();

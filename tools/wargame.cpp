@@ -6,6 +6,7 @@
 //   wargame cities                   the plain plan attacks and defends a city on each battlefield
 //   wargame careful                  somebody who has learned: he fights each mission patiently, boldly, and boldly with chosen troops, and
 //                                    keeps to what wins most. The last word of a line says what that is
+//   wargame obedient easy Level_0_0  a newcomer who does what the story and the lessons of the first three missions tell him, and then runs
 //   wargame means                    what a player has by the time of each mission
 //   wargame arms                     how often he wins on hard with troops of one arm alone, as many as he can pay for
 //   wargame technologies             equal armies: how often the one wins that has a technology, a general or higher ranks besides;
@@ -47,7 +48,7 @@ struct Entry {
 struct Wishes {
     std::vector<std::string> levels;
     std::vector<int> difficulty;
-    bool equal = false, cities = false, means = false, careful = false, arms = false, technologies = false;
+    bool equal = false, cities = false, means = false, careful = false, obedient = false, arms = false, technologies = false;
     std::string other;
     int times = 20, from = 0, cores = 4, idle = 0, tell = 0, aside = 0, asleep = 0, troop = 0;
 };
@@ -70,6 +71,8 @@ Wishes understand(int count, char** words)
             w.technologies = true;
         else if (word == "careful")
             w.careful = true;
+        else if (word == "obedient")
+            w.obedient = true;
         else if (named != std::end(difficulties))
             w.difficulty.push_back(int(named - difficulties));
         else if (word.starts_with("other="))
@@ -358,6 +361,7 @@ try {
     if (lines.empty()) throw std::runtime_error("there is no such mission");
     Player::tells = wishes.tell;
     Player::aside = wishes.aside;
+    Player::obeys = wishes.obedient;
     Player::asleep = wishes.asleep;
     troopBrought = wishes.troop;
     playAll(lines, wishes);

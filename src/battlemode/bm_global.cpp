@@ -66,8 +66,7 @@ std::string BMGlobal::getLegionShowName(const Legion& legion)
         const auto* words = GameConfigData::mRandomNameConfig.find(++part);
         int index = 0;
         if (!words || words->empty() || !engine::parse(number, index)) continue;
-        name += (name.empty() || Language::getLanguageCode() != "en" ? "" : " ") +
-                (*words)[std::size_t(std::clamp(index, 0, int(words->size()) - 1))];
+        name += (name.empty() ? "" : Language::spoken().blank) + (*words)[std::size_t(std::clamp(index, 0, int(words->size()) - 1))];
     }
     return name;
 }

@@ -181,6 +181,8 @@ void GameController::leave()
     mStep = mCurSelectedCity = -1;
     mMovedLegion = nullptr;
     CurSelectCities.clear();
+    mHasFallToTell = false;
+    mNewsToTell.clear();
     mState = State_init;
 }
 

@@ -55,6 +55,7 @@ struct Battle {
     bool goesOn = false;                     // from the mission's record, which also knows the troops and the commander
     std::array<int, 20> troops = noTroops(); // the player's own by slot, -1 for an empty one
     int leader = -1;                         // the general who commands
+    std::vector<int> usedGenerals{};         // whom the player has sent to his units so far
     std::optional<City> city{};
     std::function<void(const BattleResult&)> ended{}; // once, when the player leaves the battle
 

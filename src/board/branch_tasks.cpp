@@ -1,5 +1,6 @@
 // The side tasks, and the camera's tours to where tasks are to be done.
 #include "board/board_logic.h"
+#include "board/progress.h"
 #include "foundation/text.h"
 #include "units/piece_manager.h"
 
@@ -18,6 +19,14 @@ bool lacksGoal(const Goals::BranchTaskData& task)
 }
 
 // ---------------------------------------------------------------- side tasks
+int targetsLeft(const BoardLogic& board, const Goals::BranchTaskData& task)
+{
+    const auto ours = [&](const Unit& u) { return u->CountryCamp() == board.getPlayerCamp(); };
+    const auto open = [&](const Unit& u) { return stands(u) && (task.m_taskType == BranchTask_KillTargetInTurn || !ours(u)); };
+    const bool counts = task.m_taskType == BranchTask_KillTargetInTurn || task.m_taskType == BranchTask_Occupy;
+    return counts ? int(std::ranges::count_if(task.m_objList, open)) : 0;
+}
+
 std::string Goals::textOf(const BranchTaskData& task) const
 {
     constexpr const char* keys[] = {
@@ -32,9 +41,10 @@ std::string Goals::textOf(const BranchTaskData& task) const
         const std::string& what = mission->mSideTasks[std::size_t(task.mIdx - 1)];
         if (task.m_taskType == BranchTask_StandOn) return what;
         const bool ends = task.m_taskType <= BranchTask_KillNumInTurn;
-        return Msg::getMsgByKey(ends ? "key_task_by" : "key_task_through", what, limit);
+        return withCount(Msg::getMsgByKey(ends ? "key_task_by" : "key_task_through", what, limit), targetsLeft(board_, task),
+                         task.m_objList.size());
     }
-    return Msg::getMsgByKey(keys[task.m_taskType], limit, task.mTargetNum);
+    return withCount(Msg::getMsgByKey(keys[task.m_taskType], limit, task.mTargetNum), targetsLeft(board_, task), task.m_objList.size());
 }
 
 void Goals::updateBranchTask(bool isWin)
@@ -64,8 +74,8 @@ bool Goals::isDone(const BranchTaskData& task, bool isWin) const
     const auto all = [&](auto test) { return std::ranges::all_of(task.m_objList, test); };
     switch (task.m_taskType) {
     case BranchTask_StandOn: return (endless || inTime) && task.m_tileList[0] && ours(task.m_tileList[0]->mObjPiece);
-    case BranchTask_Occupy: return (endless || inTime) && all([&](const Unit& u) { return !stands(u) || ours(u); });
-    case BranchTask_KillTargetInTurn: return inTime && none(stands);
+    case BranchTask_Occupy: return (endless || inTime) && targetsLeft(board_, task) == 0;
+    case BranchTask_KillTargetInTurn: return inTime && targetsLeft(board_, task) == 0;
     case BranchTask_KillNumInTurn: return inTime && board_.mCurKillNum >= task.mTargetNum;
     case BranchTask_SaveOneInTurn: return (isWin || round > limit) && !none(stands);
     case BranchTask_SaveAllInTurn: return atTheEnd && all(stands);

@@ -1,6 +1,7 @@
 #include "board/goals.h"
 
 #include "board/board_logic.h"
+#include "board/progress.h"
 #include "foundation/text.h"
 #include "units/piece_manager.h"
 
@@ -62,6 +63,22 @@ bool Goals::hasEnemies(const std::function<bool(const PiecesLogic&)>& test) cons
 }
 
 // ---------------------------------------------------------------- main tasks
+int targetsLeft(const BoardLogic& board, const Goals::GameTaskData& task)
+{
+    const auto count = [&](const auto& test) { return int(std::ranges::count_if(task.m_objList, test)); };
+    const auto ours = [&](const Unit& u) { return u->canOccupied() && u->CountryCamp() == board.getPlayerCamp(); };
+    switch (task.m_taskType) {
+    case GameMianTask_occupyTargets: return count([&](const Unit& u) { return stands(u) && u->canOccupied() && !ours(u); });
+    case GameMianTask_clearTarget: return count([&](const Unit& u) { return stands(u) && !ours(u); });
+    default: return 0;
+    }
+}
+
+std::string withCount(std::string text, int left, std::size_t all)
+{
+    return all > 1 && left > 0 ? Msg::getMsgByKey("key_task_left", text, left, int(all)) : text;
+}
+
 std::string Goals::textOf(const GameTaskData& task) const
 {
     struct Goal {
@@ -76,9 +93,11 @@ std::string Goals::textOf(const GameTaskData& task) const
     const bool oneWillDo = task.m_taskType == GameMianTask_protectedTargets && task.m_objList.size() > 1;
     const Goal& goal = goals[task.m_taskType];
     const std::string what = Msg::getMsgByKey(oneWillDo ? "key_task_protectedone" : goal.what);
-    if (const LevelData* mission = board_.mBattle.mission.data(); mission && task.m_TurnNum >= 0)
-        return Msg::getMsgByKey("key_task_rounds", mission->mDescrib, task.m_TurnNum);
-    return task.m_TurnNum < 0 ? what : Msg::getMsgByKey(goal.when, what, task.m_TurnNum);
+    const LevelData* mission = board_.mBattle.mission.data();
+    const std::string text = task.m_TurnNum < 0 ? what
+                             : mission          ? Msg::getMsgByKey("key_task_rounds", mission->mDescrib, task.m_TurnNum)
+                                                : Msg::getMsgByKey(goal.when, what, task.m_TurnNum);
+    return withCount(text, targetsLeft(board_, task), task.m_objList.size());
 }
 
 Goals::State Goals::judge(const GameTaskData& task, bool turnEnds) const
@@ -92,11 +111,7 @@ Goals::State Goals::judge(const GameTaskData& task, bool turnEnds) const
     case GameMianTask_occupyAllCity: return late ? State::failed : state(!hasEnemies([](const PiecesLogic& p) { return p.canOccupied(); }));
     case GameMianTask_clearEnemy: return late ? State::failed : state(!hasEnemies([](const PiecesLogic&) { return true; }));
     case GameMianTask_occupyTargets:
-        if (late) return State::failed;
-        return state(std::ranges::all_of(targets, [&](const Unit& u) { return !stands(u) || !u->canOccupied() || ours(u); }));
-    case GameMianTask_clearTarget:
-        if (late) return State::failed;
-        return state(std::ranges::all_of(targets, [&](const Unit& u) { return !stands(u) || (u->canOccupied() && ours(u)); }));
+    case GameMianTask_clearTarget: return late ? State::failed : state(targetsLeft(board_, task) == 0);
     case GameMianTask_protectedTargets:
         if (late || !hasEnemies([](const PiecesLogic&) { return true; })) return State::met;
         return std::ranges::any_of(targets, safe) ? State::open : State::failed;

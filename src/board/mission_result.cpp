@@ -133,7 +133,7 @@ void MissionResult::clearFirst()
     if (const auto* troop = GameConfigData::mPiecesConfig.find(level.m_giftTroop)) {
         giftTroop = troop->mIdx;
         PlayerData::addTroopSlot(level.m_country);
-        PlayerData::addSpecialTroop(CountryType(troop->m_country), troop->mName, troop->mIdx, Global::anyBadge());
+        PlayerData::recruit(troop->mIdx);
     }
     if (giftGeneral >= 0 || giftTroop >= 0) Global::m_canShowRate = false;
     tellAnalytics(mission_);
@@ -159,8 +159,7 @@ bool MissionResult::hasRoom() { return PlayerData::getAllTroopCount() < PlayerDa
 
 void MissionResult::hire(const Recruit& recruit)
 {
-    const PiecesConfig& type = GameConfigData::mPiecesConfig.at(recruit.type);
-    const auto troop = PlayerData::addSpecialTroop(CountryType(type.m_country), type.mName, recruit.type, Global::anyBadge());
+    const auto troop = PlayerData::recruit(recruit.type);
     troop->setExp(recruit.exp);
     troop->setLevel(PiecesLogic::getJunJieLevelByExp(recruit.exp)); // or its next level costs less than nothing
     PlayerData::saveToFile();

@@ -1,6 +1,7 @@
 // Searches over the board. They go depth first, so their lists have an order of their own, on which the computer's choices between
 // equals rest. What a search has walked to its end from one tile with as many points left brings nothing new and is not walked again.
 #include "board/board_logic.h"
+#include "board/threat.h"
 #include "units/general_manager.h"
 
 namespace {
@@ -41,9 +42,10 @@ private:
 // ---------------------------------------------------------------- where a unit can go
 class MoveSearch {
 public:
-    MoveSearch(const BoardLogic& board, const PiecesLogic& mover, Tiles& passed, Tiles& reached) :
-        board_(board), mover_(mover), passed_(board, passed), reached_(board, reached), left_(board), walked_(board.tiles().size()),
-        grounds_(board.tiles().size())
+    // As if the fallen one had left its tile already; none: as all stand now.
+    MoveSearch(const BoardLogic& board, const PiecesLogic& mover, Tiles& passed, Tiles& reached, const Unit& fallen = {}) :
+        board_(board), mover_(mover), passed_(board, passed), reached_(board, reached), fallen_(fallen), left_(board),
+        walked_(board.tiles().size()), grounds_(board.tiles().size())
     {
         for (auto& sides : walked_) sides.fill(INT_MIN);
     }
@@ -89,7 +91,10 @@ private:
         std::optional<Ground>& known = grounds_[board_.placeOf(tile.index())];
         if (known) return *known;
         Ground& ground = known.emplace();
-        ground = tile.mObjPiece ? occupied(tile) : Ground{plainCost, !mover_.isNavy(), true};
+        const bool left = fallen_ && tile.mObjPiece == fallen_;
+        const Unit& top = left ? tile.mObjPiece2 : tile.mObjPiece;
+        const Unit& under = left ? nobody_ : tile.mObjPiece2;
+        ground = top ? occupied(*top, under) : Ground{plainCost, !mover_.isNavy(), true};
         if (mover_.isPlane()) ground.cost = plainCost, ground.enterable = true;
         ground.guarded = stopsAtEnemies() && isGuarded(tile);
         return ground;
@@ -105,14 +110,13 @@ private:
         return mover_.isNavy() && top.getPieceType() != pieces_haiyang && !top.isNavy() && top.getPieceType() != piece_chuanwu;
     }
 
-    [[nodiscard]] Ground occupied(const BoardTileLogic& tile)
+    [[nodiscard]] Ground occupied(const PiecesLogic& top, const Unit& under)
     {
-        const PiecesLogic& top = *tile.mObjPiece;
-        if (isClosed(top, tile.mObjPiece2)) return {blocked, false, false};
+        if (isClosed(top, under)) return {blocked, false, false};
         const int cost = top.ConfigData().mCostMove;
         if (cost < fillsTile) return {priceOf(cost), true, true};
         if (top.CountryCamp() != mover_.CountryCamp()) return {plainCost, false, false};
-        return {tile.mObjPiece2 ? priceOf(tile.mObjPiece2->ConfigData().mCostMove) : plainCost, true, false};
+        return {under ? priceOf(under->ConfigData().mCostMove) : plainCost, true, false};
     }
 
     [[nodiscard]] int priceOf(int cost)
@@ -134,14 +138,15 @@ private:
     {
         return std::ranges::any_of(board_.getSurroundTiles(tile), [this](const Tile& t) {
             const Unit& enemy = t->mObjPiece;
-            return enemy && enemy->CountryIdx() >= 0 && enemy->CountryCamp() != mover_.CountryCamp() && enemy->attackedAble() &&
-                   !enemy->isPlane();
+            return enemy && enemy != fallen_ && enemy->CountryIdx() >= 0 && enemy->CountryCamp() != mover_.CountryCamp() &&
+                   enemy->attackedAble() && !enemy->isPlane();
         });
     }
 
     const BoardLogic& board_;
     const PiecesLogic& mover_;
     Found passed_, reached_;
+    const Unit fallen_, nobody_;
     Marks left_;
     std::vector<std::array<int, 7>> walked_; // by the neighbour from which it came, and for the first tile
     std::vector<std::optional<Ground>> grounds_;
@@ -273,4 +278,32 @@ void BoardLogic::getSupplyAbleTile(Tiles& tilelist, const BoardTileLogic& from, 
     Sources sources(*this, tilelist, camp);
     if (checkMySelf) sources.look(from);
     sources.spread(from, distance);
+}
+
+// ---------------------------------------------------------------- a threat
+Tiles threatOf(const PiecesLogic& unit)
+{
+    const Tile here = unit.mBoardTileLogic;
+    if (!here || unit.getAttackDistance() <= 0) return {};
+    const BoardLogic& board = *unit.mBoardLogic;
+    Tiles stands{here}, threatened;
+    Found stood(board, stands), struck(board, threatened);
+    const auto march = [&](const Unit& fallen) {
+        Tiles passed, reached;
+        MoveSearch(board, unit, passed, reached, fallen).from(*here, unit.getMoveDistance());
+        for (const Tile& t : reached) stood.add(t);
+        for (const Tile& t : passed)
+            if (t->mObjPiece && t->mObjPiece->marches()) stood.add(t);
+    };
+    if (unit.canAttackAfterMove()) {
+        march({});
+        for (const Unit& enemy : unit.getSurroundEnemy(unit.getMoveDistance() / plainCost + 1))
+            if (enemy->marches()) march(enemy);
+    }
+    for (const Tile& stand : stands) {
+        Tiles near{stand};
+        board.getAttackAbleTile(near, *stand, unit.getAttackDistance());
+        for (const Tile& t : near) struck.add(t);
+    }
+    return threatened;
 }

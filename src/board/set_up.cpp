@@ -4,7 +4,6 @@
 #include "board/game_event_manager.h"
 #include "board/teach_manager.h"
 #include "foundation/gameobject_pool.h"
-#include "foundation/global.h"
 #include "profile/player_data.h"
 #include "units/general_manager.h"
 #include "units/piece_manager.h"
@@ -26,7 +25,6 @@ void BoardLogic::onDestroy()
     if (!mWon) mRecord.takeBackTroops();
     PiecesLogic::mBuildList.clear();
     GameobjectPool::getIntance().clearCall();
-    Global::m_curUsedGeneralIngame.clear();
     GameEventManager::OnDestroy();
     GeneralManager::OnDestroy();
     TeachManager::exitGame();
@@ -192,7 +190,7 @@ MissionFile BoardLogic::record() const
     file.m_enemyTech = m_enemyTech;
     file.m_leaderIdx = mBattle.leader;
     file.m_troopIdxInGame = mBattle.troops;
-    file.m_curUsedGeneralIngame = Global::m_curUsedGeneralIngame;
+    file.m_curUsedGeneralIngame = mBattle.usedGenerals;
     file.turn = m_trunData;
     file.pieces = PieceManager::mInstance->saveToBuffer();
     file.events = GameEventManager::records();
@@ -220,7 +218,7 @@ void BoardLogic::stand(const MissionFile& file)
     m_enemyTech = file.m_enemyTech;
     mBattle.leader = file.m_leaderIdx;
     mBattle.troops = file.m_troopIdxInGame;
-    Global::m_curUsedGeneralIngame = file.m_curUsedGeneralIngame;
+    mBattle.usedGenerals = file.m_curUsedGeneralIngame;
     m_trunData = file.turn;
     for (const SpecialTroopTempData& troop : file.troops) {
         if (!GameConfigData::mLevelInfoData.contains(troop.m_level) || !std::isfinite(troop.m_hpPercent))

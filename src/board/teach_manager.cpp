@@ -1,7 +1,6 @@
 #include "board/teach_manager.h"
 
 #include "board/game_cmd.h"
-#include "foundation/global.h"
 #include "profile/player_data.h"
 #include "units/piece_manager.h"
 
@@ -96,11 +95,10 @@ void TeachManager::onTurnEnd()
 // ---------------------------------------------------------------- one step after the other
 namespace {
 // A general whom the player could still give a unit.
-bool hasFreeGeneral(CampType campaign)
+bool hasFreeGeneral(const Battle& battle)
 {
-    const auto& here = Global::m_curUsedGeneralIngame;
-    return std::ranges::any_of(PlayerData::getCampGeneralLsit(campaign, -1, false),
-                               [&](int id) { return std::ranges::find(here, id) == here.end() && !PlayerData::isGeneralUsed(id); });
+    return std::ranges::any_of(PlayerData::getCampGeneralLsit(battle.mission.campaign, -1, false),
+                               [&](int id) { return std::ranges::count(battle.usedGenerals, id) == 0 && !PlayerData::isGeneralUsed(id); });
 }
 }
 
@@ -122,7 +120,7 @@ bool TeachManager::canBeTaught(const TeachRecord& step) const
     case teach_selectCMD: {
         const auto offered = mBoardLogic->getPiecesCmdList(mBoardLogic->mCurSelectedTile);
         return std::ranges::find(offered, step.mStrVal) != offered.end() &&
-               (step.mStrVal != GameCmd::CMD_TAG_GENERAL || hasFreeGeneral(mBoardLogic->mBattle.mission.campaign));
+               (step.mStrVal != GameCmd::CMD_TAG_GENERAL || hasFreeGeneral(mBoardLogic->mBattle));
     }
     case teach_showCinema: return GameConfigData::mCiname.contains(step.mIntVa);
     case teach_showGameTarget:

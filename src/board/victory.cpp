@@ -1,5 +1,6 @@
 // The end of a unit, and of the battle.
 #include "board/game_event_manager.h"
+#include "foundation/ford.h"
 #include "profile/troop.h"
 #include "units/piece_manager.h"
 
@@ -48,7 +49,7 @@ namespace {
 // Neither in water and on rocks, nor where a town stands.
 void leaveRuins(BoardTileLogic& tile)
 {
-    constexpr pieces_type bare[] = {pieces_heliu, pieces_haiyang, pieces_type_shandi, piece_qiaoliang, piece_ice};
+    constexpr pieces_type bare[] = {pieces_heliu, pieces_haiyang, pieces_type_shandi, piece_qiaoliang, piece_ford, piece_ice};
     const Unit& ground = tile.mObjPiece;
     if (ground && (ground->canOccupied() || std::ranges::find(bare, ground->getPieceType()) != std::end(bare))) return;
     tile.createRuins();

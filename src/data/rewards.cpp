@@ -12,8 +12,7 @@ constexpr int lastBit = 31, lastExchange = 6;
 auto pictureIn(const char* folder)
 {
     return [folder](std::string& path, const Cell& cell) {
-        const char* language = Language::getLanguageCode() == "zh_CN" ? "zh_CN" : "en";
-        if (!cell.text.empty()) path = fmt::format("UI/{}/{}/{}", language, folder, cell.text);
+        if (!cell.text.empty()) path = fmt::format("UI/{}/{}/{}", Language::getLanguageCode(), folder, cell.text);
     };
 }
 

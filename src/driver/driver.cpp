@@ -222,7 +222,13 @@ Vec2 Driver::pointOn(Node& node)
                             : fmt::format("{} lies outside the screen", what));
 }
 
-void Driver::tap(std::string_view what, double hold) { tap(pointOn(what), hold); }
+Vec2 Driver::look(Vec2 point)
+{
+    (void)waitUntil([&] { return !Touches::late(Screen::toPixels(point)); }, 1);
+    return point;
+}
+
+void Driver::tap(std::string_view what, double hold) { tap(look(pointOn(what)), hold); }
 
 void Driver::tap(Vec2 point, double hold)
 {

@@ -46,6 +46,7 @@ public:
     // ---- what a person does. Points are in units of the screen from its middle, as widgets count them.
     void tap(std::string_view what, double hold = 0);
     void tap(Vec2 point, double hold = 0);
+    Vec2 look(Vec2 point);  // before a tap there, or it may come so soon that it counts as the second half of the last one
     void press(Vec2 point); // and stay
     void release();
     void hover(Vec2 point); // the mouse, no button down

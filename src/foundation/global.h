@@ -42,8 +42,7 @@ struct Global {
         none.fill(-1);
         return none;
     }();
-    static inline int m_leaderIdx = -1; // the general who leads it
-    static inline std::vector<int> m_curUsedGeneralIngame;
+    static inline int m_leaderIdx = -1;                          // the general who leads it
     static inline AnimState mCurAnimMode = AnimState::StartAnim; // the story that battle mode tells next
 
     // ---- counted by the readers of the tables
@@ -60,13 +59,11 @@ struct Global {
     static inline int m_showGiftIdx = -1;
     static inline bool m_settleWin = false;
     static inline bool showUnlockDialog = false;
-    static inline bool m_blackEdgeOpen = false;
     static inline bool IsChangeSceneFromBattleScene = false; // back from battle mode: the title opens
     static inline bool IsLittlShopFromGameScene = false;
     static inline bool isFrstEnterMapInThisGame = true;
     static inline bool isFirstFromSettlement = false;
     static inline bool addTroopSlotByGift = true; // a gained troop brings its slot along
-    static inline bool m_giftCardToggleHide = false;
     static inline bool m_canGetVipReward = false;
     static inline bool m_mayDayGiftTheresa = false, m_mayDayGiftRoyalScots = false;
     static inline std::vector<int> hasPopGiftItem;             // packs offered since the start
@@ -126,7 +123,6 @@ struct Global {
     static bool goBattleMode(); // false, and nothing happens, without a strategic map
 
     // ---- offers and festivals
-    [[nodiscard]] static bool isChina();                                                // shows Chinese texts
     [[nodiscard]] static bool isWhitePiaoPlayer();                                      // plays for more than a week and never paid
     static void keyRecuitTroopAds(engine::Callback<bool, const std::string&> callback); // a video that speeds up recruiting
     static void checkShowFacebookwish();

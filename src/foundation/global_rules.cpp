@@ -3,6 +3,7 @@
 #include "engine/scene/parse.h"
 #include "foundation/constant_data.h"
 #include "foundation/file_utils.h"
+#include "foundation/ford.h"
 #include "foundation/global.h"
 #include "foundation/text.h"
 #include "profile/ads_script.h"
@@ -33,7 +34,8 @@ engine::Color Global::getColorByMapType(pieces_type type)
     constexpr Terrain terrains[] = {
         {pieces_type_shandi, 53, 80, 26}, {pieces_type_gonglu, 163, 172, 102}, {pieces_type_senlin, 77, 115, 39},
         {pieces_heliu, 33, 91, 128},      {pieces_haiyang, 0, 59, 97},         {piece_qiaoliang, 135, 133, 80},
-        {piece_ice, 127, 149, 171},       {piece_xuedi, 243, 243, 243},        {pieces_type_none, 104, 133, 74},
+        {piece_ford, 84, 112, 104},       {piece_ice, 127, 149, 171},          {piece_xuedi, 243, 243, 243},
+        {pieces_type_none, 104, 133, 74},
     };
     const Terrain* found = std::ranges::find(terrains, type, &Terrain::type);
     if (found == std::end(terrains)) --found;
@@ -115,8 +117,6 @@ std::string Global::GetTimeWithSecond(float time)
 }
 
 // ---- offers and festivals
-
-bool Global::isChina() { return Language::getLanguageCode() == "zh_CN"; }
 
 bool Global::isWhitePiaoPlayer()
 {

@@ -7,6 +7,7 @@
 #include "foundation/constant_data.h"
 #include "foundation/game_loader.h"
 #include "foundation/global.h"
+#include "foundation/market.h"
 #include "profile/ads_script.h"
 #include "profile/back_up_utils.h"
 #include "profile/http_utils.h"
@@ -55,7 +56,7 @@ bool MianCamera::dateHasChanged() { return m_asked && !m_asked->sameDay(DateTime
 void MianCamera::loginSucess(const std::string& successParam)
 {
     if (!BackUpUtils::s_InstanceExists()) return;
-    if (Global::isChina())
+    if (Market::here().chatAccounts)
         BackUpUtils::s_instance->WeChatLoginSuccess(successParam);
     else
         BackUpUtils::s_instance->FaceBookLogin(successParam);

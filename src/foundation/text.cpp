@@ -18,20 +18,21 @@ std::string inShort(int number)
 SystemLanguage Language::mCurrentLanguage = Platform::systemLanguage();
 
 namespace {
-struct Known {
-    SystemLanguage language;
-    const char *code, *name;
-};
-constexpr Known languages[] = {{SystemLanguage::Chinese, "zh_CN", "简体中文"},
-                               {SystemLanguage::ChineseSimplified, "zh_CN", "简体中文"},
-                               {SystemLanguage::ChineseTraditional, "en", "繁体中文"},
-                               {SystemLanguage::English, "en", "英文"}};
+constexpr Tongue chinese{
+    SystemLanguage::ChineseSimplified,
+    "zh_CN",
+    "简体中文",
+    "",
+    "、",
+    &chineseMarket,
+    {"游戏无法继续", "详细记录：", "关闭", "游戏已在运行", "您的战役已在另一个窗口中打开。请在那里继续，或先将其关闭。"}};
+constexpr Tongue tongues[] = {{SystemLanguage::English, "en", "英文"}, chinese, {SystemLanguage::ChineseTraditional, "en", "繁体中文"}};
 
-const Known& known(SystemLanguage lang)
+const Tongue& tongueOf(SystemLanguage language)
 {
-    for (const Known& l : languages)
-        if (l.language == lang) return l;
-    return languages[3];
+    if (language == SystemLanguage::Chinese) language = SystemLanguage::ChineseSimplified;
+    const Tongue* found = std::ranges::find(tongues, language, &Tongue::language);
+    return found == std::end(tongues) ? tongues[0] : *found;
 }
 
 void replaceAll(std::string& text, std::string_view what, std::string_view by)
@@ -40,8 +41,16 @@ void replaceAll(std::string& text, std::string_view what, std::string_view by)
 }
 }
 
-std::string Language::getLanguageCode(SystemLanguage lang) { return known(lang).code; }
-std::string Language::getLanguageName(SystemLanguage lang) { return known(lang).name; }
+void Language::init(SystemLanguage curlanguage)
+{
+    mCurrentLanguage = curlanguage;
+    engine::Resources::setLanguage(getLanguageCode());
+}
+
+const Tongue& Language::spoken() { return tongueOf(mCurrentLanguage); }
+std::string Language::getLanguageCode(SystemLanguage lang) { return tongueOf(lang).code; }
+std::string Language::getLanguageName(SystemLanguage lang) { return tongueOf(lang).name; }
+const Market& Market::here() { return *Language::spoken().market; }
 
 engine::OrderedMap<std::string, std::string> Msg::mTexts;
 bool Msg::mIsInit = false;

@@ -2,6 +2,7 @@
 // The texts of the current language by key, and which language that is.
 #include "engine/scene/ordered_map.h"
 #include "engine/scene/parse.h"
+#include "foundation/market.h"
 #include "foundation/platform.h"
 
 #include <string>
@@ -10,10 +11,24 @@
 
 [[nodiscard]] std::string inShort(int number); // 9999, 12k, 1.2m
 
+// A language that the game speaks.
+struct Tongue {
+    SystemLanguage language;
+    const char *code, *name;
+    const char *blank = " ", *comma = ", "; // between words, and between the things in a list
+    const Market* market = &worldMarket;
+    struct Failure { // said when the game can't go on: not from the package, which may be what is broken
+        const char *heading = "The game can't go on", *log = "All that happened stands in ", *close = "Close";
+        const char* running = "The game is already running";
+        const char* otherWindow = "Your campaign is open in another window. Go on there, or close that one first.";
+    } failure{};
+};
+
 class Language {
 public:
     static SystemLanguage mCurrentLanguage;
-    static void init(SystemLanguage curlanguage) { mCurrentLanguage = curlanguage; }
+    static void init(SystemLanguage curlanguage);
+    [[nodiscard]] static const Tongue& spoken();
     [[nodiscard]] static std::string getLanguageCode() { return getLanguageCode(mCurrentLanguage); } // "en" or "zh_CN"
     [[nodiscard]] static std::string getLanguageCode(SystemLanguage lang);
     [[nodiscard]] static std::string getLanguageName(SystemLanguage lang);

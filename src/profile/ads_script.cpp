@@ -3,7 +3,7 @@
 #include "engine/scene/log.h"
 #include "engine/services/adverts.h"
 #include "foundation/audio_manager.h"
-#include "foundation/global.h"
+#include "foundation/market.h"
 #include "foundation/platform.h"
 
 namespace zem {
@@ -11,8 +11,6 @@ namespace zem {
 namespace {
 const std::string network = "house";
 bool showing = false, earned = false, closed = false;
-
-bool served() { return Platform::likeAndroid() || !Global::isChina(); }
 
 void finish(bool success)
 {
@@ -69,7 +67,7 @@ bool AdsScript::canplayVideo()
 void AdsScript::RequestVideo(const std::string&)
 {
     earned = closed = false;
-    if (!served() || !engine::Adverts::current().hasVideo()) return finish(false);
+    if (!Market::here().adverts() || !engine::Adverts::current().hasVideo()) return finish(false);
     showing = true;
     mute(true);
     engine::Adverts::current().showVideo();
@@ -77,7 +75,7 @@ void AdsScript::RequestVideo(const std::string&)
 
 void AdsScript::RequestInterstitial()
 {
-    if (served()) engine::Adverts::current().showInterstitial();
+    if (Market::here().adverts()) engine::Adverts::current().showInterstitial();
 }
 
 }

@@ -10,6 +10,7 @@
 #include "foundation/constant_data.h"
 #include "foundation/file_utils.h"
 #include "foundation/global.h"
+#include "foundation/market.h"
 #include "foundation/phone.h"
 #include "foundation/platform.h"
 #include "profile/accounts.h"
@@ -27,7 +28,7 @@ void toast(const std::string& key)
 HttpUtils::Query account()
 {
     if (engine::Settings::getText("accountType").empty()) {
-        engine::Settings::setText("accountType", Global::isChina() ? "GameCenter" : "GoogleGames");
+        engine::Settings::setText("accountType", Market::here().account);
         engine::Settings::flush();
     }
     using engine::http::encoded;

@@ -4,6 +4,7 @@
 #include "foundation/broadcast.h"
 #include "foundation/constant_data.h"
 #include "foundation/global.h"
+#include "foundation/market.h"
 #include "profile/player_data.h"
 
 #include <limits>
@@ -73,7 +74,7 @@ void giveDrawnTasks(Pools& pools)
     pools.low.give();
     pools.middle.giveAndTake();
     pools.middle.give();
-    if (withoutVideos() || Global::isChina()) pools.high.give();
+    if (withoutVideos() || Market::here().pagesOfItsOwn) pools.high.give();
 }
 
 void giveNewPlayersTasks(Pool& low)
@@ -82,7 +83,7 @@ void giveNewPlayersTasks(Pool& low)
     for (int i = 0; i < 4; ++i) low.giveAndTake();
     if (withoutVideos()) return low.giveAndTake();
     giveTask(videoTask);
-    if (Global::isChina())
+    if (Market::here().pagesOfItsOwn)
         giveTask(pageTask);
     else
         low.giveAndTake();

@@ -41,9 +41,7 @@ struct PlayerData {
     using Stars = std::array<int, 3>; // for each goal of a level a bit for each difficulty at which it was met
 
     // ---- the whole profile
-    static bool saveToFile(); // false when the disk has an older one now; the player is told, and the next save tries again
-    static bool saveWhatIsLeft() { return !mIsUnsaved || saveToFile(); } // after a save that failed, before the game ends
-    static inline bool mIsUnsaved = false;
+    static bool saveToFile(); // with the settings; false when the disk has an older one now: the player is told, and it is tried again
     // Once, after the tables. Without a file the player is new; one that can't be read is set aside, see mBrokenFile.
     static void loadFromFile();
     static void initData(); // what a new player starts with; saves it
@@ -72,6 +70,8 @@ struct PlayerData {
     [[nodiscard]] static int getAllStarNum(CampType type);
 
     // ---- troops
+    static std::shared_ptr<SpecialTroop> recruit(int unit,
+                                                 int badge = -1); // a new regiment; it gets any badge. Its place is another matter
     static std::shared_ptr<SpecialTroop> addSpecialTroop(CountryType countryId, const std::string& name, int pieceId, int iconId);
     [[nodiscard]] static bool isHavePieceInSpecialTroop(int pieceId);
     [[nodiscard]] static std::shared_ptr<SpecialTroop> getTroopData(int troopIdx); // none for a troop that is not there
@@ -270,7 +270,7 @@ struct PlayerData {
     static inline int mIsHadSmrz = 0;
     static inline bool mTodayIsGetSequelReward = false;
 
-    // ---- kept in the settings store; whoever changes one stores it there too
+    // ---- kept in the settings store; saved with the file, or by storeSettings()
     static inline bool m_popRateDialog = false, m_clickRateDialogInSettlement = false, m_hasRate = false, m_hasRateToday = false;
     static inline int m_winNum = 0;
     static inline bool m_rateLater = false;

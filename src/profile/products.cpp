@@ -31,14 +31,14 @@ bool hasDouble(const ShopData& pack) { return engine::DateTime::now() < Products
 // Of a double pack and the regular one only one is there.
 bool standsInTheShop(const ShopData& product) { return Products::today(product.m_id) == product.m_id; }
 
-enum class Campaign { own, other, none };
-Campaign campaignOf(const ShopData& product)
+enum class Whose { own, other, none }; // the chosen campaign's, the other one's
+Whose whose(const ShopData& product)
 {
     const int country = int(product.m_country);
-    if (country < -1 || country > 2) return Campaign::none;
-    if (Global::mCurGameMode == GameMode::Battle) return country < 1 ? Campaign::own : Campaign::other;
+    if (country < -1 || country > 2) return Whose::none;
+    if (Global::mCurGameMode == GameMode::Battle) return country < 1 ? Whose::own : Whose::other;
     const bool french = Global::m_curSelectCamp == CampType::type_France;
-    return country == -1 || (country == 0) == french ? Campaign::own : Campaign::none;
+    return country == -1 || (country == 0) == french ? Whose::own : Whose::none;
 }
 
 // What can still be bought comes first, the running week's pay last.
@@ -46,7 +46,7 @@ auto rank(const ShopData& product)
 {
     const bool pack = product.m_pageIdx < medalPage, bought = pack && P::hasBoughtShopItem(product.m_id);
     return std::tuple(product.m_id != shopItem_57, product.m_id == shopItem_20 && bought, pack && Products::soldOut(product),
-                      campaignOf(product), !bought, product.m_sort);
+                      whose(product), !bought, product.m_sort);
 }
 
 template<class F> std::vector<int> sorted(F belongs)
@@ -67,7 +67,7 @@ const ShopData* Products::find(int id) { return GameConfigData::mShopData.find(i
 
 std::vector<int> Products::onPage(int page)
 {
-    return sorted([page](const ShopData& p) { return p.m_pageIdx == page && listed(p) && campaignOf(p) != Campaign::none; });
+    return sorted([page](const ShopData& p) { return p.m_pageIdx == page && listed(p) && whose(p) != Whose::none; });
 }
 
 std::vector<int> Products::inSmallShop(RewardType of)
@@ -125,7 +125,7 @@ int Products::shortOffer()
             continue;
         std::ranges::copy_if(rule.m_shopIds, std::back_inserter(all), [](int pack) {
             const ShopData* product = find(pack);
-            return product && campaignOf(*product) == Campaign::own && canBuy(*product);
+            return product && whose(*product) == Whose::own && canBuy(*product);
         });
     }
     return all.empty() ? -1 : all[std::size_t(engine::Random::game().range(0, int(all.size())))];
@@ -150,7 +150,7 @@ std::vector<Reward> Products::brings(const ShopData& product)
 
 // ---- prices
 
-std::string Products::price(int hundredths) { return fmt::format("{}{:g}", Global::isChina() ? "¥" : "$", hundredths / 100.); }
+std::string Products::price(int hundredths) { return fmt::format("{}{:g}", Market::here().currency, hundredths / 100.); }
 
 int Products::priceOneByOne(const ShopData& product)
 {

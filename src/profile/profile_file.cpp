@@ -478,9 +478,9 @@ bool PlayerData::saveToFile()
     BinaryFile file = FileUtils::CreateFileWithBinary(profilePath());
     Writer s(file);
     for (const Group& g : groups) g.write(s);
-    mIsUnsaved = !file.close();
+    const bool saved = file.close();
     storeSettings(); // behind it: a count that is older than what it counted gives the player more, not less
-    return !mIsUnsaved;
+    return saved;
 }
 
 void PlayerData::loadFromFile()

@@ -2,7 +2,7 @@
 
 #include "engine/scene/node.h"
 #include "engine/services/reports.h"
-#include "foundation/global.h"
+#include "foundation/text.h"
 
 REGISTER_COMPONENT(LocalNotificationLogic)
 
@@ -15,8 +15,7 @@ void LocalNotificationLogic::onPause(bool paused)
         when = when.plusSeconds(9 * hour);
     else if (when.hour() < morning)
         when = when.plusSeconds((morning - when.hour()) * hour);
-    NotificationMessage(Global::isChina() ? "尊敬的指挥官，快来领取奖励哦!" : "Dear commander,come on and receive the reward!", when,
-                        false);
+    NotificationMessage(Msg::getMsgByKey("key_reminder"), when, false);
 }
 
 void LocalNotificationLogic::NotificationMessage(const std::string& message, engine::DateTime newDate, bool isRepeatDay)

@@ -54,10 +54,8 @@ void addTroopReward(const std::string& id)
 {
     const TroopReward reward = troopReward(id);
     if (!GameConfigData::mPiecesConfig.contains(reward.unit)) return engine::logError("no troop can serve as \"{}\"", id);
-    const auto country = CountryType(reward.unit / 100 - 1);
-    PlayerData::addTroopSlot(country);
-    const std::string& name = GameConfigData::mPiecesConfig.at(reward.unit).mName; // until the player gives it another one
-    const auto troop = PlayerData::addSpecialTroop(country, name, reward.unit, reward.badge >= 0 ? reward.badge : Global::anyBadge());
+    const auto troop = PlayerData::recruit(reward.unit, reward.badge);
+    PlayerData::addTroopSlot(troop->m_countryId);
     for (const int more : reward.moreUnits)
         if (GameConfigData::mPiecesConfig.contains(more)) troop->addTroopItem(more);
 }

@@ -19,6 +19,12 @@ CampType sideOf(CampType type) { return type == CampType::type_France ? CampType
 
 // ---- troops
 
+std::shared_ptr<SpecialTroop> PlayerData::recruit(int unit, int badge)
+{
+    const PiecesConfig& type = GameConfigData::mPiecesConfig.at(unit); // whose name it has until the player gives it another one
+    return addSpecialTroop(CountryType(type.m_country), type.mName, unit, badge >= 0 ? badge : Global::anyBadge());
+}
+
 std::shared_ptr<SpecialTroop> PlayerData::addSpecialTroop(CountryType countryId, const std::string& name, int pieceId, int iconId)
 {
     return mTroopDatas.emplace_back(std::make_shared<SpecialTroop>(countryId, name, pieceId, iconId));

@@ -11,9 +11,11 @@ namespace {
 int secondsFor(float missing) { return int(missing * float(ConstantData::mRecuitTroopMaxTime)); }
 }
 
+int TroopRecovery::secondsNeeded() const { return secondsFor(1 - troop_.getHpPercent()); }
+
 int TroopRecovery::secondsLeft() const
 {
-    const int needed = secondsFor(1 - troop_.getHpPercent());
+    const int needed = secondsNeeded();
     const double passed = engine::DateTime::now().since(troop_.getPreRecriutTime());
     return needed - int(std::clamp(passed, 0., double(needed)));
 }
@@ -58,7 +60,7 @@ std::vector<int> TroopRecovery::completeDue()
 
 bool TroopRecovery::shorten()
 {
-    const int left = secondsFor(1 - troop_.getHpPercent()) - ConstantData::mRecuitTroopOnceAdsGetTime;
+    const int left = secondsNeeded() - ConstantData::mRecuitTroopOnceAdsGetTime;
     if (left <= 0) return complete(), true;
     troop_.setHpPercent(1 - float(left) / float(ConstantData::mRecuitTroopMaxTime));
     return false;

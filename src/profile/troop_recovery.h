@@ -9,8 +9,9 @@ public:
     explicit TroopRecovery(SpecialTroop& troop) : troop_(troop) {}
     [[nodiscard]] bool running() const { return troop_.getIsNeedRecuit(); }
     [[nodiscard]] bool needed() const { return troop_.getHpPercent() < 1; }
-    [[nodiscard]] int secondsLeft() const; // 0 when its time is over
-    [[nodiscard]] int price() const;       // of the rest, in money
+    [[nodiscard]] int secondsNeeded() const; // from its beginning
+    [[nodiscard]] int secondsLeft() const;   // 0 when its time is over
+    [[nodiscard]] int price() const;         // of the rest, in money
     void begin();
     void complete();
     bool shorten(); // by one video; true when that was enough

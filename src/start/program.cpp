@@ -22,27 +22,15 @@ void mountPackages(const std::vector<std::string>& arguments)
 }
 
 // ---------------------------------------------------------------- the end of a game that can't go on
-struct Words {
-    const char *heading, *log, *close, *running, *otherWindow;
-};
-// Not from the package: that may be what is broken.
-const Words& words()
-{
-    static constexpr Words english{"The game can't go on", "All that happened stands in ", "Close", "The game is already running",
-                                   "Your campaign is open in another window. Go on there, or close that one first."};
-    static constexpr Words chinese{"游戏无法继续", "详细记录：", "关闭", "游戏已在运行",
-                                   "您的战役已在另一个窗口中打开。请在那里继续，或先将其关闭。"};
-    return Language::getLanguageCode() == "zh_CN" ? chinese : english;
-}
-
 struct Message {
     std::string heading, text;
 };
 Message messageOf(const std::exception& error)
 {
-    if (dynamic_cast<const zem::Common::AlreadyRunning*>(&error)) return {words().running, words().otherWindow};
-    const std::string log = Global::mWritePath.empty() ? "" : "\n\n" + (words().log + Global::mWritePath) + "log.txt";
-    return {words().heading, error.what() + log};
+    const Tongue::Failure& words = Language::spoken().failure;
+    if (dynamic_cast<const zem::Common::AlreadyRunning*>(&error)) return {words.running, words.otherWindow};
+    const std::string log = Global::mWritePath.empty() ? "" : "\n\n" + (words.log + Global::mWritePath) + "log.txt";
+    return {words.heading, error.what() + log};
 }
 
 Steps closeOnBackKey()
@@ -65,7 +53,7 @@ void showInWindow(Stage& stage, const Message& message)
                       ->make();
     sheet.the<Text>("heading").setText(message.heading);
     sheet.the<Text>("error").setText(message.text);
-    sheet.the<Text>("close/text").setText(words().close);
+    sheet.the<Text>("close/text").setText(Language::spoken().failure.close);
     auto& close = sheet.the<Button>("close");
     close.clicked.add(close, [] { World::askToQuit(); });
     close.run(closeOnBackKey());

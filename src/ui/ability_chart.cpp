@@ -5,6 +5,8 @@
 #include "ui/my_ui_polygon.h"
 
 namespace {
+constexpr int starPercent = 6, starMorale = 8, moraleAbility = 4;
+
 void drawWeb(const Node& radar, const char* ground, const char* line, const AbilityChart::Corners& corners)
 {
     for (const char* part : {ground, line}) {
@@ -13,6 +15,13 @@ void drawWeb(const Node& radar, const char* ground, const char* line, const Abil
         web.DrawPolygon(int(corners.size()), {corners.begin(), corners.end()});
     }
 }
+}
+
+std::string AbilityChart::Gain::text() const { return fmt::format("+{}{}", number, unit); }
+
+AbilityChart::Gain AbilityChart::gain(int ability, int stars)
+{
+    return ability == moraleAbility ? Gain{stars * starMorale, ""} : Gain{stars * starPercent, "%"};
 }
 
 AbilityChart::Corners AbilityChart::of(const GeneralData& general, int level)

@@ -6,10 +6,18 @@
 #include "foundation/types.h"
 
 #include <array>
+#include <string>
 
 struct AbilityChart {
     using Corners = std::array<float, 5>; // from 0, in the middle, to 1
-    static constexpr int starPercent = 6; // what a general's star is worth
+
+    // What so many stars of a general bring: the arms in percent of attack and defence, the last ability in points of morale.
+    struct Gain {
+        int number;
+        const char* unit;
+        [[nodiscard]] std::string text() const;
+    };
+    [[nodiscard]] static Gain gain(int ability, int stars);
 
     [[nodiscard]] static Corners of(const GeneralData& general, int level);
     [[nodiscard]] static Corners atTop(const GeneralData& general) { return of(general, general.m_maxjunxian - 1); }

@@ -6,6 +6,7 @@
 #include "foundation/text.h"
 #include "profile/player_data.h"
 #include "ui/custom_widgets.h"
+#include "ui/payment.h"
 
 REGISTER_COMPONENT(BuyDialog)
 
@@ -61,16 +62,12 @@ void BuyDialog::disCancelBtn()
 
 void BuyDialog::keyBuy()
 {
-    const bool needed = !offer_->needed || offer_->needed();
-    AudioManager::playAudio(needed ? "Click_normal" : "Click_negative");
-    if (!needed) return Close();
-    const bool medals = offer_->currency == TYPE_MEDAL;
-    auto& purse = medals ? PlayerData::Medal : PlayerData::Money;
-    if (purse < offer_->cost) {
-        toastKey(medals ? "key_trs_moreMedal" : "key_trs_moreMoney");
-        return keyCancel();
+    if (offer_->needed && !offer_->needed()) {
+        AudioManager::playAudio("Click_negative");
+        return Close();
     }
-    purse -= offer_->cost;
+    if (!pay(offer_->currency, offer_->cost, Lack::told)) return keyCancel();
+    AudioManager::playAudio("Click_normal");
     toastKey("key_buySuccess");
     std::exchange(offer_->bought, {})();
     PlayerData::saveToFile(); // with what it has bought

@@ -14,11 +14,6 @@ REGISTER_COMPONENT(ScrollLogic)
 REGISTER_COMPONENT(fullScreen)
 REGISTER_COMPONENT(Pulse)
 
-template<> struct engine::EnumNames<SystemLanguage> {
-    static constexpr std::pair<std::string_view, SystemLanguage> names[] = {{"en", SystemLanguage::English},
-                                                                            {"zh_CN", SystemLanguage::ChineseSimplified}};
-};
-
 namespace {
 const struct ClicksAreHeard {
     ClicksAreHeard()
@@ -50,7 +45,6 @@ void CustomText::flushTextKey(const std::string& key)
 void CustomImage::fields(Fields& f)
 {
     Image::fields(f);
-    f("language", &CustomImage::m_defaultanguage);
     f("translated", &CustomImage::m_isLocationSprite);
 }
 

@@ -45,6 +45,6 @@ void GeneralSheet::showAbilities(const GeneralData& data, int level)
     for (int i = 0; i < int(data.m_Ability.size()); ++i)
         m_words->child(i)
             ->the<Text>("txt_bonus/txt_num")
-            .setText(fmt::format("+{}%", data.getStarNum(i, level) * AbilityChart::starPercent));
+            .setText(AbilityChart::gain(i, data.getStarNum(i, level)).text());
     AbilityChart::draw(*m_radar, AbilityChart::of(data, level), AbilityChart::atTop(data));
 }

@@ -1,5 +1,8 @@
 #include "guide_highlight_mask.h"
 
+#include "engine/scene/tween.h"
+#include "ui/bubble.h"
+
 namespace zem::UI {
 
 REGISTER_COMPONENT(GuideHighlightMask)
@@ -35,6 +38,15 @@ void GuideHighlightMask::onAnimate()
         drawn_ = hole();
         changed();
     }
+}
+
+bool GuideHighlightMask::isWithinReach(const Node& target)
+{
+    const Vec2 middle = screenArea(target).centre(), half = Screen::reference() / 2;
+    if (std::abs(middle.x) < half.x && std::abs(middle.y) < half.y) return true;
+    const Node* moving = &target;
+    while (moving && !isMoving(*moving)) moving = moving->parent();
+    return moving != nullptr;
 }
 
 Area GuideHighlightMask::hole() const

@@ -15,16 +15,17 @@ public:
 
     void setClip(Node& clip, bool keepUpdating);
     void setUpdateClip() { mNeedUpdate = true; }
-    // The hole serves to reach this. While it is hidden or gone there is no darkness, and touches go everywhere.
+    // The hole serves to reach this. While it is hidden, gone or off the screen there is no darkness, and touches go everywhere.
     void aimAt(Node& target);
-    [[nodiscard]] bool lostTarget() const { return aimed_ && !(target_.alive() && target_->shown()); }
+    [[nodiscard]] bool lostTarget() const { return aimed_ && !(target_.alive() && target_->shown() && isWithinReach(*target_)); }
 
     Handle<Node> mrectclip;   // the hole is as large as this object, and where it is; none: no hole, and touches go everywhere
     bool mNeedUpdate = false; // the hole moves
     bool disTouch = false;    // stops touches in the hole as well
 
 private:
-    [[nodiscard]] Area hole() const; // in its own space
+    [[nodiscard]] static bool isWithinReach(const Node& target); // or on its way there
+    [[nodiscard]] Area hole() const;                             // in its own space
     Handle<Node> target_;
     bool aimed_ = false, drawnLost_ = false;
     Area drawn_;

@@ -100,6 +100,7 @@ void ui_tipsView::aim()
     restore_->setShown(recruit);
     if (recruit) restore_->setPosition(recruit->position());
     placeBubble(*aimed_, aimedStep_);
+    placeHint(*aimed_);
 }
 
 // What it points at moves with the window.
@@ -142,4 +143,20 @@ void ui_tipsView::placeBubble(const Node& target, int step)
     m_TipsBg->setLocalPosition({at.x + by.x, at.y + by.y, at.z});
     keepOnScreen(*m_TipsBg);
     if (covers(*m_TipsBg, target)) placeBeside(*m_TipsBg, target);
+}
+
+void ui_tipsView::placeHint(const Node& target)
+{
+    const auto stand = [this](float edge) {
+        Node::Box box = hint_->box();
+        const float fromEdge = std::abs(box.position.y);
+        box.anchorMin.y = box.anchorMax.y = edge;
+        box.position.y = edge > 0 ? -fromEdge : fromEdge;
+        hint_->setBox(box);
+    };
+    const auto hides = [&] { return covers(*hint_, target) || covers(*hint_, *m_TipsBg); };
+    stand(0);
+    if (!hides()) return;
+    stand(1);
+    if (hides()) stand(0);
 }

@@ -24,6 +24,7 @@ private:
     void showText(const TipsFrameData& frame);
     void aim(); // at the shown step's target, where it lies now
     void placeBubble(const Node& target, int step);
+    void placeHint(const Node& target); // that a tap leads on: below, or above where that would cover what is explained
 
     const TipsData* tipsData_ = nullptr;
     std::vector<std::string> paths_;
@@ -34,6 +35,6 @@ private:
     Child<Node> m_TipsBg{this, "img_txtBg"};
     Child<Text> m_tipsTitle{m_TipsBg, "bg_title/txt_title"}, m_tipsContent{m_TipsBg, "Text"};
     Child<Button> m_btnNextStep{this, "btn_nextStep"}, mBtnClose{this, "btn_close"};
-    Child<Node> mClip{this, "clip"}, restore_{this, "bg_restore"};
+    Child<Node> mClip{this, "clip"}, restore_{this, "bg_restore"}, hint_{m_btnNextStep, "band"};
     Child<GuideHighlightMask> mMaskPanel{this, "mask"};
 };

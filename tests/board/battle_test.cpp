@@ -21,7 +21,7 @@ std::string told(const BoardLogic& board)
                                 d.m_isAttack, d.m_ishide, d.m_curBullet);
         }
     text += fmt::format("\ncommander {} {}, enemies know {}, led by {}, raised", GeneralManager::getCommanderGeneralId(),
-                        int(GeneralManager::getState()), fmt::join(board.m_enemyTech, " "), fmt::join(Global::m_curUsedGeneralIngame, " "));
+                        int(GeneralManager::getState()), fmt::join(board.m_enemyTech, " "), fmt::join(board.mBattle.usedGenerals, " "));
     for (const auto& [type, count] : board.m_BuildNumTask) text += fmt::format(" {}x{}", count, int(type));
     text += "\nfog:";
     for (const Tile& t : board.tiles()) text += fmt::format(" {}", t->MiWuCount());
@@ -93,7 +93,7 @@ TEST(Battle, GoesOnFromItsRecordAsIfItHadNeverStopped)
         GeneralManager::setCommanderGeneral(1);
         battle.board.m_enemyTech = {4};
         battle.board.m_BuildNumTask[pieces_type_bubing] = 2;
-        Global::m_curUsedGeneralIngame = {3};
+        battle.board.mBattle.usedGenerals = {3};
         battle.start();
         while (battle.board.RoundCount() < 30 && !battle.board.isDecided()) {
             seed(battle.board);
@@ -106,7 +106,6 @@ TEST(Battle, GoesOnFromItsRecordAsIfItHadNeverStopped)
         states.push_back(told(battle.board));
     }
     for (std::size_t round = 0; round < records.size(); ++round) {
-        Global::m_curUsedGeneralIngame.clear();
         SmallBattle battle([&] { return &BattleStart::make(records[round], 10, 6); });
         battle.start();
         seed(battle.board);

@@ -1,3 +1,4 @@
+#include "board/threat.h"
 #include "small_battle.h"
 
 #include <gtest/gtest.h>
@@ -192,4 +193,16 @@ TEST(Ranges, OfCarriersWagonsAndTroopsFromTheAir)
         EXPECT_EQ(has(area), row.drops) << row.what;
         EXPECT_TRUE(has(battle.board.getXiezaiTiles(here, false))) << row.what;
     }
+}
+
+// ---------------------------------------------------------------- a threat
+TEST(Ranges, AThreatReachesThroughTheGapThatOneFallenLeaves)
+{
+    const SmallBattle battle(9, 1, {{austrianLine, austria, 0}, {line, france, 1}, {line, france, 3}, {line, france, 5}});
+    const Tiles threatened = threatOf(*battle.tile(0)->mObjPiece);
+    const auto holds = [&](int tile) {
+        return std::ranges::find(threatened, tile, [](const Tile& t) { return t->index(); }) != threatened.end();
+    };
+    EXPECT_TRUE(holds(1) && holds(3));
+    EXPECT_FALSE(holds(5)) << "two would have to fall";
 }

@@ -45,6 +45,20 @@ TEST(Tasks, EachKindIsToldToThePlayer)
     }
 }
 
+TEST(Tasks, CountWhatIsLeftOfSeveralTargets)
+{
+    Board b;
+    const auto text = [&] { return b.board.mGoals.textOf(b.board.m_GameTask[0]); };
+    const auto counted = [](int left) { return Msg::getMsgByKey("key_task_left", "", left, 2); };
+    b.setTask(GameMianTask_clearTarget, -1, {b.at(2000), b.at(2011)});
+    b.start();
+    EXPECT_TRUE(text().ends_with(counted(2))) << text();
+    b.kill(2000);
+    EXPECT_TRUE(text().ends_with(counted(1))) << text();
+    b.setTask(GameMianTask_clearTarget, -1, {b.at(2011)});
+    EXPECT_FALSE(text().ends_with(counted(1))) << text();
+}
+
 TEST(Tasks, DecideTheBattle)
 {
     const auto none = [](Board&) {};

@@ -1,6 +1,7 @@
 // Every mission as it is shipped, in all difficulties.
 #include "board/game_event_manager.h"
 #include "board/small_battle.h"
+#include "board/star_goals.h"
 
 #include <gtest/gtest.h>
 
@@ -21,6 +22,37 @@ void forMissions(const std::function<void(const Battle&, const LevelFile&)>& che
 }
 
 constexpr int width = 30, height = 20; // room for each of them
+
+// The most that a mission's stars ask for, by the kind of their goal; the numbers grow with what is asked.
+std::map<level_task, int> demands(const Battle::Mission& mission)
+{
+    std::map<level_task, int> most;
+    for (const levelStarTast* goal : StarGoals::of(mission)) {
+        const bool allTasks = goal->mType == level_completeAllBranchTask;
+        const level_task kind = allTasks ? level_completeTargetBranchTask : goal->mType;
+        const int asked = allTasks                                 ? 2
+                          : kind == level_completeTargetBranchTask ? 1
+                          : kind == level_task_lost                ? -goal->mValue.at(0)
+                                                                   : goal->mValue.at(0);
+        const auto [at, isNew] = most.try_emplace(kind, asked);
+        at->second = std::max(at->second, asked);
+    }
+    return most;
+}
+}
+
+TEST(Missions, EasierNeverAsksForMoreStars)
+{
+    loadCatalogue();
+    for (const auto& [camp, levels] : GameConfigData::mLevelDatasCamp)
+        for (std::size_t i = 0; i < levels.size(); ++i)
+            for (int difficulty = 1; difficulty < 3; ++difficulty) {
+                const auto easier = demands({camp, int(i), game_DiffcultMode(difficulty - 1)});
+                for (const auto& [kind, asked] : demands({camp, int(i), game_DiffcultMode(difficulty)}))
+                    if (easier.contains(kind)) {
+                        EXPECT_LE(easier.at(kind), asked) << levels[i].mName << ", kind " << kind << ", difficulty " << difficulty;
+                    }
+            }
 }
 
 TEST(Missions, BeginAndGoOn)

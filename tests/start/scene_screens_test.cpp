@@ -73,12 +73,14 @@ TEST_F(AtTheTable, ALostSaveIsTold)
 
 TEST_F(AtTheTable, LoadingSpeaksThePlayersLanguage)
 {
-    for (const auto& [language, animation] : {std::pair(SystemLanguage::English, "3"), {SystemLanguage::ChineseSimplified, "3_cn"}}) {
+    for (const auto language : {SystemLanguage::English, SystemLanguage::ChineseSimplified}) {
         speak(language);
         enter("LoadingScene");
         const auto& words = driver.get("taptocontinue").the<AnimationWidget>();
-        EXPECT_EQ(words.current(), animation);
-        EXPECT_FALSE(words.parts().empty());
+        EXPECT_EQ(words.current(), "3");
+        ASSERT_EQ(words.parts().size(), 1u);
+        const std::string picture = words.data()->parts[0].picture;
+        EXPECT_NE(Resources::file(picture, {})->find("/UI/" + Language::getLanguageCode() + "/"), std::string::npos);
     }
 }
 

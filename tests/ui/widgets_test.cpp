@@ -172,6 +172,10 @@ TEST_F(Widgets, TheSpotlightLetsOnlyItsTargetAnswer)
     EXPECT_EQ(tap(), std::pair(0, 1)) << "without its target it holds nobody up";
 
     a.node().setShown(true);
+    a.node().setAnchoredPosition({-2000, 0});
+    EXPECT_EQ(tap(), std::pair(0, 1)) << "nor when it has left the screen";
+    a.node().setAnchoredPosition({-200, 0});
+
     moveLocalBy(a.node(), {0, 100}, .5);
     guide.setTargetObject(a.node(), canvas);
     guide.setDescrib("Press here");

@@ -157,11 +157,12 @@ private:
         MianCamera::mInstance->CameraMove(tile->node().position(), 0);
         driver_.wait(.05);
         const Vec2 at = Camera::main()->toPixels(tile->node().position().xy());
-        if (const Node* map = driver_.find("minmapPanel"); map && map->area().holds(toWidget(*map, at))) {
+        const Widget* cover = Touches::widgetAt(at);
+        if (cover && cover->node().path().find("/minmapPanel") != std::string::npos) { // its tab as well
             driver_.tap("minmapPanel/btn_close");
             driver_.wait(.7);
         }
-        driver_.tap(Screen::toCanvas(at));
+        driver_.tap(driver_.look(Screen::toCanvas(at)));
         driver_.wait(.15);
     }
 
@@ -338,4 +339,5 @@ void addLead()
     engine::addCommand("lead", lead);
     engine::addCommand("mission", playMission);
     engine::addCommand("follow", follow);
+    engine::addCommand("obey", [](Driver&, const std::string&, std::ostream&) { Player::obeys = true; });
 }

@@ -11,6 +11,8 @@
 //
 // It fails where a tap doesn't do what it should, and where nothing goes on.
 //
+//     obey                       from now on he does what the story and the lessons of France's first missions tell him
+//
 //     follow PICTURE             does what the lights of a tour point at, until there are none; each step may be saved as PICTURE_00.png
 #include "driver/driver.h"
 

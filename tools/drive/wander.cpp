@@ -109,8 +109,10 @@ void wander(Driver& driver, const std::string& rest, std::ostream& out)
             driver.wait(.5);
         }
         const std::string before = driver.tree();
-        diary.note(way->path);
+        const bool twice = how == "wild" && chance.range(0, 2) == 0;
+        diary.note(way->path + (twice ? ", twice" : ""));
         driver.tap(way->point);
+        if (twice) driver.wait(chance.range(.02f, .4f)), driver.tap(way->point);
         driver.wait(chance.range(.05f, 1.5f));
         answers[way->path] |= driver.tree() != before;
     }

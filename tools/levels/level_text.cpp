@@ -134,10 +134,9 @@ std::set<int> LevelText::namedPlaces() const
 // A fight for a city is about a few places: those that its text doesn't name are left out.
 void LevelText::layGround()
 {
-    // One crosses a river on a bridge, whatever it looks like.
     static const std::map<char, std::string> templates{
         {'f', "forest"},  {'h', "hill"},    {'m', "mountain"}, {'d', "desert"},  {'s', "snow"},     {'~', "sea"},  {'i', "ice"},
-        {'=', "river"},   {'-', "road"},    {'#', "bridge"},   {':', "bridge"},  {'V', "village"},  {'T', "town"}, {'K', "city"},
+        {'=', "river"},   {'-', "road"},    {'#', "bridge"},   {':', "ford"},    {'V', "village"},  {'T', "town"}, {'K', "city"},
         {'C', "capital"}, {'H', "harbour"}, {'D', "depot"},    {'S', "sawmill"}, {'I', "ironworks"}};
     const std::set<int> named = namedPlaces();
     for (int row = 0; row < ground_.height(); ++row)

@@ -15,9 +15,8 @@ border  what keeps its size when the picture is stretched: left, top, right, bot
 scale   makes the finished drawing larger or smaller, with its size
 frames  a sheet of ordered pictures of the same size, from left to right: their number
 colours 256 (the default) are enough for most; 0 keeps all of them, for slow gradients
-en, zh  words on the picture: it is made in both languages, with the language's folder for * in the name and the words as {text}
-table   instead of en and zh: "shop title name" makes one picture for each title in the table shop, named by it (at the ~ of the
-        form's name), with the name from the table's texts
+table   "shop title name" makes one picture for each title in the table shop, named by it (at the ~ of the form's name), with the name
+        from the table's texts
 each    "widgets/icon-" makes one picture for each vector part whose path begins so; the rest of it is {each} and stands for the ~ of
         the form's name
 trim    1 cuts off what is empty at the left and right
@@ -25,19 +24,23 @@ under   a part that lies under the drawing and gets the form's values; it is ren
 pixels  1 for a soft picture that need not have 2 pixels for each unit
 photo   1 for a painting that covers its whole area: all colours in a small file
 
+A name with * in it is that of a picture with words: it is made for each language, with the language's folder for * and the words as {text}.
+They stand in content/texts/LANGUAGE/pictures.txt, or else in a table.
+
 Besides <part> a drawing may hold <relief>, <landscape> and <chart>; see tools/painters/painting.py.
 
 <same name="…" as="UI/theme/button"/> gives a picture of any list further names.
 """
 import html, re, shutil
 import xml.etree.ElementTree as ET
+from makers import tables
 from painters import look, painting, palette
 from package import CONTENT, Job
 
 LISTS = CONTENT / "art" / "drawings"
 ZOOM = 2
 MARGIN = 16
-FOLDERS = {"en": "en", "zh": "zh_CN"}            # of the words in each language
+LANGUAGES = tables.LANGUAGES
 
 
 def numbers(text):
@@ -98,17 +101,27 @@ def make(out, text, under, w, h, beside, colours, trim, zoom, materials):
             p.write_text(beside)
 
 
-def words(form):
+def written(language):
+    """The words on pictures of one language, by picture."""
+    return {key: text for key, (_, text) in tables.messages(tables.TEXTS / language / "pictures.txt").items()}
+
+
+def words(form, said):
     """The form itself, or one for each language when it has words."""
-    if "table" in form:
+    if "*" not in form["name"]:
+        return [form]
+    if "table" not in form:
+        picture = form["name"].split()[0].partition("*/")[2]
+        if silent := [l for l in LANGUAGES if picture not in said[l]]:
+            raise SystemExit(f"texts/{silent[0]}/pictures.txt: {picture} is missing")
+        rows = [(form["name"], {l: said[l][picture] for l in LANGUAGES})]
+    else:
         table, picture, text = form["table"].split()
         named = {e.get("id"): e.get(picture) for e in ET.parse(CONTENT / "tables" / (table + ".xml")).getroot()}
-        texts = {k: {e.get("id"): e.get(text) for e in ET.parse(CONTENT / "texts" / folder / (table + ".xml")).getroot()} for k, folder in FOLDERS.items()}
+        texts = {l: {e.get("id"): e.get(text) for e in ET.parse(tables.TEXTS / l / (table + ".xml")).getroot()} for l in LANGUAGES}
         first = {name: i for i, name in reversed(named.items()) if name}
-        rows = [{"name": form["name"].replace("~", name), **{k: t[i] for k, t in texts.items()}} for name, i in sorted(first.items())]
-    else:
-        rows = [form] if "en" in form else []
-    return [{**form, **row, "name": row["name"].replace("*", folder), "text": html.escape(row[k])} for row in rows for k, folder in FOLDERS.items()] or [form]
+        rows = [(form["name"].replace("~", name), {l: t[i] for l, t in texts.items()}) for name, i in sorted(first.items())]
+    return [{**form, "name": name.replace("*", l), "text": html.escape(text)} for name, texts in rows for l, text in texts.items()]
 
 
 def each(form):
@@ -123,13 +136,13 @@ def each(form):
 def forms():
     """Every (form, draw) of all lists: the form's values over the drawing's, and the SVG text."""
     roots = [ET.parse(path).getroot() for path in sorted(LISTS.glob("*.xml"))]
-    same = {}
+    same, said = {}, {l: written(l) for l in LANGUAGES}
     for s in (s for root in roots for s in root.iter("same")):
         same.setdefault(s.get("as"), []).append(s.get("name"))
     for drawing in (d for root in roots for d in root.iter("drawing")):
         draw = "".join(ET.tostring(e, "unicode") for e in drawing.find("draw"))
         for one in drawing.iter("form"):
-            for form in (f for e in each({**drawing.attrib, **one.attrib}) for f in words(e)):
+            for form in (f for e in each({**drawing.attrib, **one.attrib}) for f in words(e, said)):
                 more = [m for name in form["name"].split() for m in same.pop(name, [])]
                 yield {**form, "name": " ".join([form["name"], *more])}, draw
     if same:

@@ -59,7 +59,7 @@ def jobs():
         inside = [("bust", generals.sitting(people[s], looks, s in right), s in right) for s in sitters] + [("men", *known[p.get("Spine")]) for p in troops] \
             or [("still", place.get("shows", "pack coins=0 medals=0"), heaps(item))]
         offers = [item.get("gitfIcon"), *place.get("also", "").split()]
-        files = ["UI/common/shop_gift/pack_%s@2x.jpg" % name, *("UI/%s/shop_gift/%s@2x.jpg" % (language, o) for o in offers for language in ("en", "zh_CN"))]
+        files = ["UI/common/shop_gift/pack_%s@2x.jpg" % name, *("UI/%s/shop_gift/%s@2x.jpg" % (language, o) for o in offers for language in drawings.LANGUAGES)]
         files += ["UI/common/battle/%s@2x.png" % place["button"]] if "button" in place else []
         out.append(Job(files, make, (text, w, h, float(place["at"]), inside, painting.depends(text)), [],
                        [m.__file__ for m in (drawings, figure, generals, bust, rig, tin)] + [bust.SOURCE, *painting.code(text)], 2.5))

@@ -11,6 +11,7 @@ from xml.sax.saxutils import quoteattr
 from package import CONTENT, Job
 
 TABLES, TEXTS = CONTENT / "tables", CONTENT / "texts"
+LANGUAGES = sorted(p.name for p in TEXTS.iterdir() if p.is_dir())
 IDS = ("id", "ID", "groupId", "scenarioID", "index")
 
 # The elements of each table from the outside in. Those of the first list are the same in every language.
@@ -204,9 +205,8 @@ def table_job(name, languages):
 
 
 def jobs():
-    languages = sorted(p.name for p in TEXTS.iterdir() if p.is_dir())
     names = sorted({*LIKE} | {p.relative_to(folder).with_suffix("").as_posix()
-                    for folder in (TABLES, *(TEXTS / l for l in languages)) for p in folder.rglob("*.xml")})
-    files = [TEXTS / l / "msg.txt" for l in languages]
-    messages_job = Job([f"xmlData/msg_{l}.txt" for l in languages], text_tables, tuple(map(str, files)), files, weight=.01)
-    return [messages_job, *(table_job(name, languages) for name in names)]
+                    for folder in (TABLES, *(TEXTS / l for l in LANGUAGES)) for p in folder.rglob("*.xml")})
+    files = [TEXTS / l / "msg.txt" for l in LANGUAGES]
+    messages_job = Job([f"xmlData/msg_{l}.txt" for l in LANGUAGES], text_tables, tuple(map(str, files)), files, weight=.01)
+    return [messages_job, *(table_job(name, LANGUAGES) for name in names)]

@@ -110,8 +110,34 @@ int unitOf(int country, pieces_type kind)
 }
 }
 
+namespace {
+// A newcomer has bought nothing yet: he brings what the missions before this one have given him.
+std::array<int, 20> bringGifts(const Battle::Mission& mission)
+{
+    constexpr int firstGeneral = 0, firstTroop = 104;
+    PlayerData::m_playerScienceDic.clear();
+    PlayerData::mGeneralDatas.clear();
+    PlayerData::addGeneral(firstGeneral);
+    std::vector<int> gifts;
+    for (int before = 0; before < mission.level; ++before) {
+        if (before == 0) gifts.push_back(firstTroop);
+        const int gift = GameConfigData::mLevelDatasCamp.at(mission.campaign).at(std::size_t(before)).m_giftTroop;
+        if (gift >= 0) gifts.push_back(gift);
+    }
+    PlayerData::mTroopDatas.clear();
+    auto brought = Battle::noTroops();
+    for (int i = 0; i < std::min(mission.data()->mTroopNum, int(gifts.size())); ++i) {
+        const int type = gifts[std::size_t(i)];
+        PlayerData::addSpecialTroop(CountryType::type_France, GameConfigData::mPiecesConfig.at(type).mPrefabPath, type, 1)->m_idx = i;
+        brought[std::size_t(i)] = i;
+    }
+    return brought;
+}
+}
+
 std::array<int, 20> bringTroops(const Battle::Mission& mission, int number)
 {
+    if (Player::obeys) return bringGifts(mission);
     static const std::vector<pieces_type> onLand{pieces_type_bubing,   pieces_type_tujibubing,   pieces_motuobing,
                                                  pieces_type_qibing,   pieces_type_zhuangjiache, pieces_type_paobing,
                                                  pieces_medium_tangke, pieces_type_tangke},

@@ -136,10 +136,42 @@ Tiles Player::goalsOf(const PiecesLogic& unit) const
     return hospitals;
 }
 
+// ---------------------------------------------------------------- what the story tells him
+namespace {
+struct Told { // to a type of unit, or to all
+    const char* level;
+    pieces_type type;
+    int until, tile; // so many rounds long; where to go, or to stay
+};
+constexpr auto all = pieces_type_none;
+constexpr int stay = -1;
+constexpr Told told[] = {
+    {"Level_0_0", pieces_type_tujibubing, 1, 5005}, // the lesson's grenadiers
+    {"Level_0_0", pieces_motuobing, 1, 9004},       // its voltigeurs
+    {"Level_0_0", pieces_type_qibing, 3, 2006},     // horse to the ford
+    {"Level_0_0", pieces_type_paobing, 5, stay},    // guns silence the battery from where they stand
+    {"Level_0_2", all, 6, stay},                    // nobody leaves the square
+};
+}
+
+std::optional<Judgement::Aim> Player::toldAim(const PiecesLogic& unit) const
+{
+    constexpr float toTheLetter = 20, runs = 4;
+    if (!obeys) return {};
+    const std::string level = board_.mBattle.mission.file();
+    for (const Told& t : told) {
+        if (!level.starts_with(std::string(t.level) + "_") || (t.type != all && t.type != unit.ConfigData().mType)) continue;
+        if (board_.RoundCount() > t.until) continue;
+        return Judgement::Aim{{t.tile == stay ? unit.mBoardTileLogic : board_.getTileDataByIdx(t.tile)}, goals_, toTheLetter, false};
+    }
+    return Judgement::Aim{goalsOf(unit), goals_, runs, false};
+}
+
 // ---------------------------------------------------------------- orders
 Judgement::Aim Player::aimOf(const PiecesLogic& unit) const
 {
     constexpr float boldest = 4, defence = 2;
+    if (const auto order = toldAim(unit)) return *order;
     if (const auto holder = holders_.find(unit.GUID()); holder != holders_.end()) return {{holder->second}, goals_, boldest, false};
     const float hurry = way.patient && !posts_.empty() ? defence : hurry_;
     return {goalsOf(unit), goals_, detours_.contains(unit.GUID()) ? boldest : hurry, marches_.contains(unit.GUID())};

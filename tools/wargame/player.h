@@ -16,8 +16,9 @@ public:
         bool patient, picksTroops; // the best that he can pay for, rather than any
     };
     static inline Way way{};
-    static inline int asleep = 0; // so many of his first turns pass without orders
-    static inline int aside = 0;  // so many units go for each side task; a plain plan spares none
+    static inline int asleep = 0;     // so many of his first turns pass without orders
+    static inline int aside = 0;      // so many units go for each side task; a plain plan spares none
+    static inline bool obeys = false; // he does what the first missions' story and lessons tell him, to the letter; then he runs
 
     // The same for whoever carries the orders out himself: once a turn, then the next order until it has no unit.
     struct Order {
@@ -36,6 +37,7 @@ private:
     void chooseHolders();
     void raiseTroops();
     [[nodiscard]] Judgement::Aim aimOf(const PiecesLogic& unit) const;
+    [[nodiscard]] std::optional<Judgement::Aim> toldAim(const PiecesLogic& unit) const;
     [[nodiscard]] Tiles goalsOf(const PiecesLogic& unit) const;
     void lead();
     void carryOut(const Order& order);

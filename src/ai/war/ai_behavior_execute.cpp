@@ -4,10 +4,16 @@
 #include "battlemode/bm_global.h"
 #include "foundation/text.h"
 
-void AiBehaviorExecute::report(const char* key, int country, int other) const
+namespace {
+constexpr std::string_view attack = "key_makeAttack"; // which the player meets himself; what else is done to him he reads in his turn
+}
+
+void AiBehaviorExecute::report(std::string_view key, int country, int other) const
 {
     const std::string second = other == BMCommonDefine::mInavlid ? "" : BMGlobal::getReportCountryNameFormat(other);
-    game_.addReport(Msg::getMsgByKey(key, BMGlobal::getReportCountryNameFormat(country), second));
+    const std::string text = Msg::getMsgByKey(std::string(key), BMGlobal::getReportCountryNameFormat(country), second);
+    game_.addReport(text);
+    if (other == game_.getPlayerCountryId() && key != attack) game_.mNewsToTell.push_back(text);
 }
 
 // ---------------------------------------------------------------- whom it can pay for
@@ -136,10 +142,7 @@ Steps AiBehaviorExecute::hadleAiLegionAttack(LegionRef legion, CityRef target)
     if (to->mCountryId != legion->mCountryId) {
         const auto now = game_.envoys.getDiplomacyState(legion->mCountryId, to->mCountryId);
         const bool rebels = BMGlobal::isRebelCountry(to->mCountryId);
-        report(rebels                       ? "key_attackRebels"
-               : now == DiplomacyState::war ? "key_makeAttack"
-                                            : "key_breakPeace",
-               legion->mCountryId, to->mCountryId);
+        report(rebels ? "key_attackRebels" : now == DiplomacyState::war ? attack : "key_breakPeace", legion->mCountryId, to->mCountryId);
     }
     co_await game_.handleAiLegion(legion, to->mId);
 }

@@ -29,7 +29,7 @@ public:
 
 private:
     [[nodiscard]] CountryData& purseOf(int country) const { return *game_.getCountryData(country); }
-    void report(const char* key, int country, int other = BMCommonDefine::mInavlid) const;
+    void report(std::string_view key, int country, int other = BMCommonDefine::mInavlid) const;
     [[nodiscard]] int firstAffordable(const std::vector<int>& ids, int country, const std::function<Stocks(int)>& price,
                                       int except = -1) const;
     [[nodiscard]] int affordableTroop(int country, int city) const;

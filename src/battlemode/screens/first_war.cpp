@@ -84,19 +84,24 @@ Steps FirstWar::lead()
     finish();
 }
 
+// The map may move below it, and the window change.
+void FirstWar::layOver(Node& target, int city)
+{
+    const auto* map = findInScene<BigMapController>();
+    if (map) target.setPosition(Vec3(Screen::toCanvas(Camera::main()->toPixels(map->getCityPosByCityId(city)))));
+}
+
 Steps FirstWar::show(Step step, Handle<BaseUI> view, Handle<Node> target)
 {
     GameController& game = theWar();
     if (step.city != -1) {
         const Handle<Node> mask = view->node().at("Canvas/Panel/mask"); // or a finger pulls the city out of the light
         mask->setShown(true);
-        GameController::setFingerControll(false);
         game.foucsCity(step.city, false);
         co_await seconds(1);
-        const auto* map = findInScene<BigMapController>();
-        if (!target || !map) co_return;
-        mask->setShown(false);
-        target->setPosition(Vec3(Screen::toCanvas(Camera::main()->toPixels(map->getCityPosByCityId(step.city)))));
+        if (mask) mask->setShown(false);
+        if (!target) co_return;
+        layOver(*target, step.city);
         target->setShown(true);
     }
     const auto used = std::make_shared<bool>(false);
@@ -109,9 +114,11 @@ Steps FirstWar::show(Step step, Handle<BaseUI> view, Handle<Node> target)
         light->keepClear(target->parent()->at("btn_search")); // which leads to them
         light->mMaskPanel->setCatches(false);
     }
-    while (!*used && target && light) co_await nextFrame();
+    while (!*used && target && light) {
+        if (step.city != -1) layOver(*target, step.city);
+        co_await nextFrame();
+    }
     if (light) destroy(light->node());
-    GameController::setFingerControll(true);
     if (step.city != -1 && target) target->setShown(false);
     if (!*used) co_return;
     if (step.number == B::CityClick || step.number == B::ClickLegion) game.onRevertSelected(); // he may have tapped the map before

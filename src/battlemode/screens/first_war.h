@@ -19,5 +19,6 @@ private:
     Steps lead();
     Steps show(Step step, Handle<BaseUI> view, Handle<Node> target);
     [[nodiscard]] static Node* targetOf(const Step& step, const BaseUI& view);
+    static void layOver(Node& target, int city);
     static void finish();
 };

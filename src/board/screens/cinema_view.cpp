@@ -1,9 +1,9 @@
 #include "board/screens/cinema_view.h"
 
 #include "board/board_tile_logic.h"
+#include "board/screens/game_ui.h"
 #include "data/game_config_data.h"
 #include "foundation/audio_manager.h"
-#include "foundation/global.h"
 
 REGISTER_COMPONENT(CinemaView)
 
@@ -26,7 +26,7 @@ void CinemaView::setCinemaId(int id)
 void CinemaView::onStart()
 {
     View::onStart();
-    if (!Global::m_blackEdgeOpen) {
+    if (const auto* ui = findInScene<GameUI>(); !ui || !ui->blackEdgeOpen()) {
         constexpr float bar = 50; // the room that they take, no more
         m_up.panel->setAnchoredPosition(m_up.panel->anchoredPosition() + Vec2{0, bar});
         m_down.panel->setAnchoredPosition(m_down.panel->anchoredPosition() - Vec2{0, bar});

@@ -27,7 +27,6 @@ void GameUI::onStart()
     View::onStart();
     m_Canvas->setLayer("Effect");
     Global::m_canShowGift = true;
-    Global::m_blackEdgeOpen = false;
     if (mBoardLogic) join(*mBoardLogic);
 }
 
@@ -221,7 +220,7 @@ void GameUI::keyAddGeneral(PiecesLogic& unit)
 void GameUI::takeGeneral(Unit unit, int generalId)
 {
     if (!unit.alive() || unit->falling()) return;
-    Global::m_curUsedGeneralIngame.push_back(generalId);
+    mBoardLogic->mBattle.usedGenerals.push_back(generalId);
     unit->addGeneral(generalId);
     mBoardLogic->reselectCurrentTile();
     PlayerData::mIsTeachAddGeneral = true;

@@ -36,6 +36,7 @@ public:
     void choose(Tile tile);                      // the ground's help is shown while there is something chosen
     Signal showTurnPanel(BattleView::Turn turn); // told when the player has closed it
     void updateTaskPanel() { m_goals->updateTaskPanel(); }
+    [[nodiscard]] bool blackEdgeOpen() const { return m_blackEdgeOpen; }
     Steps moveBlackEdge(bool open); // until the bars above and below are there, or gone
     void showGameEndEft(bool isWin) { run(endBattle(isWin)); }
     void teachCommand(const std::string& tag, const std::string& tips); // a light on its button
@@ -94,6 +95,7 @@ private:
     OwnSignal m_turnPanelClosed;
     StepsId m_panelGoes = 0; // by itself
     Tween m_edgeMove;
+    bool m_blackEdgeOpen = false;
 
     Child<Node> m_touchBlock{this, "Canvas/ClearTouchPanel"};
     Child<Node> mViewRoot{this, "Canvas/Panel"};

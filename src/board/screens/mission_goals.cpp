@@ -1,11 +1,13 @@
 #include "board/screens/mission_goals.h"
 
+#include "board/progress.h"
 #include "board/screens/game_ui.h"
 #include "board/teach_manager.h"
 #include "foundation/audio_manager.h"
 #include "foundation/main_camera.h"
 #include "foundation/text.h"
 #include "ui/guid_view.h"
+#include "ui/top_toast.h"
 
 using namespace BoardTask;
 
@@ -33,7 +35,6 @@ void MissionGoals::begin(GameUI& ui)
     m_arrow.node().setShown(false);
     m_curtain->setShown(false);
     m_curtain->setSize({m_curtain->size().x, 0});
-    updateMainTaskMsg();
     updateTaskPanel();
 }
 
@@ -44,12 +45,16 @@ void MissionGoals::updateMainTaskMsg()
     if (tasks.empty() || tasks[0].m_taskType < 0) return;
     const BoardLogic::GameTaskData& task = tasks[0];
     m_mainText->setText(m_ui->mBoardLogic->mGoals.textOf(task));
+    const int left = targetsLeft(*m_ui->mBoardLogic, task);
+    if (left > 0 && left < std::exchange(m_left, left))
+        TopToast::add(Msg::getMsgByKey("key_targetsLeft", left, int(task.m_objList.size())));
     m_mainCheck.node().setShown(task.m_taskType != GameMianTask_clearEnemy);
 }
 
 void MissionGoals::updateTaskPanel()
 {
     const BoardLogic& board = *m_ui->mBoardLogic;
+    updateMainTaskMsg(); // it may count, too
     m_noTasks->setShown(board.mBranchTask.empty());
     BaseUI::fillList<BranchTaskCell>(*m_tasks, "Prefabs/uiPrefab/branchTask_cell", board.mBranchTask,
                                      [&](BranchTaskCell& cell, const BoardLogic::BranchTaskData& task, int number) {

@@ -32,4 +32,5 @@ private:
     Child<Button> m_arrow{this, "btn_taskarrow"}, m_button{this, "UI_LiftTop/btn_mission"};
     Handle<GameUI> m_ui;
     bool m_open = false, m_touring = false;
+    int m_left = -1; // of several main targets, when they were last counted
 };

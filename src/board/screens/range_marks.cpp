@@ -1,10 +1,9 @@
 #include "board/screens/range_marks.h"
 
+#include "board/threat.h"
 #include "foundation/gameobject_pool.h"
 #include "units/neighbours.h"
 #include "units/screens/unit_look.h"
-
-#include <set>
 
 using zem::Common::GameobjectPool;
 using C = ConstantData;
@@ -97,29 +96,16 @@ void RangeMarks::choose(Tile tile)
         selected_->setPosition({tile->node().position().xy(), tile->isCovered() && !built ? markDepth + .01f : groundDepth});
         selected_->at("rim").setShown(built);
     }
-    Tiles threatened = threatOf(tile);
+    Tiles threatened = threatAt(tile);
     put(threats_, "threatflag", threatened);
     draw(threat_, std::move(threatened), red);
 }
 
-// Every tile that this enemy can reach or shoot at when his turn comes. His friends may make room for him.
-Tiles RangeMarks::threatOf(const Tile& tile) const
+// Of an enemy, where he can strike when his turn comes.
+Tiles RangeMarks::threatAt(const Tile& tile) const
 {
     const Unit enemy = tile ? tile->mObjPiece : Unit();
-    if (!enemy || !enemy->isShow() || enemy->CountryCamp() == board_->getPlayerCamp() || enemy->getAttackDistance() <= 0) return {};
-    Tiles stands, passed;
-    if (enemy->canAttackAfterMove()) board_->getMoveAbleTile(passed, stands, *enemy, *tile, enemy->getMoveDistance());
-    std::ranges::copy_if(passed, std::back_inserter(stands), [](const Tile& t) { return t->mObjPiece && t->mObjPiece->marches(); });
-    stands.push_back(tile);
-    std::set<int> found;
-    Tiles reach;
-    for (const Tile& stand : stands) {
-        Tiles near{stand};
-        board_->getAttackAbleTile(near, *stand, enemy->getAttackDistance());
-        for (const Tile& t : near)
-            if (found.insert(t->index()).second) reach.push_back(t);
-    }
-    return reach;
+    return enemy && enemy->isShow() && enemy->CountryCamp() != board_->getPlayerCamp() ? threatOf(*enemy) : Tiles();
 }
 
 // ---------------------------------------------------------------- the edge of a region

@@ -24,7 +24,7 @@ private:
         std::vector<Handle<Node>> lines;
     };
     void draw(Outline& outline, Tiles region, Color color);
-    [[nodiscard]] Tiles threatOf(const Tile& tile) const;
+    [[nodiscard]] Tiles threatAt(const Tile& tile) const;
     void drawWay(const PiecesLogic& unit);
     void showHelp(const PiecesLogic& unit);
     void showHelpAt(const char* pool, const PiecesLogic& piece, std::string_view animation, bool mirrored);

@@ -2,7 +2,6 @@
 #include "board/screens/game_ui.h"
 #include "board/screens/ui_settlement.h"
 #include "foundation/audio_manager.h"
-#include "foundation/global.h"
 #include "foundation/main_camera.h"
 #include "foundation/text.h"
 #include "profile/player_data.h"
@@ -11,7 +10,7 @@
 // ---------------------------------------------------------------- the banner
 Signal GameUI::showTurnPanel(BattleView::Turn turn)
 {
-    if (Global::m_blackEdgeOpen) run(moveBlackEdge(false));
+    if (m_blackEdgeOpen) run(moveBlackEdge(false));
     const bool mission = inMission();
     tempAddNum = turn.gained;
     mSelectUnControlIndex = 0;
@@ -100,12 +99,12 @@ constexpr float barHeight = 80, buttonWidth = 48;
 MianCamera::Bars GameUI::bars() const
 {
     using Bars = MianCamera::Bars;
-    return Global::m_blackEdgeOpen ? Bars{.top = barHeight, .bottom = barHeight} : Bars{m_top->size().y, mBottom->size().y, buttonWidth};
+    return m_blackEdgeOpen ? Bars{.top = barHeight, .bottom = barHeight} : Bars{m_top->size().y, mBottom->size().y, buttonWidth};
 }
 
 Steps GameUI::moveBlackEdge(bool open)
 {
-    if (std::exchange(Global::m_blackEdgeOpen, open) != open) {
+    if (std::exchange(m_blackEdgeOpen, open) != open) {
         m_controls->setTouches(!open); // nothing but the board, and who speaks
         fadeTo(*m_controls, !open, .5);
         for (const Child<Node>* bar : {&m_topBanner, &m_bottomBanner}) {
@@ -115,7 +114,7 @@ Steps GameUI::moveBlackEdge(bool open)
         MianCamera::mInstance->setBars(bars());
     }
     co_await m_edgeMove;
-    if (Global::m_blackEdgeOpen) co_return;
+    if (m_blackEdgeOpen) co_return;
     m_topBanner->setShown(false);
     m_bottomBanner->setShown(false);
 }
@@ -177,6 +176,7 @@ void GameUI::showFightSettlement(bool isWin, bool isRetreat)
 // ---------------------------------------------------------------- the way out
 void GameUI::leave()
 {
+    if (mBoardLogic->isDecided()) return mPausePanel->close(); // its sheet is about to come
     if (inMission()) return leaveBoard("UIScene");
     mPausePanel->close();
     mBoardLogic->setGameState(gameState_exited); // the enemy may be acting
@@ -187,7 +187,6 @@ void GameUI::leaveBoard(const std::string& scene)
 {
     AudioManager::m_musicVolume = PlayerData::m_musicVolume; // it may still be turned down
     AudioManager::changeBGVal();
-    Global::m_blackEdgeOpen = false;
     if (auto* board = findInScene<BoardLogic>()) {
         board->handBack();
         destroyNow(board->node());

@@ -2,7 +2,6 @@
 
 #include "board/board_logic.h"
 #include "foundation/audio_manager.h"
-#include "foundation/global.h"
 #include "foundation/text.h"
 #include "profile/player_data.h"
 #include "ui/guid_view.h"
@@ -28,13 +27,17 @@ Battle::Mission mission()
     return board ? board->mBattle.mission : Battle::Mission();
 }
 
+bool isUsed(int general)
+{
+    const auto* board = findInScene<BoardLogic>();
+    return board && std::ranges::count(board->mBattle.usedGenerals, general) > 0;
+}
+
 int countryOfMission()
 {
     const LevelData* level = mission().data();
     return level ? int(level->m_country) : -1;
 }
-
-bool isUsed(int general) { return std::ranges::find(Global::m_curUsedGeneralIngame, general) != Global::m_curUsedGeneralIngame.end(); }
 }
 
 // ---------------------------------------------------------------- choosing

@@ -133,7 +133,7 @@ void ui_settlement::showRecruit(int number)
 
 void ui_settlement::ShowShareBtn()
 {
-    m_shareBtn.node().setShown(!Global::isChina());
+    m_shareBtn.node().setShown(!Market::here().pagesOfItsOwn && SocialButtons::leadSomewhere());
     m_shareTxt->setText(Msg::getMsgByKey(m_result.won ? "key_share" : "key_help"));
     on(m_shareBtn, [this] {
         mSharePanel->setShown(true);

@@ -17,6 +17,7 @@ struct Touch {
     Vec2 position;      // screen pixels from the lower left corner
     Vec2 change;        // since the last frame
     bool wheel = false; // one of the two that stand for the mouse's wheel; widgets don't feel them
+    bool late = false;  // as it came down, what the finger had seen there was gone: it may draw, but taps nothing
 };
 
 struct Input {

@@ -28,7 +28,29 @@ std::size_t extensionStart(std::string_view path)
     return std::min(path.find_first_of(".@", name), path.size());
 }
 
-std::string key(std::string_view path) { return lowerCase(path.starts_with('/') ? path.substr(1) : path); }
+std::string& language()
+{
+    static std::string folder = "en";
+    return folder;
+}
+
+std::string key(std::string_view path)
+{
+    std::string found = lowerCase(path.starts_with('/') ? path.substr(1) : path);
+    if (const auto star = found.find("/*/"); star != found.npos) found.replace(star + 1, 1, language());
+    return found;
+}
+
+// Twice: what was in use until now stays once.
+void forget()
+{
+    for (int i = 0; i < 2; ++i) Resources::dropUnused()();
+}
+}
+
+void Resources::setLanguage(const std::string& folder)
+{
+    if (const std::string now = lowerCase(folder); std::exchange(language(), now) != now) forget();
 }
 
 void Resources::mount(const std::string& folder)
@@ -47,7 +69,7 @@ void Resources::mount(const std::string& folder)
 void Resources::unmountAll()
 {
     index().clear();
-    for (int i = 0; i < 2; ++i) dropUnused()(); // what comes next may have the same paths; what was in use until now stays once
+    forget(); // what comes next may have the same paths
 }
 
 std::optional<std::string> Resources::file(std::string_view path, std::initializer_list<std::string_view> extensions)

@@ -31,6 +31,9 @@ public:
     // Paths below a folder, in order, without extensions.
     [[nodiscard]] static std::vector<std::string> below(std::string_view folder);
 
+    // The folder that * stands for in a path: "UI/*/title/name" is "UI/en/title/name" at first.
+    static void setLanguage(const std::string& folder);
+
     // Whoever caches pictures, sounds or templates drops what nobody uses when this is called.
     static Event<>& dropUnused();
 };

@@ -14,7 +14,7 @@ public:
     template<class Under> [[nodiscard]] Place feel(const Touch& touch, Under&& under)
     {
         constexpr float slack = 15; // units of the screen that a tap may move
-        if (touch.phase == TouchPhase::began) place_ = under(), from_ = touch.position;
+        if (touch.phase == TouchPhase::began) place_ = touch.late ? Place{} : under(), from_ = touch.position;
         if ((touch.position - from_).length() >= slack * Screen::pixelsPerUnit()) forget();
         if (touch.phase != TouchPhase::ended || !place_ || place_ != under()) return {};
         return std::exchange(place_, {});

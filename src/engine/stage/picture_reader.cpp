@@ -8,6 +8,7 @@
 #include <fmt/format.h>
 #include <fstream>
 #include <optional>
+#include <unistd.h>
 #include <utility>
 
 namespace engine {
@@ -74,7 +75,20 @@ std::shared_ptr<Pixels> readPixels(const std::string& path, const std::string& f
 }
 
 // ---------------------------------------------------------------- threads
-PictureReader::PictureReader()
+namespace {
+PictureReader::Answer answerTo(const PictureReader::Order& order)
+{
+    PictureReader::Answer answer{order.key, {}, {}};
+    try {
+        answer.pixels = readPixels(order.path, order.file);
+    } catch (const std::exception& error) {
+        answer.error = error.what();
+    }
+    return answer;
+}
+}
+
+PictureReader::PictureReader() : program_(::getpid())
 {
     IMG_Init(IMG_INIT_PNG | IMG_INIT_JPG); // not by two threads at the same time
     const unsigned count = std::clamp(std::thread::hardware_concurrency(), 2u, 4u) - 1;
@@ -106,6 +120,8 @@ void PictureReader::ask(const Order& order, bool atOnce)
 std::vector<PictureReader::Answer> PictureReader::take()
 {
     const std::lock_guard lock(mutex_);
+    if (::getpid() != program_)
+        for (; !orders_.empty(); orders_.pop_front()) answers_.push_back(answerTo(orders_.front()));
     for (const Answer& a : answers_) asked_.erase(a.key);
     return std::exchange(answers_, {});
 }
@@ -119,12 +135,7 @@ void PictureReader::work()
         const Order order = std::move(orders_.front());
         orders_.pop_front();
         lock.unlock();
-        Answer answer{order.key, {}, {}};
-        try {
-            answer.pixels = readPixels(order.path, order.file);
-        } catch (const std::exception& error) {
-            answer.error = error.what();
-        }
+        Answer answer = answerTo(order);
         lock.lock();
         answers_.push_back(std::move(answer));
     }

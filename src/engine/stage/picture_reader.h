@@ -1,5 +1,6 @@
 #pragma once
-// Reads picture files: how large they are at once, their pixels also on threads of its own, so that no frame waits for them.
+// Reads picture files: how large they are at once, their pixels also on threads of its own, so that no frame waits for them. A copy of the
+// program (::fork) has no such threads, and reads them itself.
 #include "pixels.h"
 
 #include <condition_variable>
@@ -35,6 +36,7 @@ public:
 
 private:
     void work();
+    const int program_;
     std::mutex mutex_; // for all that follows but the threads
     std::condition_variable changed_;
     std::deque<Order> orders_;

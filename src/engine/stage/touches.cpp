@@ -8,7 +8,8 @@ namespace engine {
 
 namespace {
 constexpr float slack = 8;       // units that a finger may wander before it drags
-constexpr double doubleTap = .3; // seconds from one tap to the next
+constexpr double doubleTap = .4; // seconds from one tap to the next
+constexpr float nearby = 20;     // units between the two
 
 // The components of one object that answer to a finger in one way.
 template<class Role> struct Takers {
@@ -40,22 +41,31 @@ Takers<Pressable> pressableAt(const Node* from)
     return findTakers<Pressable>(from, [](const Pressable&) { return true; });
 }
 
+// What a finger means: the widget there that can be pressed, or any other one; else this place of the world.
+struct Aim {
+    bool onWidget = false;
+    Handle<Node> widget;
+    Vec2 ground;
+};
+
 struct Held {
     Finger finger;
     Takers<Pressable> pressed;
     Takers<Draggable> dragged;
     bool over = false; // the pressed object
+    Aim aim;
+    bool late = false;
 };
 
-struct Click {
+struct LastTap {
     double when = -1;
     Vec2 where;
-    Handle<Node> screen;
+    Aim aim;
 };
 
 struct State {
     std::map<int, Held> held;
-    Click lastClick;
+    LastTap lastTap;
     std::map<int, bool> overWidget;
     std::optional<Vec2> mouse;
     Takers<Pressable> lit;
@@ -73,30 +83,35 @@ const Node* nodeAt(Vec2 pixels)
     return widget ? &widget->node() : nullptr;
 }
 
-const Node* screenOf(const Node* node)
+Aim aimAt(const Node* hit, Vec2 pixels)
 {
-    while (node->parent()) node = node->parent();
-    return node;
+    if (!hit) return {false, {}, Camera::main() ? Camera::main()->toWorld(pixels) : Vec2()};
+    const auto pressable = pressableAt(hit).node;
+    return {true, pressable ? pressable : hit, {}};
 }
 
-// The second half of a double tap is not meant for a screen that only the first half brought to light.
-bool meantForAnother(const Touch& touch, const Node& hit)
+bool isNear(Vec2 a, Vec2 b) { return (a - b).length() < nearby * Screen::pixelsPerUnit(); }
+
+// The second half of a double tap is meant for what the first one met. Something else may have opened there, or moved below the finger.
+bool isLate(Vec2 pixels, const Aim& aim)
 {
-    const Click& last = state().lastClick;
-    return realTime() - last.when < doubleTap && (touch.position - last.where).length() < slack * Screen::pixelsPerUnit() &&
-           last.screen != Handle<Node>(screenOf(&hit));
+    const LastTap& last = state().lastTap;
+    if (realTime() - last.when >= doubleTap || !isNear(pixels, last.where)) return false;
+    if (aim.onWidget || last.aim.onWidget) return !aim.widget || aim.widget != last.aim.widget;
+    return Camera::main() && !isNear(Camera::main()->toPixels(last.aim.ground), last.where);
 }
 
-void press(const Touch& touch)
+void press(Touch& touch)
 {
     Held& held = state().held[touch.finger] = {};
     const Node* hit = nodeAt(touch.position);
     state().overWidget[touch.finger] = hit != nullptr;
-    if (hit && meantForAnother(touch, *hit)) return;
     held.finger = {touch.finger, touch.position, {}, touch.position, hit};
+    held.aim = aimAt(hit, touch.position);
+    held.late = touch.late = isLate(touch.position, held.aim);
     bool caught = false;
     findTakers<Draggable>(hit, [&](Draggable& d) { return caught |= d.onTouch(held.finger), true; });
-    if (caught) return;
+    if (caught || held.late) return;
     auto pressed = pressableAt(hit);
     for (const auto& [number, other] : state().held)
         if (pressed && other.pressed.node == pressed.node) return; // one finger is enough
@@ -143,11 +158,11 @@ void release(const Touch& touch)
 {
     const Held held = std::exchange(state().held[touch.finger], {});
     state().held.erase(touch.finger);
+    if (!held.dragged && !held.late && isNear(touch.position, held.finger.began)) state().lastTap = {realTime(), touch.position, held.aim};
     held.dragged.tell(&Draggable::onDragEnd, held.finger);
     held.pressed.tell(&Pressable::onOver, false);
     held.pressed.tell(&Pressable::onRelease, held.finger);
     if (!held.over || !held.pressed.node.alive() || !answers(*held.pressed.node)) return;
-    state().lastClick = {realTime(), touch.position, screenOf(held.pressed.node.get())};
     held.pressed.tell(&Pressable::onClick, held.finger);
 }
 
@@ -204,10 +219,12 @@ Widget* Touches::widgetAt(Vec2 pixels)
     return nullptr;
 }
 
+bool Touches::late(Vec2 pixels) { return isLate(pixels, aimAt(nodeAt(pixels), pixels)); }
+
 void Touches::send()
 {
     light(); // first, so that a press has the last word on how its object looks
-    for (const Touch& touch : std::vector(Input::touches)) {
+    for (Touch& touch : Input::touches) {
         if (touch.wheel) {
             state().overWidget[touch.finger] = state().mouse && nodeAt(*state().mouse);
             continue;

@@ -45,6 +45,7 @@ public:
     static bool wheel(Vec2 pixels, float notches);      // false: no list took it, so it is a pinch
     static bool overWidget(int finger);                 // for Input::overWidget: as it was before the widgets were told
     [[nodiscard]] static Widget* widgetAt(Vec2 pixels); // the front one that catches touches there
+    [[nodiscard]] static bool late(Vec2 pixels);        // a tap there now would be the second half of one that met something else
 };
 
 }

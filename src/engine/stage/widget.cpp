@@ -54,8 +54,13 @@ GroupLook groupLook(const Node& node)
 
 bool answers(const Node& node)
 {
-    for (const Node* n = &node; n; n = n->parent())
-        if (!groupLook(*n).answers) return false;
+    constexpr float seen = .3f;
+    float alpha = 1;
+    for (const Node* n = &node; n; n = n->parent()) {
+        const GroupLook look = groupLook(*n);
+        alpha *= look.alpha;
+        if (!look.answers || alpha < seen) return false;
+    }
     return true;
 }
 

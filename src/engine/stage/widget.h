@@ -38,7 +38,7 @@ public:
     [[nodiscard]] virtual GroupLook groupLook() const = 0;
 };
 [[nodiscard]] GroupLook groupLook(const Node& node); // all that its components say
-[[nodiscard]] bool answers(const Node& node);        // it and everything above it
+[[nodiscard]] bool answers(const Node& node);        // it and everything above it do, and can be seen
 
 // Fades, clips or frees from touches all below its object. fadeTo(group, 0, .3) works: its colour's alpha is the group's.
 class Group : public Drawable, public Grouping {

@@ -140,12 +140,7 @@ void ui_backup::askDownload()
     });
 }
 
-void ui_backup::showDeleteAccountBtn()
-{
-    mDeleteBtnTf.node().setShown(true);
-    m_lineEnglish->setShown(!Global::isChina());
-    m_lineChinese->setShown(Global::isChina());
-}
+void ui_backup::showDeleteAccountBtn() { mDeleteBtnTf.node().setShown(true); }
 
 void ui_backup::testPointUp()
 {

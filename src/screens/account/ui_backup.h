@@ -27,7 +27,6 @@ private:
     Child<Button> m_uploadBtn{m_root, "btn_upload"}, m_downloadBtn{m_root, "btn_download"};
     Child<Text> m_uploadTime{m_uploadBtn, "txt_backupTime"};
     Child<Button> mDeleteBtnTf{m_root, "btn_del_ios_account"};
-    Child<Node> m_lineEnglish{mDeleteBtnTf, "Image_line_en"}, m_lineChinese{mDeleteBtnTf, "Image_line_zh_CN"};
     Child<Slider> m_sound{m_root, "slider_sound"}, m_music{m_root, "slider_music"};
     Child<Button> m_testArea{m_root, "title/test_area"};
 

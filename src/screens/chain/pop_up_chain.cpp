@@ -2,9 +2,9 @@
 
 #include "foundation/global.h"
 #include "profile/player_data.h"
+#include "profile/weeks_pay.h"
 #include "screens/chain/pack_of_the_day.h"
 #include "screens/festival/ui_christmasday.h"
-#include "screens/offers/weeks_pay.h"
 #include "screens/social/social_buttons.h"
 #include "ui/beckon.h"
 #include "ui/ui_manager.h"

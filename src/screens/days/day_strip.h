@@ -5,7 +5,7 @@
 #include "engine/stage/controls.h"
 #include "engine/stage/scroll_view.h"
 #include "engine/stage/text.h"
-#include "screens/days/calendar.h"
+#include "profile/calendar.h"
 #include "ui/child.h"
 
 class DayCard : public Cell {
@@ -16,7 +16,7 @@ public:
 
 private:
     Child<Image> ground_{this, "bg"}, icon_{this, "mask/img_icon"}, ribbon_{this, "img_namebg"}, sign_{this, "sign"};
-    Child<Text> word_{this, "Text1"}, number_{this, "txt_day"}, name_{this, "txt_name"};
+    Child<Text> word_{this, "day/Text1"}, number_{this, "day/txt_day"}, name_{this, "txt_name"};
     Child<Node> dark_{this, "bg_black"}, light_{this, "sp_light"}, lock_{this, "img_lock"};
     Child<AnimationWidget> stamping_{this, "sp_get"};
 };

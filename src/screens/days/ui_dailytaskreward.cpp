@@ -21,8 +21,7 @@ bool sweetsLeft() { return P::isOpenChristmas && P::m_GainGingerbreadManDailyTas
 void ui_dailytaskreward::onStart()
 {
     View::onStart();
-    if (!fieldDiary.open() && !DiarySale::runs()) Global::m_giftCardToggleHide = true;
-    mToggleGiftCard->setShown(!Global::m_giftCardToggleHide || fieldDiary.open());
+    mToggleGiftCard->setShown(DiarySale::runs() || fieldDiary.open());
     on(m_close, [this] { leave(*m_root); });
     on(m_bonus, [this] { keyBonus(); });
     m_diary->anywhere = anywhere();
@@ -98,7 +97,10 @@ void ui_dailytaskreward::keyVideo()
     VideoButton::keyAds();
 }
 
-void ui_dailytaskreward::openPages() { UIManager::LoadDialg(int(Global::isChina() ? View_Id::GiftCodeView : View_Id::ui_Facenotice)); }
+void ui_dailytaskreward::openPages()
+{
+    UIManager::LoadDialg(int(Market::here().pagesOfItsOwn ? View_Id::GiftCodeView : View_Id::ui_Facenotice));
+}
 
 // ---------------------------------------------------------------- the bonus
 void ui_dailytaskreward::updateLeftPanel()
@@ -178,7 +180,6 @@ void ui_dailytaskreward::checkGiftCardTimeForGiftCard()
         countDown(*m_giftCatdTimeDailyReward, DiarySale::end(),
                   Callback<>(*this,
                              [this] {
-                                 Global::m_giftCardToggleHide = true;
                                  mToggleGiftCard->setShown(false);
                                  showTab(*mToggleGroup, DailyTask);
                                  changePage(DailyTask);

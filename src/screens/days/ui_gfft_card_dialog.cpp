@@ -2,8 +2,8 @@
 
 #include "foundation/constant_data.h"
 #include "foundation/global.h"
+#include "profile/calendar.h"
 #include "profile/products.h"
-#include "screens/days/calendar.h"
 #include "screens/shop/goods.h"
 #include "ui/purchase_helper.h"
 

@@ -1,6 +1,6 @@
 #include "screens/festival/fair_button.h"
 
-#include "screens/festival/festival.h"
+#include "profile/festival.h"
 #include "ui/beckon.h"
 
 REGISTER_COMPONENT(FairButton)

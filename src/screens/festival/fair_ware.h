@@ -1,7 +1,7 @@
 #pragma once
 // One of the things on a festival's table, or the card of its guest of honour.
 #include "foundation/types.h"
-#include "screens/festival/festival.h"
+#include "profile/festival.h"
 #include "ui/child.h"
 #include "ui/custom_widgets.h"
 

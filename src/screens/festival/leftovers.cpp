@@ -1,7 +1,6 @@
 // A festival is over: what the player has left of its items becomes coins.
 #include "data/game_config_data.h"
 #include "foundation/constant_data.h"
-#include "foundation/global.h"
 #include "profile/player_data.h"
 #include "ui/ui_item_get.h"
 #include "ui/view.h"
@@ -14,13 +13,6 @@ void exchangeAll(Property<int>& items, int money)
     items = 0;
     P::Money += money;
     P::saveToFile();
-}
-
-const Node& showInLanguage(Node& english, Node& chinese)
-{
-    english.setShown(!Global::isChina());
-    chinese.setShown(Global::isChina());
-    return Global::isChina() ? chinese : english;
 }
 
 void showMoney(int money)
@@ -37,9 +29,8 @@ public:
         View::onStart();
         constexpr int each = 20;
         const int left = P::ChristmasGingerbreadCount, money = left * each;
-        const Node& panel = showInLanguage(*m_english, *m_chinese);
-        panel.the<Text>("text2").setText(fmt::format(" x {}", left));
-        panel.the<Text>("text5").setText(fmt::format(" x {}", money));
+        m_leftover->the<Text>("text2").setText(fmt::format(" x {}", left));
+        m_leftover->the<Text>("text5").setText(fmt::format(" x {}", money));
         exchangeAll(P::ChristmasGingerbreadCount, money);
         on(btn_confirm, [this, money] {
             showMoney(money);
@@ -48,7 +39,7 @@ public:
     }
 
 private:
-    Child<Node> mRoot{this, "Canvas/Panel/bg"}, m_english{mRoot, "en"}, m_chinese{mRoot, "cn"};
+    Child<Node> mRoot{this, "Canvas/Panel/bg"}, m_leftover{mRoot, "leftover"};
     Child<Button> btn_confirm{mRoot, "btn_confirm"};
 };
 REGISTER_COMPONENT(UI_AnnCelebrationSelfMotion)
@@ -60,9 +51,8 @@ public:
         View::onStart();
         constexpr int coins = 6; // the ware that tells what an egg is worth
         const int money = P::EggCount * GameConfigData::mEasterExChangeConfig.at(coins).mCount;
-        const Node& panel = showInLanguage(*m_english, *m_chinese);
-        panel.the<Text>("eggCount").setText(fmt::format("x{}", P::EggCount()));
-        panel.the<Text>("goldCount").setText(fmt::format("x{}", money));
+        m_leftover->the<Text>("eggCount").setText(fmt::format("x{}", P::EggCount()));
+        m_leftover->the<Text>("goldCount").setText(fmt::format("x{}", money));
         on(btn_ok, [this, money] {
             exchangeAll(P::EggCount, money);
             showMoney(money);
@@ -71,7 +61,7 @@ public:
     }
 
 private:
-    Child<Node> mRoot{this, "Canvas/Panel/bg"}, m_english{mRoot, "en"}, m_chinese{mRoot, "zh"};
+    Child<Node> mRoot{this, "Canvas/Panel/bg"}, m_leftover{mRoot, "leftover"};
     Child<Button> btn_ok{mRoot, "btn_ok"};
 };
 REGISTER_COMPONENT(ui_easterEndExchange)

@@ -1,7 +1,5 @@
 #include "screens/festival/ui_easter_confirm.h"
 
-#include "foundation/global.h"
-
 #include <limits>
 
 REGISTER_COMPONENT(ui_easterConfirm)
@@ -32,11 +30,8 @@ void ui_easterConfirm::onStart()
         std::exchange(confirmEvent, {})(m_selectNum);
         close();
     });
-    english_->setShown(!Global::isChina());
-    chinese_->setShown(Global::isChina());
     if (const auto icon = m_paramSession.getValue("itemIcon", ""); !icon.empty())
-        for (Node* side : {&*english_, &*chinese_, &*select_})
-            side->the<Image>(side == &*select_ ? "itemIcon" : "img_egg").setPicture(icon);
+        for (Image* image : {&trade_->the<Image>("img_egg"), &select_->the<Image>("itemIcon")}) image->setPicture(icon);
     if (const auto icon = m_paramSession.getValue("giftIcon", ""); !icon.empty()) gift_->setPicture(icon);
     select_->setShown(m_price > 0);
     constexpr float sliderHeight = 44;
@@ -54,9 +49,8 @@ void ui_easterConfirm::choose(float share)
 
 void ui_easterConfirm::refresh()
 {
-    const Node& side = Global::isChina() ? *chinese_ : *english_;
-    side.the<Text>("eggCount").setText(std::to_string(m_selectNum));
-    side.the<Text>("giftName").setText(m_price > 0 ? std::to_string(m_price * m_selectNum) + giftName_ : giftName_);
+    trade_->the<Text>("eggCount").setText(std::to_string(m_selectNum));
+    trade_->the<Text>("giftName").setText(m_price > 0 ? std::to_string(m_price * m_selectNum) + giftName_ : giftName_);
     most_->setText(std::to_string(m_maxNum));
     chosen_->setText(std::to_string(m_selectNum));
     const bool regretted = m_selectNum > m_paramSession.getValue("spare", std::numeric_limits<int>::max());

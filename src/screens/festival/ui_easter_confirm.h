@@ -20,7 +20,7 @@ private:
     void refresh();
 
     std::string giftName_;
-    Child<Node> m_root{this, "Canvas/Panel/bg"}, english_{m_root, "en"}, chinese_{m_root, "zh"}, select_{m_root, "num_select"};
+    Child<Node> m_root{this, "Canvas/Panel/bg"}, trade_{m_root, "trade"}, select_{m_root, "num_select"};
     Child<Image> gift_{m_root, "img_gift"};
     Child<Text> warning_{m_root, "txt_warning"}, most_{select_, "txt_curNum"}, chosen_{select_, "txt_selectNum"};
     Child<Slider> slider_{select_, "Slider"};

@@ -131,7 +131,8 @@ void ButtonBars::go(bool atOnce)
 // ---------------------------------------------------------------- marks
 void ButtonBars::refreshTasks()
 {
-    const int done = PlayerData::getCompleteDailyTaskNumRedDot();
+    const auto opener = std::ranges::find(openers, View_Id::ui_dailytaskreward, &Opener::view);
+    const int done = frenchLevel() < opener->level ? 0 : PlayerData::getCompleteDailyTaskNumRedDot();
     taskDot_->setShown(done > 0);
     taskDot_->the<Text>("Text").setText(std::to_string(done));
 }

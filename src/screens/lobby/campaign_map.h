@@ -5,7 +5,7 @@
 #include "engine/stage/controls.h"
 #include "engine/stage/scroll_view.h"
 #include "engine/stage/text.h"
-#include "screens/lobby/campaign.h"
+#include "profile/campaign.h"
 #include "screens/lobby/route_line.h"
 #include "ui/child.h"
 

@@ -4,8 +4,8 @@
 #include "engine/stage/text.h"
 #include "foundation/global.h"
 #include "foundation/text.h"
+#include "profile/mission_record.h"
 #include "profile/player_data.h"
-#include "screens/lobby/mission_record.h"
 #include "ui/base_ui.h"
 
 REGISTER_COMPONENT(GeneralChoice)

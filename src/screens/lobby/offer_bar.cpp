@@ -7,7 +7,7 @@
 #include "foundation/text.h"
 #include "profile/player_data.h"
 #include "profile/products.h"
-#include "screens/offers/weeks_pay.h"
+#include "profile/weeks_pay.h"
 #include "screens/shop/goods.h"
 #include "ui/base_ui.h"
 #include "ui/beckon.h"

@@ -3,8 +3,8 @@
 #include "data/game_config_data.h"
 #include "foundation/global.h"
 #include "foundation/text.h"
+#include "profile/mission_record.h"
 #include "profile/player_data.h"
-#include "screens/lobby/mission_record.h"
 
 REGISTER_COMPONENT(TroopCard)
 

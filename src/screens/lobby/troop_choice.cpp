@@ -5,9 +5,9 @@
 #include "foundation/constant_data.h"
 #include "foundation/global.h"
 #include "foundation/text.h"
+#include "profile/mission_record.h"
 #include "profile/player_data.h"
 #include "profile/troop_recovery.h"
-#include "screens/lobby/mission_record.h"
 #include "screens/roster/troop_help.h"
 #include "screens/roster/ui_cancel_fight.h"
 
@@ -138,7 +138,7 @@ void TroopChoice::showStrength(const SpecialTroop& troop)
     m_percent->setText(fmt::format("{}%", int(health * 100)));
     const bool recovers = troop.getIsNeedRecuit();
     mRecriutTimeText.node().setShown(recovers);
-    mRecriutBtnTitle->flushTextKey(recovers ? "key_Expedite" : "key_Recover");
+    mRecriutBtnTitle->setText(nameOfHelp(troop.m_idx));
     m_recriutBtn.node().setShown(health < 1 && !PlayerData::isTroopUsed(troop.m_idx));
 }
 

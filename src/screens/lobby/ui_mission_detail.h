@@ -1,9 +1,9 @@
 #pragma once
 // A mission before it begins (view 6): what it asks for and gives, its story, and the army that the player sends. It is started here, gone
 // on with, or begun anew. "selectLevel" in its bag is the mission's number in the chosen campaign, "closeCallback" hears when it is left.
+#include "profile/mission_record.h"
 #include "screens/lobby/army_slot.h"
 #include "screens/lobby/general_choice.h"
-#include "screens/lobby/mission_record.h"
 #include "screens/lobby/story_card.h"
 #include "screens/lobby/troop_choice.h"
 #include "ui/view.h"

@@ -1,6 +1,6 @@
 #include "screens/lobby/ui_out_game_setting.h"
 
-#include "foundation/global.h"
+#include "foundation/market.h"
 #include "profile/player_data.h"
 #include "screens/lobby/identity_number.h"
 #include "ui/volumes.h"
@@ -18,7 +18,7 @@ void Ui_OutGameSetting::onStart()
 // ---------------------------------------------------------------- identity
 void Ui_OutGameSetting::initSmrz()
 {
-    const bool asked = Platform::kind == Platform::Kind::iphone && Global::isChina();
+    const bool asked = Market::here().asksForAge();
     mSmrzBtn.node().setShown(asked);
     if (!asked) {
         m_continue.node().setAnchoredPosition({0, m_continue.node().anchoredPosition().y});

@@ -1,7 +1,7 @@
 #include "screens/lobby/ui_setting.h"
 
 #include "foundation/audio_manager.h"
-#include "foundation/global.h"
+#include "foundation/market.h"
 #include "profile/player_data.h"
 
 REGISTER_COMPONENT(ui_setting)
@@ -22,7 +22,7 @@ void ui_setting::onStart()
     m_knob->setLocalPosition({placeOf(PlayerData::m_showGrid), 0});
     mGridBtn->switched.add(*this, [this](bool on) { keyMapGrid(on); });
     on(m_exit, [this] { keyExit(); });
-    m_save.node().setShown(Platform::likeAndroid() || !Global::isChina());
+    m_save.node().setShown(Market::here().cloudSaves());
     on(m_save, [this] {
         UIManager::LoadDialg(int(View_Id::ui_backup));
         keyExit();

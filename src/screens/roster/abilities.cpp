@@ -17,7 +17,7 @@ void showAbilityStars(const Node& rows, const GeneralData& general, int level)
     for (int i = 0; i < 5; ++i) {
         const Node& row = *rows.child(i);
         const int stars = general.getStarNum(i, level);
-        row.the<Text>("txt_num").setText(fmt::format("+{}%", stars * AbilityChart::starPercent));
+        row.the<Text>("txt_num").setText(AbilityChart::gain(i, stars).text());
         BaseUI::destoryChildObj(row.at("txt_num")); // what the last promotion brought
         showFirst(row.at("starPanel"), stars);
         showFirst(row.at("promise"), general.getStarNum(i, general.m_maxjunxian - 1));
@@ -33,6 +33,7 @@ void popNewStars(const Node& rows, const GeneralData& general, int level)
             pop(lit, 3);
             destroyAfter(makeFrom("Prefabs/uiEffect/skillUp", &lit), .6);
         }
-        floatGain(rows.child(i)->at("txt_num"), (now - before) * AbilityChart::starPercent, "%");
+        const AbilityChart::Gain gain = AbilityChart::gain(i, now - before);
+        floatGain(rows.child(i)->at("txt_num"), gain.number, gain.unit);
     }
 }

@@ -3,7 +3,7 @@
 #include "data/game_config_data.h"
 #include "foundation/global.h"
 #include "profile/player_data.h"
-#include "screens/roster/general_roster.h"
+#include "screens/roster/hiring.h"
 #include "ui/ui_get_general.h"
 
 REGISTER_COMPONENT(GeneralCell)

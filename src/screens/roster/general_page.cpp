@@ -5,7 +5,7 @@
 #include "foundation/global.h"
 #include "profile/player_data.h"
 #include "screens/roster/abilities.h"
-#include "screens/roster/general_roster.h"
+#include "screens/roster/hiring.h"
 #include "screens/roster/own_general.h"
 #include "ui/ability_chart.h"
 #include "ui/gains.h"

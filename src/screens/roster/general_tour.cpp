@@ -2,10 +2,10 @@
 
 #include "foundation/audio_manager.h"
 #include "foundation/text.h"
+#include "profile/general_roster.h"
 #include "profile/player_data.h"
 #include "screens/roster/explanation.h"
 #include "screens/roster/general_page.h"
-#include "screens/roster/general_roster.h"
 #include "screens/roster/skill_training.h"
 #include "screens/roster/skill_upgrade.h"
 #include "ui/msg_dialog.h"

@@ -1,6 +1,6 @@
 #pragma once
 // One general teaches another a skill: a trainer is chosen, the lesson is paid, and what was understood gets its place.
-#include "screens/roster/general_roster.h"
+#include "profile/general_roster.h"
 #include "ui/base_ui.h"
 
 class SkillTraining : public Component, public HasChildren {

@@ -5,9 +5,9 @@
 #include "foundation/constant_data.h"
 #include "foundation/global.h"
 #include "foundation/text.h"
+#include "profile/mission_record.h"
 #include "profile/player_data.h"
 #include "profile/troop_recovery.h"
-#include "screens/lobby/mission_record.h"
 #include "screens/roster/troop_help.h"
 #include "screens/roster/ui_change_troop.h"
 #include "screens/roster/ui_troop_skill_switch.h"
@@ -112,7 +112,7 @@ void TroopDetail::showStrength(const SpecialTroop& troop)
     recruit_.node().setShown(!fights);
     recruit_->setInteractable(health < 1);
     recruitGround_->setPicture(health < 1 ? "UI/theme/button" : "UI/theme/button_off");
-    recruitText_->flushTextKey(health >= 1 ? "key_fullStrength" : recovers ? "key_Expedite" : "key_Recover");
+    recruitText_->setText(nameOfHelp(troop.m_idx));
 }
 
 // When a troop recovers, one sees it.

@@ -1,7 +1,6 @@
 #include "screens/roster/troop_help.h"
 
 #include "foundation/audio_manager.h"
-#include "foundation/broadcast.h"
 #include "foundation/constant_data.h"
 #include "foundation/global.h"
 #include "foundation/text.h"
@@ -45,7 +44,6 @@ void offerHelp(int troopIdx, const Callback<bool>& changed)
         AudioManager::playAudio("troop_restore");
         PlayerData::saveToFile();
         changed(true);
-        BroadcastCenter::BoradCast(ConstantData::REFRESH_REFRESH_MONEY);
     });
     BuyDialog::mCancle = Callback<>([troopIdx, changed] { speedUpByVideo(troopIdx, changed); });
     if (Global::m_currentChannel == channel_amazon) dialog->disCancelBtn();
@@ -60,4 +58,13 @@ void helpTroop(int troopIdx, Callback<bool> changed)
     TroopRecovery(*troop).begin();
     PlayerData::saveToFile();
     changed(false);
+}
+
+std::string nameOfHelp(int troopIdx)
+{
+    const TroopRecovery recovery(*PlayerData::getTroopData(troopIdx));
+    if (!recovery.needed()) return Msg::getMsgByKey("key_fullStrength");
+    if (recovery.running()) return Msg::getMsgByKey("key_Expedite");
+    constexpr int minute = 60;
+    return Msg::getMsgByKey("key_recoverFor", (recovery.secondsNeeded() + minute - 1) / minute);
 }

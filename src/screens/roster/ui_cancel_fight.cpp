@@ -2,8 +2,8 @@
 
 #include "data/game_config_data.h"
 #include "foundation/text.h"
+#include "profile/mission_record.h"
 #include "profile/player_data.h"
-#include "screens/lobby/mission_record.h"
 
 REGISTER_COMPONENT(ui_cancelFight)
 

@@ -168,7 +168,7 @@ void ui_changeTroop::unlock(const PiecesConfig& type)
         showDetail();
         return shine();
     }
-    m_targetTroop = PlayerData::addSpecialTroop(CountryType(type.m_country), type.mName, type.mIdx, Global::anyBadge());
+    m_targetTroop = PlayerData::recruit(type.mIdx);
     PlayerData::saveToFile();
     troopCame();
 }

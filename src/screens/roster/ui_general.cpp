@@ -3,8 +3,8 @@
 #include "foundation/audio_manager.h"
 #include "foundation/global.h"
 #include "foundation/text.h"
+#include "profile/general_roster.h"
 #include "profile/player_data.h"
-#include "screens/roster/general_roster.h"
 #include "screens/roster/own_general.h"
 #include "ui/msg_dialog.h"
 

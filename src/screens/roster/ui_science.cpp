@@ -2,35 +2,28 @@
 
 #include "data/game_config_data.h"
 #include "foundation/audio_manager.h"
+#include "foundation/constant_data.h"
 #include "foundation/global.h"
 #include "foundation/text.h"
 #include "profile/player_data.h"
+#include "profile/research.h"
 #include "screens/roster/explanation.h"
 #include "ui/payment.h"
-
-#include <chrono>
 
 REGISTER_COMPONENT(ScienceCell)
 REGISTER_COMPONENT(ui_science)
 
 namespace {
 const ScienceData& scienceOf(int id) { return GameConfigData::mScienceData.at(id); }
-bool known(int id) { return PlayerData::IsPlayerHasScience(id, Global::m_curSelectCamp); }
-CountryType side() { return CountryType(Global::m_curSelectCamp != CampType::type_France); }
+Research research() { return {Global::m_curSelectCamp}; }
+bool known(int id) { return research().known(id); }
+std::vector<int> lacking(int id) { return research().lacking(scienceOf(id)); }
 
-// What must be known first and is not; -1: nothing.
-int lacking(const ScienceData& science)
+std::string names(const std::vector<int>& sciences)
 {
-    const auto found = std::ranges::find_if(science.m_baseId, [](int id) { return id >= 0 && !known(id); });
-    return found == science.m_baseId.end() ? -1 : *found;
-}
-
-std::string allLacking(const ScienceData& science)
-{
-    std::string names;
-    for (const int id : science.m_baseId)
-        if (id >= 0 && !known(id)) names += (names.empty() ? "" : Global::isChina() ? "、" : ", ") + scienceOf(id).m_name;
-    return names;
+    std::string all;
+    for (const int id : sciences) all += (all.empty() ? "" : Language::spoken().comma) + scienceOf(id).m_name;
+    return all;
 }
 
 // The pictures of a way have a lit form under the next number.
@@ -87,8 +80,9 @@ void ui_science::bind()
         on(m_topPanel->child(page)->the<Button>(), [this, page] { showPage(page); });
     on(m_unlock, [this] { keyUnlock(); });
     on(m_unlocking, [this] {
-        complete(m_curSelectScienceId);
+        PlayerData::removeUnlockingScienceAndAdd(m_curSelectScienceId);
         PlayerData::saveToFile();
+        showResearched(m_curSelectScienceId);
     });
 }
 
@@ -128,7 +122,7 @@ void ui_science::fillPage()
         const int id = ids()[std::size_t(i)], chosen = m_curSelectScienceId;
         if (chosen < 0 || (!known(id) && (known(chosen) || chosen > id))) m_curSelectScienceId = id;
         auto& cell = item.the<ScienceCell>();
-        cell.show(scienceOf(id), known(id), lacking(scienceOf(id)) < 0);
+        cell.show(scienceOf(id), known(id), lacking(id).empty());
         cell.setChosen(false);
         if (known(id) && lines.child(i)) light(*lines.child(i));
         cell.button->clicked.clear();
@@ -147,7 +141,7 @@ void ui_science::chooseSuccessor()
     });
     if (next == ids().end()) return;
     int id = *next;
-    while (lacking(scienceOf(id)) >= 0) id = lacking(scienceOf(id));
+    while (!lacking(id).empty()) id = lacking(id).front();
     if (cellOf(id)) m_curSelectScienceId = id;
 }
 
@@ -180,9 +174,10 @@ void ui_science::showScience(int id)
 
 void ui_science::showButtons(const ScienceData& science)
 {
-    const bool done = known(science.m_id), busy = PlayerData::isHasScienceUnlocking(side());
-    const bool now = !done && busy && PlayerData::isScienceUnlocking(science.m_id, side()), free = lacking(science) < 0;
-    m_needs->setText(done || free ? "" : Msg::getMsgByKey("key_needs", allLacking(science)));
+    const bool done = known(science.m_id), busy = research().busy(), now = !done && busy && research().runs(science.m_id);
+    const auto needed = lacking(science.m_id);
+    const bool free = needed.empty();
+    m_needs->setText(done || free ? "" : Msg::getMsgByKey("key_needs", names(needed)));
     m_unlocking.node().setShown(now);
     m_unlock.node().setShown(!done && !busy && free);
     m_lock->setShown(!now && !m_unlock.node().shownSelf());
@@ -193,24 +188,17 @@ void ui_science::showButtons(const ScienceData& science)
 void ui_science::keyUnlock()
 {
     const int id = m_curSelectScienceId;
-    const ScienceData& science = scienceOf(id);
-    if (known(id) || PlayerData::isHasScienceUnlocking(side())) return;
-    if (PlayerData::Medal < science.m_costMedal && PlayerData::Money >= science.m_costCash)
-        return void(pay(TYPE_MEDAL, science.m_costMedal));
-    if (!pay(TYPE_MONEY, science.m_costCash) || !pay(TYPE_MEDAL, science.m_costMedal)) return;
-    PlayerData::addUnlockingScience(
-        id,
-        double(std::chrono::duration_cast<std::chrono::milliseconds>(std::chrono::system_clock::now().time_since_epoch()).count()) / 1000);
-    complete(id);
-    PlayerData::saveToFile();
-    showButtons(science);
+    if (known(id) || research().busy()) return;
+    if (const RewardType lack = research().buy(id); lack != TYPE_NONE) return tellLack(lack);
+    BroadcastCenter::BoradCast(ConstantData::REFRESH_REFRESH_MONEY);
+    showResearched(id);
+    showButtons(scienceOf(id));
     AudioManager::playAudio("Click_buy");
 }
 
-void ui_science::complete(int id)
+void ui_science::showResearched(int id)
 {
     m_curUnLockedScienceId = id;
-    PlayerData::removeUnlockingScienceAndAdd(id);
     const int page = m_curselectPageIdx;
     if (ScienceCell* cell = cellOf(id))
         cell->open(Callback<>(*this, [this, page] {

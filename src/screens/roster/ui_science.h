@@ -33,7 +33,7 @@ private:
     void showButtons(const ScienceData& science);
     void chooseSuccessor();
     void keyUnlock();
-    void complete(int id);
+    void showResearched(int id);
     void teach(int step);
 
     [[nodiscard]] const std::vector<int>& ids() const { return m_curselectPageIdx == 0 ? commonIdList : countryIdList; }

@@ -17,7 +17,7 @@ void MainView::onStart()
 {
     View::onStart();
     enterMainView();
-    m_ageTip->setShown(Global::isChina() && Platform::kind == Platform::Kind::iphone);
+    m_ageTip->setShown(Market::here().asksForAge());
     if (!BMGlobal::isCanOpenBattleMode()) m_battleMode.node().the<Image>().setPicture("UI/theme/button_off");
     on(m_battleMode, [this] { keyBattleMode(); });
     on(m_backUp, [this] { keyBackUp(); });
@@ -56,14 +56,12 @@ Steps MainView::play()
 // Day breaks, and the name and the buttons appear.
 Steps MainView::come()
 {
-    constexpr double untilMenu = .9;
     fadeTo(*m_night, 0, 1.2).ease(Ease::OutSine);
-    m_menu->setTouches(false); // nobody sees it yet
     struct Arrival {
         Drawable& what;
         double after;
     };
-    for (const Arrival& a : {Arrival{*m_name, .3}, {*m_menu, untilMenu}}) {
+    for (const Arrival& a : {Arrival{*m_name, .3}, {*m_menu, .9}}) {
         Node& node = a.what.node();
         const Vec2 place = node.anchoredPosition();
         node.setAnchoredPosition(place - Vec2{0, 14});
@@ -74,9 +72,7 @@ Steps MainView::come()
     for (const Child<Node>* moving : {&m_marshal, &m_column, &m_columnBeyond}) (*moving)->setShown(true);
     m_table = prepareTemplate("Prefabs/uiPrefab/ui_BigMap"); // the first tap finds it laid
     m_smoke = preparePictures({"Figures/effect/kaichang"});
-    co_await seconds(untilMenu);
-    m_menu->setTouches(true);
-    co_await seconds(2 - untilMenu);
+    co_await seconds(2);
     m_fog->play("7", true);
 }
 

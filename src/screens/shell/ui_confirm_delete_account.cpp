@@ -9,11 +9,6 @@ REGISTER_COMPONENT(ui_ConfirmDeleteAccount)
 void ui_ConfirmDeleteAccount::onStart()
 {
     View::onStart();
-    const bool chinese = Global::isChina();
-    m_english->setShown(!chinese);
-    m_chinese->setShown(chinese);
-    if (chinese) m_checkPar->setLocalPosition(m_checkPar->localPosition() + Vec3(55.1f, 0));
-
     on(mBtnCheckTf, [this] {
         mIsCheck = !mIsCheck;
         freshCheck();

@@ -13,7 +13,7 @@ private:
     void forgetAccount();
 
     Child<Node> mRoot{this, "Canvas/Panel/bg"};
-    Child<Node> m_checkPar{mRoot, "checkPar"}, m_english{mRoot, "Text_en"}, m_chinese{mRoot, "Text_zh_CN"};
+    Child<Node> m_checkPar{mRoot, "checkPar"};
     Child<Button> mBtnCheckTf{m_checkPar, "btn_check"};
     Child<Node> mCheckTf{mBtnCheckTf, "check"};
     Child<Button> mBtnCancel{mRoot, "btn_cancel"}, mBtnConfirm{mRoot, "btn_confirm"}, m_btnClose{mRoot, "btnClose"};

@@ -2,7 +2,6 @@
 
 #include "engine/stage/text.h"
 #include "foundation/constant_data.h"
-#include "foundation/global.h"
 #include "foundation/text.h"
 #include "profile/player_data.h"
 #include "screens/social/social_buttons.h"
@@ -13,11 +12,11 @@ REGISTER_COMPONENT(ui_conquerorbg)
 void ui_conquerorbg::onStart()
 {
     View::onStart();
-    const bool chinese = Global::isChina();
+    const bool ownPages = Market::here().pagesOfItsOwn;
     m_poster->setPicture(wordPicture("zizoreded_bg"));
     m_condition->setText(Msg::getMsgByKey("key_unlockFuncTip", ConstantData::mBeginBattleModeLevel + 1));
-    for (Node* chinas : {&btnqq.node(), &*m_groupTip}) chinas->setShown(chinese);
-    btngo.node().setShown(!chinese);
+    for (Node* chinas : {&btnqq.node(), &*m_groupTip}) chinas->setShown(ownPages);
+    btngo.node().setShown(!ownPages);
     m_medal->setShown(!PlayerData::m_hasOpenQQ);
 
     on(btn_exit, [this] { close(); });

@@ -1,5 +1,5 @@
 // What is still to come: a poster, and buttons to the game's pages. Those of the player's language are there.
-#include "foundation/global.h"
+#include "foundation/market.h"
 #include "foundation/release_setting.h"
 #include "profile/player_data.h"
 #include "screens/social/social_buttons.h"
@@ -12,7 +12,7 @@ public:
     void onStart() override
     {
         View::onStart();
-        for (const Child<Button>* others : {&btn_fb, &btn_ins}) others->node().setShown(!Global::isChina());
+        for (const Child<Button>* others : {&btn_fb, &btn_ins}) others->node().setShown(!Market::here().pagesOfItsOwn);
         on(btnExit, [this] { close(); });
         for (const auto& [button, page] : {std::pair(&btn_fb, "followPage"), {&btn_ins, "picturePage"}})
             on(*button, [page = page] { openPage(page); });
@@ -30,8 +30,8 @@ public:
     void onStart() override
     {
         View::onStart();
-        for (const Child<Button>* others : {&btn_facebook, &btn_ins}) others->node().setShown(!Global::isChina());
-        btn_tb.node().setShown(Global::isChina());
+        for (const Child<Button>* others : {&btn_facebook, &btn_ins}) others->node().setShown(!Market::here().pagesOfItsOwn);
+        btn_tb.node().setShown(Market::here().pagesOfItsOwn);
         on(btn_exit, [this] { close(); });
         on(btn_facebook, [] { openPage("socialPage"); });
         on(btn_ins, [] { openPage("picturePage"); });
@@ -53,9 +53,9 @@ public:
         const std::string folder = wordPicture("zizoreded/");
         bgImg->setPicture(folder + "zizoreded");
         Confirm.node().the<Image>().setPicture(folder + "zizoreded_btn");
-        m_medal->setShown(Global::isChina() && !PlayerData::m_hasOpenQQ);
+        m_medal->setShown(Market::here().pagesOfItsOwn && !PlayerData::m_hasOpenQQ);
         on(btn_close, [this] { close(); });
-        on(Confirm, [] { Global::isChina() ? SocialButtons::joinChatGroup() : SocialButtons::follow(); });
+        on(Confirm, [] { Market::here().pagesOfItsOwn ? SocialButtons::joinChatGroup() : SocialButtons::follow(); });
     }
 
 private:

@@ -2,7 +2,6 @@
 
 #include "engine/services/desktop.h"
 #include "engine/services/http.h"
-#include "foundation/global.h"
 #include "foundation/platform.h"
 #include "foundation/release_setting.h"
 #include "foundation/text.h"
@@ -29,9 +28,9 @@ void GiftCodes::bindGifts(const Child<Button>& redeem, const Child<Text>& code, 
 {
     redeem_ = *redeem;
     on(redeem, [this, box = Handle<Text>(*code)] { getGift(box->text()); });
-    const bool chinese = Global::isChina();
-    for (const char* own : {"img_des2_0", "img_des2_1", "btn_qq", "btn_tb"}) panel->at(own).setShown(chinese);
-    for (const char* own : {"img_des", "btn_go", "btn_ins"}) panel->at(own).setShown(!chinese);
+    const bool ownPages = Market::here().pagesOfItsOwn;
+    for (const char* own : {"img_des2_0", "img_des2_1", "btn_qq", "btn_tb"}) panel->at(own).setShown(ownPages);
+    for (const char* own : {"img_des", "btn_go", "btn_ins"}) panel->at(own).setShown(!ownPages);
     panel->at("btn_qq/img_medal").setShown(!PlayerData::m_hasOpenQQ);
     on(panel->the<Button>("btn_go"), [] { SocialButtons::follow(); });
     on(panel->the<Button>("btn_qq"), [badge = Handle<Node>(panel->at("btn_qq/img_medal"))] {

@@ -11,7 +11,7 @@
 
 void SocialButtons::follow()
 {
-    if (Global::isChina()) return;
+    if (Market::here().pagesOfItsOwn) return;
     PlayerData::m_hasOpenFB = true;
     FaceBookUtils::FaceBookInstance().FollowFaceBook(); // which saves
 }

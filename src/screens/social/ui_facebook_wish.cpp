@@ -4,7 +4,6 @@
 #include "engine/services/desktop.h"
 #include "foundation/audio_manager.h"
 #include "foundation/constant_data.h"
-#include "foundation/global.h"
 #include "foundation/platform.h"
 #include "foundation/release_setting.h"
 #include "foundation/text.h"
@@ -128,7 +127,8 @@ void ui_facebookWish::showFacebookButtonState(bool givesGeneral)
     mIsCanGetGeneral = givesGeneral;
     btn_facebook.node().the<Text>("Text").setText(Msg::getMsgByKey("key_facebook"));
     btn_facebook.node().at("Image").setShown(!givesGeneral);
-    btn_facebook.node().setShown(givesGeneral || (!Global::isChina() && !releaseSetting("followPage").empty())); // it leads somewhere
+    btn_facebook.node().setShown(givesGeneral ||
+                                 (!Market::here().pagesOfItsOwn && !releaseSetting("followPage").empty())); // it leads somewhere
 }
 
 void ui_facebookWish::keyGetGeneral()

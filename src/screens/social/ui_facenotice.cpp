@@ -1,6 +1,7 @@
 #include "screens/social/ui_facenotice.h"
 
 #include "foundation/global.h"
+#include "foundation/market.h"
 #include "foundation/release_setting.h"
 #include "profile/player_data.h"
 #include "ui/ui_item_get.h"
@@ -62,16 +63,16 @@ void ui_Facenotice::showPage(bool gifts)
 // ---------------------------------------------------------------- the game's pages
 void ui_Facenotice::InitFansPanel()
 {
-    const bool chinese = Global::isChina();
-    m_caption->setPicture(wordPicture(chinese ? "fbfans/fans_txt02" : "fbfans/fans_txt01"));
+    const bool ownPages = Market::here().pagesOfItsOwn;
+    m_caption->setPicture(wordPicture(ownPages ? "fbfans/fans_txt02" : "fbfans/fans_txt01"));
     m_caption->setNativeSize();
     on(btn1, [this] { payOnce(P::isGetFansFirstReward, btn1); });
     on(btn2, [this] { payOnce(P::isGetFansSecondReward, btn2); });
     on(btn3, [this] { CompleteToFaceBookTask(); });
-    bindFans(btn1, "UI/common/fbfans/fans_icon01", chinese ? "chineseVideoPage" : "videoPage", P::isGetFansFirstReward);
-    bindFans(btn2, chinese ? "UI/common/fbfans/fans_icon04" : "UI/common/fbfans/fans_icon03", chinese ? "chatGroupPage" : "chatPage",
+    bindFans(btn1, "UI/common/fbfans/fans_icon01", ownPages ? "chineseVideoPage" : "videoPage", P::isGetFansFirstReward);
+    bindFans(btn2, ownPages ? "UI/common/fbfans/fans_icon04" : "UI/common/fbfans/fans_icon03", ownPages ? "chatGroupPage" : "chatPage",
              P::isGetFansSecondReward);
-    bindFans(btn3, chinese ? "UI/common/fbfans/fans_icon05" : "UI/common/fbfans/fans_icon02", chinese ? "threadPage" : "socialPage",
+    bindFans(btn3, ownPages ? "UI/common/fbfans/fans_icon05" : "UI/common/fbfans/fans_icon02", ownPages ? "threadPage" : "socialPage",
              P::IsGetToFaceBookDailyReward() || P::m_hasOpenFBToday);
 }
 

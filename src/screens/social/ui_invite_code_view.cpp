@@ -4,7 +4,6 @@
 #include "engine/services/desktop.h"
 #include "engine/services/http.h"
 #include "foundation/constant_data.h"
-#include "foundation/global.h"
 #include "foundation/phone.h"
 #include "foundation/platform.h"
 #include "foundation/release_setting.h"
@@ -115,8 +114,7 @@ void ui_inviteCodeView::flush()
     const bool known = P::mMyInviteCode != none, open = known && !P::mInviteAccepted;
     constexpr Color bright{1, 1, 1, 1}, dull{.5f, .5f, .5f, 1};
     m_code->setText(known ? P::mMyInviteCode : "…");
-    m_num->setText(Global::isChina() ? "" : std::to_string(mReciveNum));
-    m_numChinese->setText(Global::isChina() ? std::to_string(mReciveNum) : "");
+    m_num->setText(std::to_string(mReciveNum));
     m_copyTip->setShown(known);
     m_copy->setInteractable(known);
     btn_invite->setInteractable(open);

@@ -35,7 +35,7 @@ private:
     int mReciveNum = 0;
     std::vector<inviteReward> rewardList;
     Child<Node> mRoot{this, "Canvas/Panel/bg"}, m_copyTip{mRoot, "copytip"}, m_rows{mRoot, "Scroll View/Content"};
-    Child<Text> m_code{mRoot, "txt_mycode"}, m_num{mRoot, "txt_num"}, m_numChinese{mRoot, "txt_num_zh"};
+    Child<Text> m_code{mRoot, "txt_mycode"}, m_num{mRoot, "came/txt_num"};
     Child<TextInput> m_friend{mRoot, "InputField/Text"};
     Child<Button> m_copy{mRoot, "txt_mycode"}, m_copyToo{mRoot, "copytip"}, btn_invite{mRoot, "btn_invite"}, btn_exist{mRoot, "btn_exist"};
 };

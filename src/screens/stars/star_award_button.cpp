@@ -1,7 +1,7 @@
 #include "screens/stars/star_award_button.h"
 
 #include "engine/scene/tween.h"
-#include "screens/stars/star_track.h"
+#include "profile/star_track.h"
 #include "ui/beckon.h"
 #include "ui/ui_manager.h"
 #include "ui/view_id.h"

@@ -2,7 +2,7 @@
 // The star track (view 34): a gift for everybody every ten stars, and below it that of the honours. In its bag: "closeEvent"; "targetPos",
 // the button into which it flies; "specilId", the short offer that led here, which then sells the honours.
 #include "engine/stage/scroll_view.h"
-#include "screens/stars/star_track.h"
+#include "profile/star_track.h"
 #include "ui/view.h"
 
 // One of both gifts of a tier.
@@ -47,7 +47,7 @@ private:
     Child<Node> m_root{this, "Canvas/Panel/bg"}, rows_{m_root, "rows"}, time_{m_root, "img_time"};
     Child<Image> title_{m_root, "title/img_title"}, off_{m_root, "img_off"};
     Child<Text> stars_{m_root, "txt_starNum"}, total_{rows_, "img_right/txt_num"}, honours_{rows_, "img_left/Text"};
-    Child<Text> before_{rows_, "txt_pseudo"}, price_{rows_, "btn_buy/txt_num"}, notify_{m_root, "txt_notify_purchase"};
+    Child<Text> before_{rows_, "txt_pseudo"}, price_{rows_, "btn_buy/txt_num"}, notify_{m_root, "paid/txt_notify_purchase"};
     Child<Button> buy_{rows_, "btn_buy"}, exit_{m_root, "btn_close"};
     Child<ScrollView> scroll_{m_root, "scroll"};
 };

@@ -2,7 +2,6 @@
 
 #include "foundation/audio_manager.h"
 #include "foundation/gameobject_pool.h"
-#include "foundation/global.h"
 #include "foundation/main_camera.h"
 #include "foundation/text.h"
 #include "units/screens/unit_look.h"
@@ -398,6 +397,6 @@ void ShownUnits::capture(Unit unit, Unit building)
 
 Steps ShownUnits::mineWarning(Unit mine)
 {
-    play(C::m_minewaring, mine->node().position().xy() + Vec2{0, .3f}, Global::isChina() ? "1" : "2");
+    play(C::m_minewaring, mine->node().position().xy() + Vec2{0, .3f}, "1");
     co_return;
 }

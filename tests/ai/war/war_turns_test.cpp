@@ -62,6 +62,7 @@ TEST_F(WholeWars, NoCountryIsStuckAndNoLegionStandsTwice)
         EXPECT_EQ(cities, 48u);
     }
     EXPECT_GT(conquests, 30);
+    EXPECT_FALSE(game.mNewsToTell.empty()) << "wars and treaties with the player, who saw nothing of them";
 }
 
 TEST_F(WholeWars, WhoIsLedThroughHisFirstTurnLosesNothingByIt)

@@ -183,3 +183,16 @@ TEST_F(RunningACountry, ReadsReportsOneAfterAnother)
         EXPECT_EQ(rows.back()->the<Text>("txt_des").text(), "report " + std::to_string(i));
     }
 }
+
+// The banner still says that it is his turn when he opens his legions.
+TEST_F(RunningACountry, ReadsLaterWhatItHadNoTimeFor)
+{
+    theWar().mNewsToTell = {"Austria declares war on France."};
+    theWar().screen().turnBegins();
+    theWar().screen().countryLost(theWar().mCurOccupyCountry = 4);
+    driver.waitFor("\"Austria declares war on France.\"");
+    openLegions(paris);
+    EXPECT_FALSE(driver.find("ui_battleModeAiLostCountry"));
+    driver.tap("btn_return");
+    driver.waitFor("ui_battleModeAiLostCountry");
+}

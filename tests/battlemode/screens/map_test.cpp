@@ -31,7 +31,7 @@ protected:
     {
         chosen = 0;
         MianCamera::mInstance->CameraMove(Vec3(place), 0);
-        driver.tap(seen(place));
+        driver.tap(driver.look(seen(place)));
         driver.wait(.1);
         return chosen;
     }

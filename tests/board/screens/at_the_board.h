@@ -37,7 +37,7 @@ protected:
         Node& tile = board.getTileDataByIdx(index)->node();
         MianCamera::mInstance->CameraMove(tile.position(), 0);
         driver.wait(.05);
-        driver.tap(Screen::toCanvas(Camera::main()->toPixels(tile.position().xy())));
+        driver.tap(driver.look(Screen::toCanvas(Camera::main()->toPixels(tile.position().xy()))));
         driver.wait(.2);
     }
     void closeBanner()

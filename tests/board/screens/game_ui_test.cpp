@@ -122,11 +122,11 @@ TEST_F(AtTheBoard, BlackBarsEndAsTheLastOneWantsThemAndKeepNobodyWaiting)
     ask(true);
     driver.wait(1);
     EXPECT_EQ(back, 4);
-    EXPECT_TRUE(shown("topBanner") && Global::m_blackEdgeOpen);
+    EXPECT_TRUE(shown("topBanner") && findInScene<GameUI>()->blackEdgeOpen());
     EXPECT_EQ(driver.get("topBanner").size().y, 80);
     ask(false);
     driver.wait(1);
-    EXPECT_FALSE(shown("bottomBanner") || Global::m_blackEdgeOpen);
+    EXPECT_FALSE(shown("bottomBanner") || findInScene<GameUI>()->blackEdgeOpen());
 }
 
 TEST_F(AtTheBoard, TheGoalsLeadToTheirPlacesAndBack)

@@ -1,3 +1,4 @@
+#include "engine/scene/tap.h"
 #include "screen.h"
 
 using namespace engine;
@@ -77,6 +78,7 @@ TEST_F(Press, ButtonsThatCantBeUsedStillTakeIt)
     EXPECT_EQ(clicks, "");
     EXPECT_EQ(pressed, 1);
     small.setEnabled(false); // now it is a plain child
+    frames(30);
     tap({40, 0});
     EXPECT_EQ(std::exchange(clicks, {}), "big ");
     small.setEnabled(true);
@@ -85,25 +87,84 @@ TEST_F(Press, ButtonsThatCantBeUsedStillTakeIt)
     small.node().setShown(false);
     release({40, 0});
     EXPECT_EQ(clicks, "");
+    frames(30);
     tap({40, 0});
     EXPECT_EQ(clicks, "big ");
 }
 
-TEST_F(Press, ADoubleTapDoesNotReachWhatItOpened)
+// The second tap of a double tap is meant for what the first one met.
+TEST_F(Press, ADoubleTapDoesNotReachWhatOpenedOrMovedBelowIt)
 {
-    Node& first = show(R"(<node name="open" size="100,40"><Button/></node>)");
-    auto& open = first.the<Button>("open");
-    open.clicked.add(open, [&] {
-        listen(show(R"(<node name="opened" size="100,40"><Button/></node>)"));
-        destroy(first);
-    });
-    tap({0, 0});
+    struct Case {
+        const char* what;
+        std::function<void(Node& screen)> does;
+        const char* clicks;
+    };
+    const Case cases[] = {
+        {"the same one stays", [](Node&) {}, "first first "},
+        {"another screen opens", [this](Node&) { listen(show(R"(<node name="other" size="100,40"><Button/></node>)")); }, "first "},
+        {"another button takes its place", [](Node& screen) { screen.at("first").setShown(false); }, "first "},
+        {"it moves away",
+         [](Node& screen) {
+             screen.at("first").setPosition({0, 60});
+         },
+         "first "},
+    };
+    for (const Case& c : cases) {
+        Node& ui = show(R"(<node name="second" size="100,40"><Button/></node><node name="first" size="100,40"><Button/></node>)");
+        listen(ui);
+        auto& first = ui.the<Button>("first");
+        first.clicked.add(first, [&] { c.does(ui); });
+        tap({0, 0});
+        tap({3, 3});
+        EXPECT_EQ(std::exchange(clicks, {}), c.clicks) << c.what;
+        frames(30);
+        tap({0, 0});
+        EXPECT_NE(std::exchange(clicks, {}), "") << c.what << ", a little later";
+        World::clear();
+        frames(30);
+    }
+}
+
+// A map slides below the finger, or lies bare where a dialog closed.
+TEST_F(Press, ADoubleTapDoesNotReachAnotherPlaceOfTheWorld)
+{
+    Node& ui = show(R"(<node name="dialog" at="200,0" size="100,40"><Button/></node>)");
+    Node& eye = Node::make("camera");
+    eye.add<Camera>();
+    Tap<int> feeling;
+    const auto taps = [&](Vec2 at) {
+        int tapped = 0;
+        for (const Phase phase : {Phase::began, Phase::ended}) {
+            touch(phase, at);
+            if (!Input::isOverWidget(0)) tapped += feeling.feel(Input::touches.at(0), [] { return 1; });
+        }
+        return tapped;
+    };
+    EXPECT_EQ(taps({0, 0}), 1);
+    EXPECT_EQ(taps({0, 0}), 1);
+    eye.setPosition({1, 0});
+    EXPECT_EQ(taps({0, 0}), 0);
+    frames(30);
+    EXPECT_EQ(taps({0, 0}), 1);
+    EXPECT_EQ(taps({200, 0}), 0);
+    ui.at("dialog").setShown(false);
+    EXPECT_EQ(taps({200, 0}), 0);
+    frames(30);
+    EXPECT_EQ(taps({200, 0}), 1);
+}
+
+TEST_F(Press, NothingAnswersBeforeItIsSeen)
+{
+    Node& ui = show(R"(<node name="menu"><Group/><node name="start" size="100,40"><Button/></node></node>)");
+    listen(ui);
+    auto& menu = ui.the<Group>("menu");
+    menu.setAlpha(.1f);
     tap({0, 0});
     EXPECT_EQ(clicks, "");
-    frames(20);
+    menu.setAlpha(.8f);
     tap({0, 0});
-    tap({0, 0});
-    EXPECT_EQ(clicks, "opened opened ");
+    EXPECT_EQ(clicks, "start ");
 }
 
 TEST_F(Press, SeveralListenersAndTheEndOfTheScreenItself)

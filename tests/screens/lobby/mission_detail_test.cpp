@@ -1,7 +1,7 @@
 #include "foundation/file_utils.h"
 #include "profile/ads_script.h"
+#include "profile/mission_record.h"
 #include "screens/lobby/army_slot.h"
-#include "screens/lobby/mission_record.h"
 #include "screens/lobby/troop_card.h"
 #include "start/table.h"
 #include "ui/view_id.h"

@@ -1,7 +1,7 @@
+#include "profile/weeks_pay.h"
 #include "screens/offers/ui_may_day_gift.h"
 #include "screens/offers/ui_recommend.h"
 #include "screens/offers/ui_weekvip_receive.h"
-#include "screens/offers/weeks_pay.h"
 #include "screens/shop/customer.h"
 
 namespace {

@@ -1,28 +1,16 @@
 #include "data/game_config_data.h"
-#include "screens/roster/general_roster.h"
 #include "screens/roster/led.h"
 #include "screens/roster/own_general.h"
 #include "screens/roster/ui_general.h"
 
 namespace {
-constexpr int jomini = 0, napoleon = 1, davout = 3;
+constexpr int napoleon = 1, davout = 3;
 
 class Generals : public Led {
 protected:
     void open() { Led::open(View_Id::ui_general); }
     [[nodiscard]] static General& own(int id) { return *PlayerData::getGeneralById(id); }
 };
-}
-
-TEST_F(Generals, OwnOnesComeFirstAndTheBestAmongThem)
-{
-    PlayerData::addGeneral(napoleon);
-    const auto all = generalsOnShow();
-    ASSERT_GT(all.size(), 4u);
-    EXPECT_EQ(std::vector(all.begin(), all.begin() + 2), (std::vector{napoleon, jomini}));
-    const auto quality = [](int id) { return GameConfigData::mGeneralDatas.at(id)->m_maxjunxian; };
-    EXPECT_TRUE(std::is_sorted(all.begin() + 2, all.end(), [&](int a, int b) { return quality(a) > quality(b); }));
-    EXPECT_EQ(trainersOf(jomini), std::vector{napoleon});
 }
 
 TEST_F(Generals, GetAStarForEachRank)
@@ -123,21 +111,6 @@ TEST_F(Generals, TheOwnOneKeepsHisFaceNameAndCommand)
     driver.tap("command1/bg");
     EXPECT_EQ(him->getSkillIdxBySortIdx(0), GameConfigData::mGeneralDatas.at(him->m_idx)->mMianSkillIdx[1]);
     EXPECT_TRUE(isKept());
-}
-
-TEST_F(Generals, ALessonGivesOneOfTheTrainersSkills)
-{
-    PlayerData::addGeneral(napoleon);
-    Random random(1);
-    std::map<int, int> drawn;
-    for (int i = 0; i < 3000; ++i) ++drawn[learnFrom(own(napoleon), true, random)->skill];
-    ASSERT_EQ(drawn.size(), 3u);
-    for (const auto& [skill, times] : drawn) EXPECT_NEAR(times, 1000, 120) << skill;
-    const auto* passive = dynamic_cast<const PassiveSkillData*>(GameConfigData::m_skillData.at(drawn.begin()->first).get());
-    int learned = 0;
-    for (int i = 0; i < 9000; ++i)
-        if (const auto lesson = learnFrom(own(napoleon), false, random)) learned += lesson->skill == passive->m_id;
-    EXPECT_NEAR(learned, 3000 * passive->m_rate / 99, 200);
 }
 
 // Every tour can be followed from its first tap to its last.

@@ -196,7 +196,7 @@ TEST_F(Troops, RecoverOrFightElsewhere)
     Global::m_diffMode = game_DiffcultMode_easy;
     PlayerData::addUsedTroop(troop(1).m_idx, int(CountryType::type_France));
     open();
-    EXPECT_EQ(driver.text("btn_recruit"), Msg::getMsgByKey("key_Recover"));
+    EXPECT_EQ(driver.text("btn_recruit"), Msg::getMsgByKey("key_recoverFor", 72));
     tap("btn_recruit");
     EXPECT_TRUE(troop(0).getIsNeedRecuit() && isKept());
     EXPECT_EQ(driver.text("btn_recruit"), Msg::getMsgByKey("key_Expedite"));

@@ -1,36 +1,18 @@
 #include "data/game_config_data.h"
-#include "screens/roster/general_roster.h"
+#include "screens/roster/hiring.h"
 #include "screens/shop/customer.h"
 #include "screens/stars/ui_star_award.h"
 
 namespace {
-constexpr int scotsGreys = 313;
 using Stars = Customer;
 }
 
-TEST_F(Stars, EveryTenBringAGiftAndHonoursASecondOne)
+TEST_F(Stars, HonoursAreSoldForLessAsWell)
 {
-    const StarTrack track{CampType::type_Other};
-    EXPECT_FALSE(track.ready(0, StarTrack::free));
-    auto& stars = *P::getStarNum(CampType::type_Other);
-    for (std::size_t level = 0; level < 3; ++level) stars[level] = {7, 7, 7}; // 27
-    EXPECT_EQ(track.reached(), 2);
-    EXPECT_TRUE(track.ready(1, StarTrack::free));
-    EXPECT_FALSE(track.ready(2, StarTrack::free) || track.ready(1, StarTrack::honours));
-    P::setCurSpecilOfferGift(102); // for less
+    P::setCurSpecilOfferGift(102);
     PurchaseHelper::pauchesSuccess("102,1,honours_coalition_offer");
-    ASSERT_TRUE(track.ready(1, StarTrack::honours));
-    EXPECT_EQ(track.collect(1, StarTrack::honours).front().id, std::to_string(scotsGreys));
-    EXPECT_TRUE(P::isHavePieceInSpecialTroop(scotsGreys));
-    EXPECT_FALSE(track.ready(1, StarTrack::honours) || StarTrack{CampType::type_France}.hasHonours());
-
-    P::m_startAwardPayVal_Other = 0;
-    const int medals = P::Medal;
-    (void)track.collect(1, StarTrack::honours);
-    EXPECT_EQ(P::Medal - medals, 1500) << "he has them: their price";
-    P::resetToInitial();
-    P::loadFromFile();
-    EXPECT_EQ(std::pair(P::m_startAwardPayVal_Other, P::Medal - medals), std::pair(1 << 1, 1500));
+    EXPECT_TRUE(StarTrack{CampType::type_Other}.hasHonours());
+    EXPECT_FALSE(StarTrack{CampType::type_France}.hasHonours());
 }
 
 TEST_F(Stars, AGiftIsCollectedOnceAndTheOthersAreShown)

@@ -41,6 +41,8 @@ void ui_battleModeGameUI::onStart()
 void ui_battleModeGameUI::onFrame()
 {
     if (std::exchange(changed_, false)) show();
+    const bool free = UIManager::instance->top() == this; // the banner has gone, and whatever he opened meanwhile
+    if (free && std::exchange(theWar().mHasFallToTell, false)) ui_battleModeAiLostCountry::showDialog();
 }
 
 void ui_battleModeGameUI::onQuit() { theWar().recordPointConqPlayTurn(); }
@@ -110,12 +112,12 @@ void ui_battleModeGameUI::countryActs(int country)
 void ui_battleModeGameUI::turnBegins()
 {
     if (theWar().mCurrentTurn > 0) WarScene::lookBack();
-    auto* banner = ui_battleModeTurnInfo::showDialog();
-    banner->show(theWar().mCurrentTurn + 1);
-    banner->addExitListener(Callback<BaseUI&>(*this, [this](BaseUI&) {
-        if (std::exchange(fallen_, false)) ui_battleModeAiLostCountry::showDialog();
-    }));
+    ui_battleModeTurnInfo::showDialog()->show(theWar().mCurrentTurn + 1);
+    for (const std::string& news : std::exchange(theWar().mNewsToTell, {})) TopToast::add(news);
 }
+
+void ui_battleModeGameUI::countryLost(int) { theWar().mHasFallToTell = true; }
+
 void ui_battleModeGameUI::warEnded(bool) { UIManager::loadView(int(View_Id::ui_battleModePlot), uiParam().setValue("isStart", false)); }
 
 void ui_battleModeGameUI::disbanded(const std::vector<std::string>& names)
@@ -179,7 +181,9 @@ void ui_battleModeGameUI::bind()
     mTopCompontent->initTitle("");
     mTopCompontent->addReturnCallBack(Callback<>(*this, [this] { keyOption(); }));
     on(mBackBtn, [this] { keyBack(); });
-    on(flag, [] { UIManager::LoadDialg(int(View_Id::UI_BMCountryInfo)); });
+    on(flag, [this] {
+        if (!envoys_ || isInDiplomacy()) UIManager::LoadDialg(int(View_Id::UI_BMCountryInfo)); // or their screen would open over it
+    });
     on(diplomacyBtn, [this] { keyDiplomacy(); });
     on(techBtn, [this] { keyTeckChange(); });
     on(helpBtn, [this] {

@@ -21,7 +21,7 @@ public:
     void countryActs(int country) override;
     void report(const std::string& text) override { mReport->addReport(text); }
     void turnBegins() override;
-    void countryLost(int) override { fallen_ = true; } // one notice for all of a turn, after its banner
+    void countryLost(int) override; // one notice for all of a turn, after its banner
     void disbanded(const std::vector<std::string>& names) override;
     void warEnded(bool won) override;
 
@@ -83,8 +83,8 @@ private:
     Handle<BaseUI> mDiplomacy, pause_;
     engine::OwnSignal tapped_; // told once the player has read that rebels rise
     std::size_t canMoveIdx = 0;
-    bool asked_ = false;                                                     // the choice before a fight lies above
-    bool shown_ = false, fallen_ = false, changed_ = false, envoys_ = false; // envoys_: their screen is open, comes or goes
+    bool asked_ = false;                                    // the choice before a fight lies above
+    bool shown_ = false, changed_ = false, envoys_ = false; // envoys_: their screen is open, comes or goes
     Child<Text> country_{mTopCompontent, "left_top_new/txt_country"}, cities_{mTopCompontent, "left_top_new/city_count_item/txt_Number"},
         legions_{mTopCompontent, "left_top_new/legion_count_item/txt_Number"}, round_{mTopCompontent, "left_top_new/turn_bg/txt_round"},
         canMove_{searchBtn, "Text"};

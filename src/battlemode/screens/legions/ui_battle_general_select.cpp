@@ -6,8 +6,9 @@
 #include "foundation/audio_manager.h"
 #include "foundation/global.h"
 #include "foundation/text.h"
+#include "profile/general_roster.h"
 #include "profile/player_data.h"
-#include "screens/roster/general_roster.h"
+#include "screens/roster/hiring.h"
 #include "ui/payment.h"
 #include "ui/ui_get_general.h"
 #include "ui/ui_tips_view.h"
@@ -31,10 +32,7 @@ void LeaderOffer::show(int generalId, const Stocks& left)
     frame_->setPicture(ui_getGeneral::getGeneralBox(general));
     ground_->setPicture(ui_getGeneral::getGeneralGround(general));
     if (const CountryConfg* land = GameConfigData::mCountryConfig.find(flagOf(general))) flag_->setPicture(land->mFlagTexture + "_g");
-    const bool fights = std::ranges::count(Global::m_curUsedGeneralIngame, generalId) > 0;
-    name_->setText(fights ? Msg::getMsgByKey("key_inUsed") : GeneralSheet::nameOf(generalId));
-    if (fights) name_->setColor({1, 0, 0, 1});
-    button->setInteractable(!fights);
+    name_->setText(GeneralSheet::nameOf(generalId));
     showPrices(general, left);
     const auto* fallen = theWar().GetDeadGeneral(generalId);
     for (Node* part : {&back_.node(), &*backPlate_}) part->setShown(fallen);

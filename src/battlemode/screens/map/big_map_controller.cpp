@@ -162,10 +162,6 @@ void BigMapController::touched()
     const int city = tap_.feel(touch, [&] { return lines_->cityAt(Camera::main()->toWorld(touch.position)); });
     if (city == 0) return;
     if (!mayTouch()) return;
-    constexpr float near = 40; // units of the screen
-    const bool twice = slides_ && (touch.position - tappedAt_).length() < near * Screen::pixelsPerUnit();
-    if (twice) return; // the tapped city moves away under the finger, and its legion would be sent to the next one
-    tappedAt_ = touch.position;
     AudioManager::playAudio("Click_normal");
     const auto choose = [this, city] { selectCity(*getCityLogic(city), {1, 0}); };
     if (givesOrders() && theWar().beginsWar(city))
@@ -190,9 +186,7 @@ void BigMapController::selectCity(CityLogic& city, Vec2 offset, Callback<> then)
     GameController& game = theWar();
     mark(0);
     if (diplomacy_ && city.mCountryId == BMCommonDefine::mRebelCountry) return;
-    slides_ = true;
-    const auto there = [this, then = std::move(then)] { slides_ = false, then(); };
-    MianCamera::mInstance->CameraMove(Vec3(city.BuildingPos() + offset), Callback<>(*this, there), .5f);
+    MianCamera::mInstance->CameraMove(Vec3(city.BuildingPos() + offset), std::move(then), .5f);
     mark(city.mCityId);
     if (givesOrders()) game.onCitySelected(city.mCityId);
     BroadcastCenter::BoradCast(BMCommonDefine::BROADCAST_SELECTCITY,

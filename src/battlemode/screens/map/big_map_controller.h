@@ -89,8 +89,6 @@ private:
     Edges mMapSize; // what the camera may see
     Handle<Node> arrows_;
     Tap<int> tap_;
-    Vec2 tappedAt_;
-    bool slides_ = false; // to the city that was chosen last
     int selected_ = 0;
     float curSize_ = 0;
     bool mTouchEnable = false, diplomacy_ = false, citiesChanged_ = false, bordersChanged_ = false;

@@ -253,7 +253,7 @@ Steps ShownWar::banner(int city, std::string what)
     const Vec2 place = map().getCityPosByCityId(city), legion = map().getCityLogic(city)->legionPos();
     const Vec2 above{place.x, std::max(place.y, legion.y) + .62f * map().pieceScale()};
     const Handle<Figure> banner(effectAt(map().node(), above, map().pieceScale(), "LegionAttackResultEff"));
-    co_await banner->play(what + (Language::getLanguageCode() == "en" ? "" : "-cn")).until();
+    co_await banner->play(what).until();
     co_await seconds(read);
     if (banner) co_await fadeTo(*banner, 0, .3);
     if (banner) destroy(banner->node());

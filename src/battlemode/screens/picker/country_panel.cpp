@@ -28,7 +28,6 @@ void CountryPanel::open(const Scenario& war)
     PnlChoose->go(false, .6);
     BtnStart->clicked.add(*this, [this] { started(); });
     BaseUI::destoryChildObj(*content_);
-    GameController::setFingerControll(PlayerData::mIsDezivAveroderiTeach); // in a first war nobody pulls the map out of the light
     for (const ScenarioCountryConfig& start : war.mCountryConfigs)
         if (offers_.size() < canUseCountryNum) offer(start);
     run(firstSelect());

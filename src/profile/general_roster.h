@@ -1,20 +1,16 @@
 #pragma once
 // Who is at the player's service, and what generals learn from each other.
 #include "data/generals.h"
-#include "engine/scene/callback.h"
 #include "engine/scene/random.h"
 #include "foundation/types.h"
 #include "profile/general.h"
 
 #include <optional>
 
+namespace zem {
+
 // The player's own generals, then those whom he can win; the better ones first. In battle mode those of both campaigns.
 [[nodiscard]] std::vector<int> generalsOnShow();
-
-// For medals; others come with packs and fairs, as soon as the game has them.
-[[nodiscard]] bool isForHire(const GeneralData& general);
-[[nodiscard]] bool isGuestOfHonour(int general);         // of the winter fair, while it is open
-void openPackOf(int general, engine::Callback<> closed); // the screen that sells the pack he comes with
 
 [[nodiscard]] bool isSameCamp(const GeneralData& a, const GeneralData& b);
 // Who can teach him: his comrades.
@@ -25,3 +21,5 @@ void openPackOf(int general, engine::Callback<> closed); // the screen that sell
 
 // One of the trainer's skills, if it is understood; a sure lesson always is. None when he has nothing to teach.
 [[nodiscard]] std::optional<Lesson> learnFrom(const General& trainer, bool sure, engine::Random& random);
+
+}

@@ -4,6 +4,8 @@
 #include "foundation/property.h"
 #include "foundation/types.h"
 
+namespace zem {
+
 struct Festival {
     enum ExchangeType : int { gold, metal, troop, general }; // of a ware, in its table
     struct Step {
@@ -37,3 +39,5 @@ struct Festival {
 };
 
 extern const Festival winterFair, jubilee, springFair;
+
+}

@@ -1,8 +1,10 @@
-#include "screens/stars/star_track.h"
+#include "profile/star_track.h"
 
 #include "data/game_config_data.h"
 #include "foundation/global.h"
 #include "profile/player_data.h"
+
+namespace zem {
 
 namespace {
 using P = PlayerData;
@@ -44,4 +46,6 @@ std::vector<Reward> StarTrack::collect(int tier, Row row) const
     auto gains = Global::addItems({reward});
     P::saveToFile();
     return gains;
+}
+
 }

@@ -3,6 +3,8 @@
 #include "data/rewards.h"
 #include "engine/scene/date_time.h"
 
+namespace zem {
+
 struct Calendar {
     [[nodiscard]] int begun() const { return std::clamp(started(), 1, int(days().size())); } // days; the last of them is today
     [[nodiscard]] bool ready(int day) const { return open() && day >= 0 && day < begun() && !taken(day); }
@@ -24,3 +26,5 @@ struct DiarySale {
     [[nodiscard]] static engine::DateTime end();
     [[nodiscard]] static bool runs();
 };
+
+}

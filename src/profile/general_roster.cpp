@@ -1,11 +1,10 @@
-#include "screens/roster/general_roster.h"
+#include "profile/general_roster.h"
 
 #include "data/game_config_data.h"
-#include "foundation/constant_data.h"
 #include "foundation/global.h"
 #include "profile/player_data.h"
-#include "ui/ui_manager.h"
-#include "ui/view_id.h"
+
+namespace zem {
 
 namespace {
 bool serves(const GeneralData& general)
@@ -53,31 +52,6 @@ std::vector<int> generalsOnShow()
     return all;
 }
 
-bool isForHire(const GeneralData& general)
-{
-    const bool pack = general.m_giftIdx >= 0 && UIManager::hasView(int(View_Id::ui_giftDialog));
-    const bool fair = general.m_canBuy == buyFromActivity && UIManager::hasView(int(View_Id::ui_christmasday));
-    return !PlayerData::hasGeneral(general.m_idx) && !pack && !fair;
-}
-
-bool isGuestOfHonour(int general)
-{
-    return PlayerData::isOpenChristmas && general == GameConfigData::mAnniversaryExChangeConfig.at(0).mItemId;
-}
-
-void openPackOf(int general, engine::Callback<> closed)
-{
-    constexpr int starTrack[] = {44, 45, 48, 49}; // products that its tiers bring
-    const GeneralData& row = *GameConfigData::mGeneralDatas.at(general);
-    const int pack = row.m_giftIdx;
-    const bool track = std::ranges::find(starTrack, pack) != std::end(starTrack);
-    uiParam bag;
-    bag.setValue("shopIdx", pack).setValue("closeEvent", std::move(closed));
-    if (Global::mCurGameMode == GameMode::Battle) // nobody has chosen a campaign there
-        bag.setValue("camp", PlayerData::isInCamp(row, CampType::type_France) ? CampType::type_France : CampType::type_Other);
-    UIManager::LoadDialg(int(track ? View_Id::ui_starAward : View_Id::ui_giftDialog), bag);
-}
-
 bool isSameCamp(const GeneralData& a, const GeneralData& b)
 {
     return std::ranges::any_of(a.m_campType, [&](CampType camp) { return PlayerData::isInCamp(b, camp); });
@@ -114,4 +88,6 @@ std::optional<Lesson> learnFrom(const General& trainer, bool sure, engine::Rando
     const int roll = random.range(1, 100);
     if (!sure && (!passive || passive->m_rate < roll)) return {};
     return Lesson{skill, trainer.getSkillLevelBySortIdx(slot)};
+}
+
 }

@@ -1,7 +1,9 @@
-#include "screens/offers/weeks_pay.h"
+#include "profile/weeks_pay.h"
 
 #include "foundation/global.h"
 #include "profile/player_data.h"
+
+namespace zem {
 
 namespace {
 using P = PlayerData;
@@ -25,4 +27,6 @@ std::vector<Reward> WeeksPay::collect()
     auto gains = Global::addItems({{TYPE_MEDAL, "-1", Global::m_VipMedal}, {TYPE_MONEY, "-1", Global::m_VipMoney}});
     P::saveToFile();
     return gains;
+}
+
 }

@@ -1,10 +1,12 @@
-#include "screens/lobby/mission_record.h"
+#include "profile/mission_record.h"
 
 #include "data/game_config_data.h"
 #include "foundation/file_utils.h"
 #include "foundation/global.h"
 #include "foundation/text.h"
 #include "profile/player_data.h"
+
+namespace zem {
 
 const LevelData* MissionRecord::level() const
 {
@@ -33,4 +35,6 @@ std::string MissionRecord::name() const
     constexpr const char* difficulties[] = {"key_easy", "key_normal", "key_hard"};
     const CountryConfg* leads = GameConfigData::mCountryConfig.find(int(country));
     return Msg::getMsgByKey("key_boundMission", leads ? leads->mName : "", Msg::getMsgByKey(difficulties[difficulty]), number + 1);
+}
+
 }

@@ -3,6 +3,8 @@
 #include "data/missions.h"
 #include "foundation/types.h"
 
+namespace zem {
+
 struct MissionRecord {
     CountryType country = CountryType::type_France; // whom the player leads in it
     int number = 0;                                 // in the campaign of that country
@@ -13,3 +15,5 @@ struct MissionRecord {
     void remove() const;                    // its troops and its general are free again, and the profile is saved
     [[nodiscard]] std::string name() const; // "France Easy Level 3", as its own screen counts
 };
+
+}

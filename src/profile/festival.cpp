@@ -1,8 +1,11 @@
-#include "screens/festival/festival.h"
+#include "profile/festival.h"
 
 #include "data/game_config_data.h"
 #include "foundation/global.h"
+#include "foundation/market.h"
 #include "profile/player_data.h"
+
+namespace zem {
 
 namespace {
 using P = PlayerData;
@@ -10,7 +13,7 @@ using P = PlayerData;
 template<class Config> std::vector<Festival::Step> stepsOf(const OrderedMap<int, Config>& table, int Config::*gain)
 {
     std::vector<Festival::Step> all;
-    for (const auto& [id, step] : table) all.push_back({Global::isChina() ? step.mYuan : step.mDollar, step.*gain});
+    for (const auto& [id, step] : table) all.push_back({Market::here().yuan ? step.mYuan : step.mDollar, step.*gain});
     return all;
 }
 std::vector<Festival::Step> winterSteps()
@@ -63,9 +66,7 @@ std::vector<Reward> Festival::exchange(const ExChangeConfig& ware, int items) co
     ++exchanged.at(std::size_t(ware.mId));
     std::vector<Reward> gains;
     if (ware.mType == troop) {
-        P::addTroopSlot(CountryType(ware.mCountry));
-        P::addSpecialTroop(CountryType(ware.mCountry), GameConfigData::mPiecesConfig.at(ware.mItemId).mName, ware.mItemId,
-                           Global::anyBadge());
+        P::addTroopSlot(P::recruit(ware.mItemId)->m_countryId);
         gains = {{TYPE_TROOP, std::to_string(ware.mItemId)}};
     } else if (ware.mType == general) {
         gains = Global::addItems({{TYPE_GENERAL, std::to_string(ware.mItemId)}});
@@ -91,4 +92,6 @@ void Festival::receive(int number) const
     received |= 1 << number;
     balance += steps().at(std::size_t(number)).gain;
     P::saveToFile();
+}
+
 }

@@ -1,6 +1,6 @@
 #include "foundation/global.h"
+#include "profile/campaign.h"
 #include "profile/player.h"
-#include "screens/lobby/campaign.h"
 
 class Campaigns : public Player {
 protected:

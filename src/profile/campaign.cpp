@@ -1,9 +1,11 @@
-#include "screens/lobby/campaign.h"
+#include "profile/campaign.h"
 
 #include "data/game_config_data.h"
 #include "engine/services/settings.h"
 #include "foundation/global.h"
 #include "profile/player_data.h"
+
+namespace zem {
 
 Campaign Campaign::chosen() { return {std::max(Global::m_curSelectCamp, CampType::type_France), int(Global::m_diffMode)}; }
 
@@ -61,3 +63,5 @@ const char* sheetKey(CampType camp) { return camp == CampType::type_France ? "Fr
 
 int Campaign::sheet() const { return std::clamp(engine::Settings::getInt(sheetKey(camp)), 0, lastSheet()); }
 void Campaign::setSheet(int number) const { engine::Settings::setInt(sheetKey(camp), number); }
+
+}

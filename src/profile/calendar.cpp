@@ -1,9 +1,11 @@
-#include "screens/days/calendar.h"
+#include "profile/calendar.h"
 
 #include "data/game_config_data.h"
 #include "foundation/global.h"
 #include "profile/player_data.h"
 #include "profile/products.h"
+
+namespace zem {
 
 namespace {
 using P = PlayerData;
@@ -56,3 +58,5 @@ std::vector<Reward> Calendar::collect(int day) const
 
 DateTime DiarySale::end() { return P::m_firstLoginTime.plusDays(Global::m_TotalDailyCardDay); }
 bool DiarySale::runs() { return Products::listed(*Products::find(shopItem_34)); }
+
+}

@@ -4,6 +4,8 @@
 #include "data/missions.h"
 #include "foundation/types.h"
 
+namespace zem {
+
 struct Campaign {
     CampType camp = CampType::type_France;
     int difficulty = 0;
@@ -27,3 +29,5 @@ struct Campaign {
     [[nodiscard]] int sheet() const;     // looked at last
     void setSheet(int number) const;     // kept for the next time
 };
+
+}

@@ -2,6 +2,8 @@
 // The star track of a campaign: every ten stars bring a gift for everybody, and a second one for whoever has its honours.
 #include "data/rewards.h"
 
+namespace zem {
+
 struct StarTrack {
     enum Row { free, honours };
     static constexpr int starsATier = 10;
@@ -21,3 +23,5 @@ struct StarTrack {
 
     CampType camp = CampType::type_France;
 };
+
+}

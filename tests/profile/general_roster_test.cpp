@@ -1,0 +1,41 @@
+#include "data/game_config_data.h"
+#include "profile/general_roster.h"
+#include "profile/player.h"
+
+namespace {
+constexpr int jomini = 0, napoleon = 1;
+
+class Comrades : public Player {
+protected:
+    Comrades()
+    {
+        PlayerData::loadFromFile();
+        Global::m_curSelectCamp = CampType::type_France;
+        PlayerData::addGeneral(napoleon);
+    }
+};
+}
+
+TEST_F(Comrades, OwnOnesComeFirstAndTheBestAmongThem)
+{
+    const auto all = generalsOnShow();
+    ASSERT_GT(all.size(), 4u);
+    EXPECT_EQ(std::vector(all.begin(), all.begin() + 2), (std::vector{napoleon, jomini}));
+    const auto quality = [](int id) { return GameConfigData::mGeneralDatas.at(id)->m_maxjunxian; };
+    EXPECT_TRUE(std::is_sorted(all.begin() + 2, all.end(), [&](int a, int b) { return quality(a) > quality(b); }));
+    EXPECT_EQ(trainersOf(jomini), std::vector{napoleon});
+}
+
+TEST_F(Comrades, ALessonGivesOneOfTheTrainersSkills)
+{
+    Random random(1);
+    std::map<int, int> drawn;
+    for (int i = 0; i < 3000; ++i) ++drawn[learnFrom(*PlayerData::getGeneralById(napoleon), true, random)->skill];
+    ASSERT_EQ(drawn.size(), 3u);
+    for (const auto& [skill, times] : drawn) EXPECT_NEAR(times, 1000, 120) << skill;
+    const auto* passive = dynamic_cast<const PassiveSkillData*>(GameConfigData::m_skillData.at(drawn.begin()->first).get());
+    int learned = 0;
+    for (int i = 0; i < 9000; ++i)
+        if (const auto lesson = learnFrom(*PlayerData::getGeneralById(napoleon), false, random)) learned += lesson->skill == passive->m_id;
+    EXPECT_NEAR(learned, 3000 * passive->m_rate / 99, 200);
+}
