@@ -34,7 +34,7 @@ void GameUI::onStart()
 void GameUI::join(BoardLogic& board)
 {
     m_goals->begin(*this);
-    mTrunPanel->setGoal(m_goals->mainGoal());
+    updateTaskPanel();
     m_commander->begin(*this);
     mBuildPanel->begin();
     mPausePanel->begin();

@@ -35,7 +35,11 @@ public:
     void setTurnBtnVisiable(bool enable) { m_exitTurnBtn.node().setShown(enable); }
     void choose(Tile tile);                      // the ground's help is shown while there is something chosen
     Signal showTurnPanel(BattleView::Turn turn); // told when the player has closed it
-    void updateTaskPanel() { m_goals->updateTaskPanel(); }
+    void updateTaskPanel()                       // the round's banner names the main goal, too
+    {
+        m_goals->updateTaskPanel();
+        mTrunPanel->setGoal(m_goals->mainGoal());
+    }
     [[nodiscard]] bool blackEdgeOpen() const { return m_blackEdgeOpen; }
     Steps moveBlackEdge(bool open); // until the bars above and below are there, or gone
     void showGameEndEft(bool isWin) { run(endBattle(isWin)); }

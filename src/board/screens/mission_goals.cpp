@@ -35,7 +35,6 @@ void MissionGoals::begin(GameUI& ui)
     m_arrow.node().setShown(false);
     m_curtain->setShown(false);
     m_curtain->setSize({m_curtain->size().x, 0});
-    updateTaskPanel();
 }
 
 // ---------------------------------------------------------------- texts

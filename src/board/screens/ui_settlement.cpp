@@ -98,7 +98,7 @@ void ui_settlement::showGoals()
     for (std::size_t i = 0; i < goals.size(); ++i) {
         Node& star = m_goals->at(fmt::format("img_star{}", i + 1));
         star.the<Text>("text_mission").setText(m_mission.data()->tell(*goals[i]));
-        if (!m_result.met[i]) star.the<Image>().setPicture("UI/common/mission/mission_star2");
+        if (!m_result.won || !m_result.met[i]) star.the<Image>().setPicture("UI/common/mission/mission_star2");
     }
 }
 

@@ -100,7 +100,8 @@ void GeneralTour::skillsOpened(SkillUpgrade& skills)
     if (due() == Kind::training) return point(skills.toTraining.node());
     end();
     if (due() == Kind::view)
-        explain(*skills.list, Msg::getMsgByKey("key_teachGeneralSkillUpgrade"), Callback<>([] { done(PlayerData::mIsTeachGeneralView); }));
+        explain(*skills.list->child(0), Msg::getMsgByKey("key_teachGeneralSkillUpgrade"),
+                Callback<>([] { done(PlayerData::mIsTeachGeneralView); }));
 }
 
 void GeneralTour::aboutOwnRead(GeneralPage& page)
