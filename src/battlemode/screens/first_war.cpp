@@ -110,6 +110,7 @@ Steps FirstWar::show(Step step, Handle<BaseUI> view, Handle<Node> target)
     const Handle<GuidView> light = view->spotlight(*target, *step.text ? Msg::getMsgByKey(step.text) : "");
     if (step.number == B::TeachEnd) { // his other legions may march first
         game.keepQuiet();             // who does what he is told loses nothing by it
+        game.screen().stateChanged(); // calm cities yield more
         light->setMaskColor({0, 0, 0, 0});
         light->keepClear(target->parent()->at("btn_search")); // which leads to them
         light->mMaskPanel->setCatches(false);
