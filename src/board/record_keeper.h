@@ -1,6 +1,7 @@
 #pragma once
 // The record of an unfinished mission among the player's files, and the troops that are bound to it. A part of the board.
 #include "board/battle_handles.h"
+#include "data/board_records.h"
 
 class RecordKeeper {
 public:

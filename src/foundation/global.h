@@ -53,14 +53,12 @@ struct Global {
     static engine::OrderedMap<int, engine::OrderedMap<int, std::shared_ptr<CityConfig>>> tempCityConfig; // by scenario, then city
 
     // ---- from screen to screen
-    static inline bool IsBuyInSetment = false;
     static inline bool m_canShowRate = false;
     static inline bool m_canShowGift = true;
     static inline int m_showGiftIdx = -1;
     static inline bool m_settleWin = false;
     static inline bool showUnlockDialog = false;
     static inline bool IsChangeSceneFromBattleScene = false; // back from battle mode: the title opens
-    static inline bool IsLittlShopFromGameScene = false;
     static inline bool isFrstEnterMapInThisGame = true;
     static inline bool isFirstFromSettlement = false;
     static inline bool addTroopSlotByGift = true; // a gained troop brings its slot along

@@ -12,7 +12,8 @@ void tellLack(RewardType currency, Lack lack)
 {
     const bool medals = currency == TYPE_MEDAL;
     AudioManager::playAudio("Click_negative");
-    if (lack == Lack::sold && UIManager::LoadDialg(int(View_Id::ui_LittleShop), uiParam().setValue("Lacktype", medals ? 1 : 0))) return;
+    const auto bag = uiParam().setValue("Lacktype", medals ? 1 : 0).setValue("inBattle", lack == Lack::soldInBattle);
+    if (lack != Lack::told && UIManager::LoadDialg(int(View_Id::ui_LittleShop), bag)) return;
     BaseUI::toastKey(medals ? "key_trs_moreMedal" : "key_trs_moreMoney");
 }
 

@@ -57,7 +57,7 @@ void announce(int id)
 }
 }
 
-void PurchaseHelper::buy(int id, engine::Callback<> paid)
+void PurchaseHelper::buy(int id, bool quietly)
 {
     const ShopData* product = Products::find(id);
     if (!product || product->m_payType != PayType::TYPE_DOLLAR) return logError("There is no product {} for real money", id);
@@ -65,14 +65,12 @@ void PurchaseHelper::buy(int id, engine::Callback<> paid)
     AudioManager::playAudio("Click_normal");
     if (!Products::canBuy(*product)) return BaseUI::toastKey("key_haveThat");
     const std::string order = fmt::format("{},1,{}", id, product->m_sku);
-    Store::current().ask(order, [order, paid](bool signedIt) {
-        if (!signedIt) return;
-        paid();
-        pauchesSuccess(order);
+    Store::current().ask(order, [order, quietly](bool signedIt) {
+        if (signedIt) pauchesSuccess(order, quietly);
     });
 }
 
-void PurchaseHelper::pauchesSuccess(const std::string& state)
+void PurchaseHelper::pauchesSuccess(const std::string& state, bool quietly)
 {
     int id = -1;
     const ShopData* product = parse(split(state, ',').front(), id) ? Products::find(id) : nullptr;
@@ -87,7 +85,7 @@ void PurchaseHelper::pauchesSuccess(const std::string& state)
     countPayment(product->Price);
     endOffer(id);
     P::saveToFile();
-    if (!std::exchange(Global::IsBuyInSetment, false)) ui_itemGet::showGains(gains, id < shopItem_20 ? product->m_icon : "");
+    if (!quietly) ui_itemGet::showGains(gains, id < shopItem_20 ? product->m_icon : "");
     announce(id);
     AudioManager::playAudio("Click_buy");
 }

@@ -37,18 +37,14 @@ void ui_itemGet::showGains(std::vector<Reward> gains, const std::string& picture
         showRewards(now, picture.empty() ? bag : bag.setValue("iconPath", picture));
 }
 
-void ui_itemGet::onCreate()
-{
-    Toast::waitFor(node());
-    if (Global::IsLittlShopFromGameScene) canvasRenderMode = Canvas::Mode::overlay;
-}
+void ui_itemGet::onCreate() { Toast::waitFor(node()); }
 
 void ui_itemGet::onStart()
 {
     if (Global::mCurGameMode == GameMode::Battle) canvasRenderMode = Canvas::Mode::overlay;
     View::onStart();
     readBag();
-    if (mIsEaster || mIsCelebreation || Global::IsLittlShopFromGameScene) m_Canvas->setMode(Canvas::Mode::overlay);
+    if (mIsEaster || mIsCelebreation) m_Canvas->setMode(Canvas::Mode::overlay);
     m_Canvas->setLayer("Effect");
     m_Canvas->setOrder(99);
 

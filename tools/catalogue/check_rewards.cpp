@@ -23,6 +23,7 @@ void checkProduct(Check& check, const ShopData& product)
 {
     const std::string who = fmt::format("shop {} ({})", product.m_id, product.m_name);
     check.text(product.m_name, who);
+    check.unless(product.m_id < 256, "{}: the profile couldn't remember that it was bought", who);
     check.unless(product.m_rewardTypes.size() == product.m_rewardIds.size() && product.m_rewardTypes.size() == product.m_rewardNums.size(),
                  "{}: its lists of rewards differ in length", who);
     for (std::size_t i = 0; i < std::min({product.m_rewardTypes.size(), product.m_rewardIds.size(), product.m_rewardNums.size()}); ++i)

@@ -248,7 +248,7 @@ void ui_settlement::keyConscript(int number)
     }
     const int price = priceOf(number);
     const auto take = [this, number, price] {
-        if (!payMedals(price)) return;
+        if (!pay(TYPE_MEDAL, price, Lack::soldInBattle)) return;
         if (!MissionResult::hasRoom()) PlayerData::addTroopSlot(m_mission.data()->m_country);
         enlist(number);
     };
@@ -265,10 +265,4 @@ void ui_settlement::enlist(int number)
     m_slots[std::size_t(number)].bought->setShown(true);
     for (int i = 0; i < int(m_slots.size()); ++i)
         if (m_slots[std::size_t(i)].hire.node().shownSelf()) m_slots[std::size_t(i)].price->setText(toText(priceOf(i)));
-}
-
-bool ui_settlement::payMedals(int price)
-{
-    Global::IsLittlShopFromGameScene = true; // it opens for who has too few
-    return pay(TYPE_MEDAL, price);
 }

@@ -34,7 +34,6 @@ private:
     void keyConscript(int number);
     void enlist(int number);
     [[nodiscard]] int priceOf(int number) const; // in medals
-    [[nodiscard]] static bool payMedals(int price);
 
     Battle::Mission m_mission;
     MissionResult m_result;

@@ -47,7 +47,6 @@ std::vector<std::string> picturesAhead()
 // ---------------------------------------------------------------- it opens
 void ui_BigMap::onCreate()
 {
-    Global::IsLittlShopFromGameScene = false;
     AudioManager::m_musicVolume = PlayerData::m_musicVolume;
     AudioManager::playMusic(AudioManager::m_defaultPlayer, "Level_campaign", true);
     if (Global::m_curSelectCamp == CampType::type_none) recallCampaign();

@@ -1,7 +1,6 @@
 #include "screens/shop/ui_little_shop.h"
 
 #include "foundation/constant_data.h"
-#include "foundation/global.h"
 #include "foundation/text.h"
 #include "profile/products.h"
 #include "screens/shop/goods_card.h"
@@ -9,13 +8,10 @@
 
 REGISTER_COMPONENT(ui_LittleShop)
 
-void ui_LittleShop::onCreate()
-{
-    if (Global::IsLittlShopFromGameScene) canvasRenderMode = Canvas::Mode::overlay;
-}
-
 void ui_LittleShop::onStart()
 {
+    inBattle_ = m_paramSession.getValue("inBattle", false);
+    if (inBattle_) canvasRenderMode = Canvas::Mode::overlay;
     View::onStart();
     const int lack = m_paramSession.getValue("Lacktype", -1);
     missing_ = lack == 0 ? TYPE_MONEY : lack == 1 ? TYPE_MEDAL : TYPE_NONE;
@@ -24,7 +20,7 @@ void ui_LittleShop::onStart()
     m_won->setShown(medals);
     on(m_exit, [this] { KeyExit(); });
     listen(ConstantData::BUY_SUCCESS, [this](const std::string&, DataBundle*) {
-        if (Global::IsLittlShopFromGameScene) toastKey("key_buySuccess"); // nothing else tells it there
+        if (inBattle_) toastKey("key_buySuccess"); // nothing else tells it there
         close();
     });
     updateItem();
@@ -48,7 +44,7 @@ void ui_LittleShop::updateItem()
 void ui_LittleShop::KeyBuy(const ShopData& product)
 {
     if (product.m_payType == PayType::TYPE_DOLLAR)
-        PurchaseHelper::buy(product.m_id, Callback<>([] { Global::IsBuyInSetment = Global::IsLittlShopFromGameScene; }));
+        PurchaseHelper::buy(product.m_id, inBattle_);
     else if (PurchaseHelper::exchange(product))
         close();
 }

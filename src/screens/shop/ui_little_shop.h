@@ -1,12 +1,12 @@
 #pragma once
-// What the player lacks (view 50): "Lacktype" in its bag, 0 for coins, 1 for medals. It tells first how medals are won.
+// What the player lacks (view 50): "Lacktype" in its bag, 0 for coins, 1 for medals; "inBattle" where it opens above one. It tells first
+// how medals are won.
 #include "data/rewards.h"
 #include "engine/stage/image.h"
 #include "ui/view.h"
 
 class ui_LittleShop : public View<ui_LittleShop, View_Id::ui_LittleShop> {
 public:
-    void onCreate() override;
     void onStart() override;
 
 private:
@@ -15,6 +15,7 @@ private:
     void KeyExit();
 
     RewardType missing_ = TYPE_NONE;
+    bool inBattle_ = false;
     Child<Node> mRoot{this, "Canvas/Panel/bg"}, mCellTransform{mRoot, "row/img_bg"}, m_won{mRoot, "row/won"};
     Child<CustomText> m_title{mRoot, "title"};
     Child<Text> m_doubleTip{mRoot, "txt_des"};

@@ -18,7 +18,6 @@ protected:
         Global::m_curSelectCamp = CampType::type_France;
         enter();
     }
-    ~Customer() override { Global::IsBuyInSetment = Global::IsLittlShopFromGameScene = false; }
     void tap(const char* what)
     {
         driver.wait(.6);

@@ -62,9 +62,8 @@ TEST_F(Purchase, BringsWhatBelongsToIt)
     PurchaseHelper::pauchesSuccess("37,1,lannes");
     EXPECT_EQ(P::getCurSpecilOfferGift(), -1) << "what it stands for is his";
 
-    Global::IsBuyInSetment = true; // the settlement shows nothing above itself
     const int popUps = count("ui_itemGet");
-    PurchaseHelper::pauchesSuccess("0,1,medals_30");
+    PurchaseHelper::pauchesSuccess("0,1,medals_30", true); // a battle shows nothing above itself
     EXPECT_EQ(count("ui_itemGet"), popUps);
     PurchaseHelper::pauchesSuccess("0,1,medals_30");
     EXPECT_EQ(count("ui_itemGet"), popUps + 1);

@@ -93,16 +93,14 @@ TEST_F(ShopScreens, TheSmallShopHasWhatIsMissing)
     buyHeap(); // costs medals, of which there are too few
     EXPECT_EQ(count("ui_LittleShop"), 2);
     EXPECT_EQ(P::Medal, 5);
-    Global::IsLittlShopFromGameScene = true; // as the settlement has it
+    EXPECT_FALSE(pay(TYPE_MEDAL, 1000, Lack::soldInBattle));
     buyHeap();
-    tap("btn_win");
-    EXPECT_FALSE(Global::IsBuyInSetment) << "nothing was signed";
+    tap("btn_win"); // he doesn't sign
     buyHeap();
     tap("btn_sign");
     EXPECT_EQ(heard, std::vector{10});
     EXPECT_EQ(P::Medal, 5 + product(10).m_rewardNums[0]);
     EXPECT_EQ(std::pair(count("ui_LittleShop"), count("ui_itemGet")), std::pair(0, 0));
-    EXPECT_FALSE(Global::IsBuyInSetment);
     EXPECT_FALSE(pay(TYPE_MEDAL, 1000, Lack::told));
     EXPECT_EQ(count("ui_LittleShop"), 0);
 }
