@@ -2,7 +2,8 @@
 //   warplay                          a hundred wars in which the computers' rules lead the player's country, too
 //   warplay nothing                  he never gives an order
 //   warplay plain russia             he leads Russia by a plain plan: restore, fill up, strike the weakest neighbour, hold, build
-//   warplay plain board              and fights his battles on the board, as wargame does; else dice decide them
+//   warplay builder                  he only builds for fifteen turns, then attacks; diplomat: he buys friends and peace; raider: he dares
+//   more warplay plain board              and fights his battles on the board, as wargame does; else dice decide them
 // More words: times=100 wars, from=100 for others than the first ones, turns=150 at most, cores=4; skill=1.25 makes his troops worth so
 // much more in his own eyes; rows=1 lists what each row of the computers' rules was good for; tell=1 tells a single war, turn by turn.
 #include "battlemode/war_file.h"
@@ -33,8 +34,12 @@ Wishes understand(int count, char** words)
     for (int i = 1; i < count; ++i) {
         const std::string word = words[i];
         bool known = false;
-        for (const auto& [name, plan] :
-             {std::pair{"nothing", WarPlan::nothing}, {"computer", WarPlan::computer}, {"plain", WarPlan::plain}})
+        for (const auto& [name, plan] : {std::pair{"nothing", WarPlan::nothing},
+                                         {"computer", WarPlan::computer},
+                                         {"plain", WarPlan::plain},
+                                         {"builder", WarPlan::builder},
+                                         {"diplomat", WarPlan::diplomat},
+                                         {"raider", WarPlan::raider}})
             if (word == name) w.war.plan = plan, known = true;
         for (const auto& [name, country] : {std::pair{"france", 0}, {"russia", 3}, {"austria", 4}, {"britain", 2}})
             if (word == name) w.war.country = country, known = true;

@@ -174,22 +174,37 @@ void printFights(const Wars& wars)
             orders);
 }
 
+void printStocks(const Wars& wars, bool players)
+{
+    const std::string whose = players ? "the player" : "a computer's country";
+    constexpr const char* names[] = {"money", "wood", "iron"};
+    const auto counts = [players](const WarStory& w, std::size_t turn, std::size_t country) {
+        return w.cities[turn][country] > 0 && (country == placeOfCountry(w.player)) == players;
+    };
+    const auto countries = [](const WarStory& w) { return w.cities.front().size() - 1; }; // without the rebels
+    for (const std::size_t turn : {20, 60, 100})
+        for (std::size_t r = 0; r < 3; ++r)
+            spread(fmt::format("{} of {} in turn {}", names[r], whose, turn), wars, [=](const WarStory& w, std::vector<int>& v) {
+                if (std::size_t(w.turns()) < turn) return;
+                for (std::size_t i = 0; i < countries(w); ++i)
+                    if (counts(w, turn - 1, i)) v.push_back(w.stocks[turn - 1][i][r]);
+            });
+    std::array<int, 3> scarcest{};
+    int all = 0;
+    for (const WarStory& w : wars)
+        for (std::size_t turn = 0; turn < w.cities.size(); ++turn)
+            for (std::size_t i = 0; i < countries(w); ++i)
+                if (counts(w, turn, i)) {
+                    const auto& stocks = w.stocks[turn][i];
+                    ++all, ++scarcest[std::size_t(std::ranges::min_element(stocks) - stocks.begin())];
+                }
+    const auto part = [&](std::size_t r) { return all ? 100 * scarcest[r] / all : 0; };
+    line("turns in which " + whose + " has least money, wood, iron", fmt::format("{}, {}, {}%", part(0), part(1), part(2)));
+}
+
 void printMoney(const Wars& wars)
 {
-    for (const bool players : {false, true})
-        for (const int turn : {20, 60, 100}) {
-            const auto of = [&](const std::string& what, std::vector<std::vector<int>> WarStory::*stocks) {
-                spread(fmt::format("{} of {} in turn {}", what, players ? "the player" : "a computer's country", turn), wars,
-                       [=](const WarStory& w, std::vector<int>& v) {
-                           if (w.turns() < turn) return;
-                           const auto &cities = w.cities[std::size_t(turn) - 1], &now = (w.*stocks)[std::size_t(turn) - 1];
-                           for (std::size_t i = 0; i + 1 < cities.size(); ++i)
-                               if (cities[i] > 0 && (i == placeOfCountry(w.player)) == players) v.push_back(now[i]);
-                       });
-            };
-            of("money", &WarStory::money);
-            of("smallest stock", &WarStory::stocks);
-        }
+    for (const bool players : {false, true}) printStocks(wars, players);
     constexpr const char* purposes[] = {"troops", "generals", "recovery", "buildings", "reforms", "talks"};
     for (int p = 0; p < WarStory::purposes; ++p)
         ratio(

@@ -30,10 +30,9 @@ struct WarStory {
     enum Order { fought, marched, lost, orders };
     enum Purpose { troops, generals, recovery, buildings, reforms, talks, purposes };
 
-    int player = -1, winner = -1;         // -1: nobody, or not yet
-    std::vector<std::vector<int>> cities; // by turn and country
-    std::vector<std::vector<int>> stocks; // by turn and country: the smallest
-    std::vector<std::vector<int>> money;  // by turn and country
+    int player = -1, winner = -1;                        // -1: nobody, or not yet
+    std::vector<std::vector<int>> cities;                // by turn and country
+    std::vector<std::vector<std::array<int, 3>>> stocks; // the same: money, wood, iron
     std::vector<Conquest> conquests;
     std::vector<Peace> peaces;
     std::vector<Fight> fights;
@@ -49,7 +48,7 @@ struct WarStory {
     [[nodiscard]] int turns() const { return int(cities.size()); }
     template<class S> void fields(S& s)
     {
-        s(player, winner, cities, stocks, money, conquests, peaces, fights, outlooks, attacks);
+        s(player, winner, cities, stocks, conquests, peaces, fights, outlooks, attacks);
         s(risings, wars, alliances, faults, attackOrders, spent, states, rows);
     }
 };

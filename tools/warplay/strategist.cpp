@@ -138,14 +138,24 @@ int Strategist::bestTroop(const Muster& muster, int cityId, int place) const
 void Strategist::fillUp(const LegionRef& legion) const
 {
     Muster muster(game_, legion);
-    for (int place = 0; place < muster.places(); ++place)
-        if (const int unit = muster.at(place) ? -1 : bestTroop(muster, legion->mCityId, place); unit != -1) muster.recruit(place, unit);
+    for (int place = 0; place < muster.places(); ++place) {
+        if (muster.at(place)) continue;
+        const bool own = std::ranges::any_of(Muster::regiments(game_),
+                                             [&](int id) { return muster.recruit(place, PlayerData::getTroopData(id)->m_piecesId, id); });
+        if (const int unit = own ? -1 : bestTroop(muster, legion->mCityId, place); unit != -1) muster.recruit(place, unit);
+    }
+}
+
+// Troop by troop: that takes nobody from the city, and leaves it calm.
+void Strategist::heal(const LegionRef& legion) const
+{
+    for (const auto& army : legion->mArmies) Muster(game_, legion).restore(*army);
 }
 
 void Strategist::restoreAndFillUp()
 {
     for (const auto& legion : legions()) {
-        if (legion->getHpPercent() < .9f) Muster(game_, legion).restore();
+        if (legion->getHpPercent() < .9f) heal(legion);
         if (isAtBorder(*game_.getCityDataByCityId(legion->mCityId))) fillUp(legion);
     }
 }
@@ -161,18 +171,21 @@ int Strategist::officer(int cityId) const
     return cheapest != offer.end() && canSpare(Purse::general(game_, cityId, *cheapest), .4f) ? *cheapest : -1;
 }
 
-// A new legion where the border is open.
+void Strategist::raiseLegion(int cityId)
+{
+    const int general = officer(cityId);
+    if (general == -1) return;
+    const LegionRef legion = LegionDraft::begin(game_, cityId).legion();
+    Muster(game_, legion).appoint(0, general);
+    fillUp(legion);
+    if (LegionDraft::raise(game_) != LegionDraft::Result::raised) LegionDraft::drop(game_);
+}
+
+// Where the border is open.
 void Strategist::guard()
 {
-    for (const auto& city : me().mCities) {
-        if (!city->mLegions.empty() || !isAtBorder(*city)) continue;
-        const int general = officer(city->mId);
-        if (general == -1) continue;
-        const LegionRef legion = LegionDraft::begin(game_, city->mId).legion();
-        Muster(game_, legion).appoint(0, general);
-        fillUp(legion);
-        if (LegionDraft::raise(game_) != LegionDraft::Result::raised) LegionDraft::drop(game_);
-    }
+    for (const auto& city : me().mCities)
+        if (city->mLegions.empty() && isAtBorder(*city)) raiseLegion(city->mId);
 }
 
 // ---------------------------------------------------------------- marches

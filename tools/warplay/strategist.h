@@ -29,7 +29,8 @@ protected: // whoever gives the orders by touch asks him for them one by one
     [[nodiscard]] int tooStrong() const; // the enemy to whom he offers peace; -1: none
     void talk();
     void restoreAndFillUp();
-    void fillUp(const LegionRef& legion) const;
+    void heal(const LegionRef& legion) const;
+    void fillUp(const LegionRef& legion) const;                                     // with regiments of his own first
     [[nodiscard]] int bestTroop(const Muster& muster, int cityId, int place) const; // for that place; -1: none that he can pay for
     [[nodiscard]] int officer(int cityId) const;                                    // -1: none
     [[nodiscard]] bool sparesFriends() const; // as long as there is anybody else; a truce is waited for
@@ -37,6 +38,7 @@ protected: // whoever gives the orders by touch asks him for them one by one
     [[nodiscard]] CityRef goalOf(const Legion& legion, bool spares) const;
     [[nodiscard]] Steps closeUp();
     [[nodiscard]] int wayToBorder(const CityData& from) const; // the next city on it; -1: none
+    void raiseLegion(int cityId);
     void guard();
     [[nodiscard]] int nextReform() const; // -1: none
     void reform();

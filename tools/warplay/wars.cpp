@@ -1,8 +1,10 @@
 #include "warplay/wars.h"
 
 #include "profile/player_data.h"
-#include "warplay/strategist.h"
+#include "warplay/chief.h"
 #include "warplay/watcher.h"
+
+#include <map>
 
 namespace {
 constexpr int mostFrames = 100'000; // of a turn
@@ -19,6 +21,7 @@ public:
 
 private:
     Steps playersTurn();
+    Steps lead();
     void waitForPlayer();
     void goOn();
 
@@ -30,6 +33,15 @@ private:
     Hands& hands_;
     bool thinks_ = false; // the player has not ended his turn yet
 };
+
+// With whom he has by the time that the war opens to him.
+void arrive()
+{
+    for (const int general : {0, 10, 8, 7})
+        if (!PlayerData::hasGeneral(general)) PlayerData::addGeneral(general);
+    if (PlayerData::getAllTroopCount() > 0) return;
+    for (const int type : {104, 104, 125}) PlayerData::addSpecialTroop(CountryType::type_France, "own", type, 1)->reachLevel(3);
+}
 
 AiManage& seatComputers(GameController& game)
 {
@@ -43,8 +55,7 @@ PlayedWar::PlayedWar(const WarWishes& wishes, int number) :
     wishes_(wishes), number_(number), computers_(seatComputers(game_)), watcher_(game_, computers_),
     hands_(Node::make("player").add<Hands>())
 {
-    for (const int general : {0, 10, 8, 7}) // whom he can afford by the time that he comes here
-        if (!PlayerData::hasGeneral(general)) PlayerData::addGeneral(general);
+    arrive();
     game_.random.seed(std::uint64_t(number) + 1);
     game_.selectedScenario(0);
     game_.clearAllData();
@@ -65,13 +76,30 @@ Steps PlayedWar::playersTurn()
     const int dangers = strategist.dangers();
     if (wishes_.plan == WarPlan::plain) strategist.prepare();
     watcher_.looksAhead({strategist.goals(), dangers});
-    if (wishes_.plan != WarPlan::nothing) {
-        Steps deeds = wishes_.plan == WarPlan::plain ? strategist.turn() : computers_.playCountry(player);
-        co_await deeds;
-    }
+    Steps deeds = lead();
+    co_await deeds;
     watcher_.compareRelations(player);
     thinks_ = false;
     game_.playerEndTurn();
+}
+
+Steps PlayedWar::lead()
+{
+    static const std::map<WarPlan, Chief::Manner> manners{
+        {WarPlan::builder, Chief::builder}, {WarPlan::diplomat, Chief::diplomat}, {WarPlan::raider, Chief::raider}};
+    if (wishes_.plan == WarPlan::nothing) co_return;
+    if (wishes_.plan == WarPlan::computer) {
+        Steps deeds = computers_.playCountry(game_.mPlayerCountryId);
+        co_await deeds;
+    } else if (wishes_.plan == WarPlan::plain) {
+        Strategist strategist(game_, wishes_.skill);
+        Steps deeds = strategist.turn();
+        co_await deeds;
+    } else {
+        Chief chief(game_, wishes_.skill, manners.at(wishes_.plan));
+        Steps deeds = chief.play();
+        co_await deeds;
+    }
 }
 
 void PlayedWar::playTurn()

@@ -2,7 +2,7 @@
 // Whole wars without a window. Each has a number, and the same one gives the same war.
 #include "warplay/story.h"
 
-enum class WarPlan { nothing, computer, plain }; // by which the player's side is led
+enum class WarPlan { nothing, computer, plain, builder, diplomat, raider }; // by which the player's side is led
 
 struct WarWishes {
     int country = 0, turns = 150; // the player's; how long it lasts at most

@@ -87,12 +87,12 @@ void WarWatcher::countLegions()
 void WarWatcher::turnEnds()
 {
     countLegions();
-    auto &cities = story_.cities.emplace_back(), &stocks = story_.stocks.emplace_back(), &money = story_.money.emplace_back();
+    auto& cities = story_.cities.emplace_back();
+    auto& stocks = story_.stocks.emplace_back();
     for (const int id : warCountries()) {
         const auto country = game_.getCountryData(id);
         cities.push_back(country ? country->cityCount() : 0);
-        stocks.push_back(country ? std::min({country->mGold, country->mWood, country->mIron}) : 0);
-        money.push_back(country ? country->mGold : 0);
+        stocks.push_back(country ? Purse::stocksOf(*country) : Stocks{});
     }
     if (!tells_) return;
     fmt::print("--- turn {}:", game_.mCurrentTurn);

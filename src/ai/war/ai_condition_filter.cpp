@@ -253,6 +253,10 @@ bool countryHolds(const War& war, int country, AiBehaviorExecuteType kind, int v
         const Strengths s = strengthsOf(war, country);
         return kind == EnemyMeBattleValueCapLessThan ? s.enemies - s.own < float(v) : s.enemies - s.own > float(v);
     }
+    if (kind == CityHaveNotLegion) { // all of a neighbour's
+        const int prey = war.envoys.getACanToWarCountry(country);
+        return prey != -1 && war.getLegionsByCountryId(prey).empty() == (v == 1);
+    }
     return true;
 }
 }
