@@ -4,18 +4,22 @@
 //   wargame equal                    equal armies on the battlefields: the computer against itself, and against a side that only charges;
 //                                    "equal river" on one of them
 //   wargame cities                   the plain plan attacks and defends a city on each battlefield
-//   wargame careful                  somebody who has learned: he fights each mission patiently, boldly, and boldly with chosen troops, and
-//                                    keeps to what wins most. The last word of a line says what that is
+//   wargame careful                  somebody who has learned: he fights each mission patiently and boldly, and keeps to what wins more,
+//   which
+//                                    the last word of a line says
 //   wargame obedient easy Level_0_0  a newcomer who does what the story and the lessons of the first three missions tell him, and then runs
-//   wargame means                    what a player has by the time of each mission
-//   wargame arms                     how often he wins on hard with troops of one arm alone, as many as he can pay for
-//   wargame technologies             equal armies: how often the one wins that has a technology, a general or higher ranks besides;
+//   wargame careers                  plays some careers from the first mission to the last, without paying, and keeps what the player owns
+//                                    by each: the army of all other lines. Once, and again when the missions have changed much
+//   wargame climb                    the army of who plays each mission at all difficulties before the next; "careers climb" plays such
+//   ones wargame arms                     how often he wins on hard with regiments of one arm alone, as many as his own are worth wargame
+//   technologies             equal armies: how often the one wins that has a technology, a general or higher ranks besides;
 //                                    numbers behind it: these technologies alone
 //   wargame equal other=FOLDER       against the graphs in FOLDER/xmlData/ai/units.xml, of an earlier package for example
 // More words: times=20 battles for each line, from=100 for others than the first ones, cores=4, idle=1 lists who hardly ever did anything
 // and which of the places that decide had no guard, as it does for named missions; tell=1 tells a single battle, order by order. aside=2
 // sends so many units for each side task, to see whether its star is within reach; asleep=2 lets his first turns pass without orders;
-// troop=125 names what he brings.
+// troop=125 names what his regiments serve as. Tricks that should fail: still=12 lets nobody leave his place so long, and runs=1 who has to
+// arrive somewhere mind nobody.
 #include "board/board_logic.h"
 #include "data/ai_datas.h"
 #include "data/game_xml_loader.h"
@@ -23,9 +27,10 @@
 #include "folders.h"
 #include "foundation/global.h"
 #include "foundation/text.h"
+#include "profile/passing_folder.h"
 #include "wargame/battles.h"
+#include "wargame/career.h"
 #include "wargame/cores.h"
-#include "wargame/means.h"
 #include "wargame/player.h"
 
 #include <algorithm>
@@ -48,9 +53,9 @@ struct Entry {
 struct Wishes {
     std::vector<std::string> levels;
     std::vector<int> difficulty;
-    bool equal = false, cities = false, means = false, careful = false, obedient = false, arms = false, technologies = false;
+    bool equal = false, cities = false, careers = false, careful = false, obedient = false, arms = false, technologies = false;
     std::string other;
-    int times = 20, from = 0, cores = 4, idle = 0, tell = 0, aside = 0, asleep = 0, troop = 0;
+    int times = 20, from = 0, cores = 4, idle = 0, tell = 0, aside = 0, asleep = 0, still = 0, runs = 0, troop = 0;
 };
 
 Wishes understand(int count, char** words)
@@ -63,8 +68,10 @@ Wishes understand(int count, char** words)
             w.equal = true;
         else if (word == "cities")
             w.cities = true;
-        else if (word == "means")
-            w.means = true;
+        else if (word == "careers")
+            w.careers = true;
+        else if (word == "climb")
+            Career::measured = Career::Order::climb;
         else if (word == "arms")
             w.arms = true;
         else if (word == "technologies")
@@ -87,6 +94,8 @@ Wishes understand(int count, char** words)
                                       {"tell=", &w.tell},
                                       {"aside=", &w.aside},
                                       {"asleep=", &w.asleep},
+                                      {"still=", &w.still},
+                                      {"runs=", &w.runs},
                                       {"troop=", &w.troop}})
                 if (word.starts_with(key)) *value = std::stoi(word.substr(std::string_view(key).size()));
     }
@@ -97,13 +106,6 @@ Wishes understand(int count, char** words)
 }
 
 // ---------------------------------------------------------------- what is played
-struct NamedWay {
-    const char* name;
-    Player::Way way;
-};
-constexpr NamedWay plainWay{"", {}};
-constexpr NamedWay learnedWays[] = {{"patient", {true, true}}, {"bold", {false, true}}, {"any troops", {}}};
-
 struct Wanted {
     Battle::Mission mission;
     std::string level, name;
@@ -127,14 +129,16 @@ std::vector<Entry> missions(const Wishes& wishes)
 {
     std::vector<Entry> lines;
     for (const auto& [mission, level, name] : wantedMissions(wishes))
-        for (const NamedWay& way : wishes.careful ? std::span(learnedWays) : std::span(&plainWay, 1))
+        for (const bool patient : wishes.careful ? std::vector{true, false} : std::vector{false})
             lines.push_back({fmt::format("{:11} {:18} {:6}", level, name, difficulties[std::size_t(mission.difficulty)]),
-                             [played = mission, way](int number) {
-                                 Player::way = way.way;
-                                 return playMission(played, number);
+                             [played = mission, patient, regiments = wishes.troop](int number) {
+                                 Player::patient = patient;
+                                 return playMission(played, number, regiments);
                              },
                              {},
-                             way.name});
+                             !wishes.careful ? ""
+                             : patient       ? "patient"
+                                             : "bold"});
     return lines;
 }
 
@@ -247,6 +251,7 @@ template<class See> void forOrders(See see)
 
 Bytes work(std::vector<Entry>& lines, const Wishes& wishes, int worker)
 {
+    const PassingFolder playersFiles;
     ByteWriter out;
     for (int job = worker; job < int(lines.size()) * wishes.times; job += wishes.cores) {
         Entry& line = lines[std::size_t(job / wishes.times)];
@@ -270,6 +275,39 @@ void playAll(std::vector<Entry>& lines, const Wishes& wishes)
     };
     onCores(
         wishes.cores, [&](int worker) { return work(lines, wishes, worker); }, add);
+}
+
+// ---------------------------------------------------------------- careers
+Bytes live(const Wishes& wishes, int worker)
+{
+    const PassingFolder playersFiles;
+    ByteWriter out;
+    for (int number = worker; number < Career::kept; number += wishes.cores)
+        for (const Career::Chapter& chapter : Career::live(Career::measured, number)) std::ranges::for_each(chapter, std::ref(out));
+    return out.take();
+}
+
+// What they came to on average.
+void playCareers(const Wishes& wishes)
+{
+    const auto missions = Career::missions(Career::measured);
+    std::vector<Career::Chapter> sums(missions.size());
+    const auto add = [&](const Bytes& bytes) {
+        for (ByteReader in(bytes); !in.atEnd();)
+            for (Career::Chapter& sum : sums)
+                for (int& value : sum) value += in.read<int>();
+    };
+    onCores(
+        wishes.cores, [&](int worker) { return live(wishes, worker); }, add);
+    fmt::print("{:26}", "");
+    for (const char* what :
+         {"battles", "won", "stars", "days", "money", "medals", "techn.", "generals", "regiments", "level", "thrice", "helped"})
+        fmt::print("{:>10}", what);
+    for (std::size_t i = 0; i < missions.size(); ++i) {
+        fmt::print("\n{:18} {:7}", missions[i].data()->mName.substr(0, 18), difficulties[std::size_t(missions[i].difficulty)]);
+        for (const int value : sums[i]) fmt::print("{:10.1f}", double(value) / Career::kept);
+    }
+    fmt::print("\n");
 }
 
 // Of each mission the way that has won most.
@@ -352,18 +390,19 @@ try {
         Resources::mount(PACKAGE_FOLDER);
     }
     Node::make("ai").add<AIDatas>();
-    if (wishes.means) return Means::print(), 0;
+    Player::tells = wishes.tell;
+    Player::aside = wishes.aside;
+    Player::obeys = wishes.obedient;
+    Player::asleep = wishes.asleep;
+    Player::still = wishes.still;
+    Player::runs = wishes.runs;
+    if (wishes.careers) return playCareers(wishes), 0;
     std::vector<Entry> lines = wishes.equal          ? equals(wishes)
                                : wishes.cities       ? cities(wishes)
                                : wishes.arms         ? singleArms(wishes)
                                : wishes.technologies ? advantages(wishes)
                                                      : missions(wishes);
     if (lines.empty()) throw std::runtime_error("there is no such mission");
-    Player::tells = wishes.tell;
-    Player::aside = wishes.aside;
-    Player::obeys = wishes.obedient;
-    Player::asleep = wishes.asleep;
-    troopBrought = wishes.troop;
     playAll(lines, wishes);
     if (wishes.careful) keepBest(lines);
     if (wishes.arms) return printArms(lines), 0;

@@ -39,7 +39,8 @@ public:
     [[nodiscard]] int getPopulationAdd(int cityId) const;
 
     // ---- risings
-    [[nodiscard]] bool isMaybeRebel(int cityId) const { return getStabilityValue(cityId) < 60; }
+    [[nodiscard]] bool isMaybeRebel(int cityId) const { return getStabilityValue(cityId) < calmEnough; }
+    void calm(int cityId) { addSv(cityId, std::max(0, calmEnough - getStabilityValue(cityId))); } // as far as that nobody rises
     [[nodiscard]] int getRebelPercent(int cityId) const;
     [[nodiscard]] bool isBornRebel(int cityId) const;                      // draws from the war's source
     [[nodiscard]] const RebelConfig* getBornRebelConfig(int cityId) const; // none: nobody would rise there
@@ -47,6 +48,7 @@ public:
     OrderedMap<int, int> populationDic, mStabilityValue; // by city
 
 private:
+    static constexpr int calmEnough = 60;
     // Over all buildings of the city, its defences too; and what these alone are good for.
     [[nodiscard]] int sumOf(int cityId, std::vector<int> MapBuildingConfig::*list) const;
     [[nodiscard]] int ofDefences(int cityId, std::vector<int> MapBuildingConfig::*list) const;

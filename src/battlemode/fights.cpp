@@ -32,6 +32,7 @@ WarFight Fights::prepare(LegionRef attacker, CityData& city, bool rising)
     WarFight fight{attacker, attacker->mCityId, city.mId, attacker->mCountryId, city.mCountryId};
     fight.playerAttacks = fight.attackers == game_.mPlayerCountryId;
     fight.playerDefends = fight.owner == game_.mPlayerCountryId;
+    isPlayers_ = fight.playerAttacks || fight.playerDefends;
     fight.strength = attacker->getLegionBattleVal();
     for (const auto& army : attacker->mArmies) fight.troops.push_back(army->mPiecesId);
     if (!rising && !BMGlobal::isRebelCountry(city.mCountryId) && city.mLegions.empty())
@@ -114,7 +115,7 @@ Fights::Retreats Fights::apply(const WarFight& fight, Outcome outcome)
 void Fights::cityHolds(const WarFight& fight, CityData& city, End end)
 {
     const bool noneGetsAway = end == End::board && fight.playerDefends;
-    if (fight.playerDefends) game_.mUnitEliminatedCount += troopsOf(city.mAttackers);
+    if (noneGetsAway) game_.mUnitEliminatedCount += troopsOf(city.mAttackers);
     for (const auto& attacker : CityData::Legions(city.mAttackers)) {
         if (end == End::leftBoard) halve(*attacker);
         if (!noneGetsAway) dealDeadArmyInLegion(*attacker);
@@ -130,9 +131,9 @@ void Fights::cityHolds(const WarFight& fight, CityData& city, End end)
 // The dice let a garrison get away to the next city, a board the legions that were led there.
 Fights::Retreats Fights::cityFalls(const WarFight& fight, CityData& city, End end)
 {
-    if (fight.playerAttacks) game_.mUnitEliminatedCount += troopsOf(city.mLegions);
     Retreats retreats;
     if (end == End::dice ? fight.garrisonOnly : fight.playerDefends && !fight.garrisonOnly) retreats = fallBack(city, fight.garrisonOnly);
+    if (fight.playerAttacks) game_.mUnitEliminatedCount += troopsOf(city.mLegions);
     if (!fight.garrisonOnly)
         for (const auto& legion : city.mLegions) dealMyDeadLegion(*legion);
     handleOccupy(city);
@@ -222,7 +223,8 @@ void Fights::dealDeadArmyInLegion(Legion& legion)
     for (const auto& army : legion.mArmies) {
         if (army->mCurHp > 0) continue;
         if (players && army->IsSpecialTroop()) addDeadSpecialTroopData(army->mSpecialTroopId);
-        ++(players ? game_.mUnitLostCount : game_.mUnitEliminatedCount);
+        game_.mUnitLostCount += players;
+        game_.mUnitEliminatedCount += !players && isPlayers_;
     }
     legion.clearZeroHpArmy();
 }

@@ -44,4 +44,5 @@ private:
     void addDeadSpecialTroopData(int troopId);
 
     GameController& game_;
+    bool isPlayers_ = false; // he takes part in the fight under way
 };

@@ -268,6 +268,7 @@ void GameController::tellMoved(int fromCity, int toCity, bool conquest)
     if (toCity != fromCity) screen().cityChanged(toCity);
     if (conquest) screen().bordersChanged(), changeBgAudio();
     screen().stateChanged();
+    if (conquest) showGameEnd(); // it may have been the last city
 }
 
 // ---------------------------------------------------------------- the end

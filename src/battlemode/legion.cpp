@@ -101,6 +101,12 @@ void Legion::removeLastestActionRecord()
     if (!mActionList.empty()) mActionList.pop_back();
 }
 
+void Legion::rest(int turn)
+{
+    addActionRecord(std::make_shared<ActionRecord>(ActionType::type_moveToFriend, turn));
+    getLatestActionRecord()->setCmpt(true);
+}
+
 bool Legion::isInAction() const { return !mActionList.empty() && !mActionList.back()->isCmpt; }
 
 bool Legion::isLegionMoved(int turn) const

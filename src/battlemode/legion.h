@@ -50,6 +50,7 @@ public:
     [[nodiscard]] std::shared_ptr<ActionRecord> getLatestActionRecord() const; // none before the first one
     [[nodiscard]] std::shared_ptr<ActionRecord> getLatestActionRecord(ActionType type) const;
     void removeLastestActionRecord();
+    void rest(int turn);                              // where it is; it has acted in this turn
     [[nodiscard]] bool isInAction() const;            // on the march
     [[nodiscard]] bool isLegionMoved(int turn) const; // it has acted in it
 

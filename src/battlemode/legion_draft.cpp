@@ -128,7 +128,5 @@ void LegionDraft::join(CityData& city) const
         game_.mGeneralRecuitedCount += BMGlobal::isRandmGeneral(general);
     city.addFriendLegion(legion_);
     legion_->mCreateThisTurn = true;
-    auto order = std::make_shared<ActionRecord>(ActionType::type_moveToFriend, game_.mCurrentTurn); // it has acted in this turn
-    order->isCmpt = true;
-    legion_->addActionRecord(order);
+    legion_->rest(game_.mCurrentTurn);
 }

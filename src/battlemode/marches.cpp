@@ -50,7 +50,7 @@ Steps Marches::playersOrder(LegionRef legion, int toCity)
     game_.screen().stateChanged();
     Steps ordered = order(legion, toCity);
     co_await ordered;
-    if (game_.showGameEnd()) co_return; // the last city: he needn't wait for the next order
+    if (game_.mState == State_scenarioEnd) co_return;
     game_.mStep = -1;
     if (!game_.canUndoMove()) game_.mCurSelectedCity = -1;
     game_.updateCanMoveLegion();

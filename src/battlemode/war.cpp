@@ -110,6 +110,15 @@ std::vector<int> War::canMoveCitys(int cityId) const
     return open;
 }
 
+void War::keepQuiet()
+{
+    for (const auto& city : getAllCitys())
+        if (isPlayers(*city))
+            cityValues.calm(city->mId);
+        else
+            for (const auto& legion : city->mLegions) legion->rest(mCurrentTurn);
+}
+
 // ---------------------------------------------------------------- its end, and money
 bool War::IsOccupyAllCitys() const
 {

@@ -61,6 +61,8 @@ struct War : WarStatistics {
     [[nodiscard]] LegionRef legionThatCanGo(const CityData& from, const CityData& to) const;  // the first one; none
     [[nodiscard]] std::vector<int> canMoveCitys(int cityId) const; // neighbours that one of its legions may enter
 
+    void keepQuiet(); // until the next turn: no legion of the others marches, and nobody rises in the player's cities
+
     // ================================================================ its end, and money
     [[nodiscard]] bool IsOccupyAllCitys() const; // the player holds them
     [[nodiscard]] bool IsLostAllCitys() const { return isCountryRuin(mPlayerCountryId); }

@@ -157,6 +157,8 @@ void MissionResult::openMore()
 // ---------------------------------------------------------------- recruits
 bool MissionResult::hasRoom() { return PlayerData::getAllTroopCount() < PlayerData::getAllTroopSlotCount(); }
 
+int MissionResult::priceOf(int type) { return GameConfigData::mPiecesConfig.at(type).ConscriptionPrice + (hasRoom() ? 0 : slotPrice); }
+
 void MissionResult::hire(const Recruit& recruit)
 {
     const auto troop = PlayerData::recruit(recruit.type);

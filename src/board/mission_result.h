@@ -23,7 +23,9 @@ struct MissionResult {
     [[nodiscard]] static MissionResult settle(BoardLogic& board, bool won);
 
     // Takes one of them into the player's own troops, for medals.
-    [[nodiscard]] static bool hasRoom(); // for another troop
+    static constexpr int slotPrice = 50;
+    [[nodiscard]] static bool hasRoom();        // for another troop
+    [[nodiscard]] static int priceOf(int type); // in medals; without room he costs that, too
     static void hire(const Recruit& recruit);
 
 private:

@@ -1,4 +1,6 @@
 // Today's tasks, the days of signing in, and small counts that go with them.
+#include "profile/daily_tasks.h"
+
 #include "data/game_config_data.h"
 #include "engine/scene/random.h"
 #include "foundation/broadcast.h"
@@ -158,6 +160,58 @@ void PlayerData::setTaskHasGet(int taskId)
 {
     if (const auto task = todays(taskId)) task->m_hasGet = true;
 }
+
+// ---- what they pay
+
+Reward DailyTasks::rewardOf(const DailyTaskConfig& task)
+{
+    if (task.m_rewardMoney > 0) return {TYPE_MONEY, "-1", task.m_rewardMoney};
+    return {task.isChrisTask() ? TYPE_GINGER_BREAD : TYPE_MEDAL, "-1", task.m_rewardMedal};
+}
+
+std::vector<Reward> DailyTasks::collect(int taskId)
+{
+    const auto task = todays(taskId);
+    if (!task || task->m_hasGet || !complete(*task)) return {};
+    task->m_hasGet = true;
+    auto gains = Global::addItems({rewardOf(*configOf(*task))});
+    PlayerData::saveToFile();
+    return gains;
+}
+
+bool DailyTasks::isBonusReady()
+{
+    constexpr int enough = 5;
+    return !PlayerData::m_getDailyTask && PlayerData::getCompleteDailyTaskNum() >= enough;
+}
+
+bool DailyTasks::hasSweets()
+{
+    return PlayerData::isOpenChristmas && PlayerData::m_GainGingerbreadManDailyTaskCount < Global::mChristmasDailyRewardTotalCount;
+}
+
+std::vector<Reward> DailyTasks::collectBonus(bool withFestival)
+{
+    using P = PlayerData;
+    constexpr int medals = 30;
+    if (!isBonusReady()) return {};
+    P::m_getDailyTask = true;
+    auto gains = Global::addItems({{TYPE_MEDAL, "-1", medals}});
+    const int sweets = Global::mChristmasDailyOnTime;
+    if (withFestival && hasSweets()) {
+        P::ChristmasGingerbreadCount += sweets;
+        ++P::m_GainGingerbreadManDailyTaskCount;
+        gains.push_back({TYPE_GINGER_BREAD, "-1", sweets});
+    } else if (withFestival && Global::mIsOpenEaster && P::mGainEggByTastTimes < Global::mEggByTastLimitTime) {
+        P::EggCount += sweets;
+        ++P::mGainEggByTastTimes;
+        gains.push_back({TYPE_EGG, "-1", sweets});
+    }
+    P::saveToFile();
+    return gains;
+}
+
+// ---- small counts
 
 bool PlayerData::IsGetToFaceBookDailyReward()
 {

@@ -75,6 +75,7 @@ TEST_F(CountryRules, ACalmCityWithManyPeopleYieldsMore)
 TEST_F(CountryRules, ABuildingBringsWhatItsPageSays)
 {
     calm(home, 80, 40'000);
+    buildings.addBuild(home, BuildType::type_woodFact, 1); // no city is without any
     for (const auto type :
          {BuildType::type_cityDefend, BuildType::type_busiCenter, BuildType::type_supplyFact, BuildType::type_trainCamp}) {
         for (const int level : {0, 1}) {

@@ -200,6 +200,24 @@ TEST_F(CourseOfWar, TheWarEndsWhenThePlayerHoldsAllCitiesOrNone)
     }
 }
 
+TEST_F(CourseOfWar, TheLastConquestEndsTheWar)
+{
+    for (const bool won : {true, false}) {
+        SCOPED_TRACE(won);
+        game.restartGame();
+        game.onCountrySelected(won ? france : austria);
+        begin();
+        EuropesPlayer player(game);
+        for (const auto& city : game.getAllCitys())
+            if (city->mId != strasbourg && city->mId != ulm) give(city->mId, france);
+        const auto victors = raise(strasbourg, line, 40);
+        raise(ulm, austrianLine, 1);
+        Steps order = game.handleAiLegion(victors, ulm);
+        EXPECT_EQ(player.ends, std::vector{won});
+        EXPECT_EQ(game.mState, State_scenarioEnd);
+    }
+}
+
 TEST_F(CourseOfWar, AFallenCountryIsNewsOnce)
 {
     begin();

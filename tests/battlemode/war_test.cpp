@@ -123,7 +123,7 @@ TEST_F(MarchesInEurope, AGarrisonFightsOnlyWhereNobodyElseDoes)
 {
     begin();
     EuropesPlayer player(game);
-    raise(strasbourg, line, 8);
+    raise(strasbourg, line, 40);
     const int calm = game.cityValues.getStabilityValue(freiburg), legions = game.mNextLegion;
     game.onLegionOrdered(legionIn(strasbourg), freiburg);
     ASSERT_EQ(player.fights.size(), 1);
@@ -222,6 +222,23 @@ TEST_F(MarchesInEurope, WhoFallsOnTheBoardIsCountedOnce)
         ASSERT_TRUE(order.done());
         EXPECT_EQ(game.mUnitEliminatedCount, 2);
         EXPECT_EQ(game.mUnitLostCount, 0);
+    }
+}
+
+TEST_F(MarchesInEurope, OnlyThePlayersVictimsAreHis)
+{
+    struct Case {
+        int player, eliminated;
+    };
+    for (const Case& c : {Case{france, 2}, Case{russia, 0}}) {
+        game.restartGame();
+        game.onCountrySelected(c.player);
+        begin();
+        const auto attacker = raise(strasbourg, line, 40);
+        raise(ulm, austrianLine, 2);
+        Steps order = game.handleAiLegion(attacker, ulm);
+        EXPECT_EQ(ownerOf(ulm), france);
+        EXPECT_EQ(game.mUnitEliminatedCount, c.eliminated) << c.player;
     }
 }
 

@@ -12,7 +12,7 @@
 #include "profile/products.h"
 #include "screens/lobby/chosen_mission.h"
 #include "units/piece_manager.h"
-#include "wargame/battles.h"
+#include "wargame/career.h"
 
 #include <map>
 #include <sstream>
@@ -150,7 +150,10 @@ void fight(Driver& driver, const std::string& rest, std::ostream&)
     Global::m_leaderIdx = number(words, "leader", -1);
     Global::m_troopIdxInGame.fill(-1);
     std::ranges::copy(numbers(words, "troops"), Global::m_troopIdxInGame.begin());
-    if (words.contains("usual")) Global::m_troopIdxInGame = bringTroops(chosenMission().mission, number(words, "seed", 1));
+    if (words.contains("usual")) {
+        const Battle usual = Career::muster(chosenMission().mission, number(words, "seed", 1));
+        Global::m_troopIdxInGame = usual.troops, Global::m_leaderIdx = usual.leader;
+    }
     enter(driver, words, chosenMission(words.contains("continue")));
 }
 

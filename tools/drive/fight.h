@@ -11,7 +11,7 @@
 //                                                          the short offer that runs
 //     own others=2                                         missions that are won with the Coalition
 //     fight 0 3 1 troops=0,1 leader=8 seed=7               campaign, mission, difficulty; all of them counted from 0
-//     fight 0 3 1 usual                                    with the troops that a player has by then
+//     fight 0 3 1 usual                                    with all that a player owns by then: "wargame careers" tells, and has to come first
 //     fight 0 3 1 nostory                                  without its opening
 //     fight 0 3 1 continue                                 from its record
 //     city attack city=46 troops=104,115 generals=5        France against Austria, with what the table has built there; or "defend".

@@ -20,12 +20,15 @@ Variant::Variant(std::string name, std::string text, const std::string& wanted, 
             if (std::ranges::find(names, wanted) == names.end()) return gone.push_back(element);
             element.remove_attribute(on);
         }
+        std::vector<pugi::xml_attribute> lacking;
         for (pugi::xml_attribute a : element.attributes()) {
             const auto parts = engine::split(a.value(), '|');
             if (parts.size() == 1) continue;
             if (parts.size() != all.size()) file.fail(element, fmt::format("{}=\"{}\" needs {} values", a.name(), a.value(), all.size()));
             a.set_value(fmt::format("{}", fmt::join(engine::words(parts[place]), " ")).c_str());
+            if (!*a.value()) lacking.push_back(a);
         }
+        for (const pugi::xml_attribute a : lacking) element.remove_attribute(a);
         for (const pugi::xml_node child : element.children()) self(self, child);
     };
     choose(choose, file.root());

@@ -6,7 +6,7 @@
 #include "engine/scene/xml.h"
 #include "profile/player_data.h"
 #include "units/piece_manager.h"
-#include "wargame/means.h"
+#include "wargame/career.h"
 #include "wargame/player.h"
 
 #include <span>
@@ -100,7 +100,7 @@ void judge(Tally& tally, const BoardLogic& board, bool over, bool won)
 
 }
 
-// ---------------------------------------------------------------- the player's own troops
+// ---------------------------------------------------------------- missions
 namespace {
 int unitOf(int country, pieces_type kind)
 {
@@ -112,7 +112,7 @@ int unitOf(int country, pieces_type kind)
 
 namespace {
 // A newcomer has bought nothing yet: he brings what the missions before this one have given him.
-std::array<int, 20> bringGifts(const Battle::Mission& mission)
+Battle bringGifts(const Battle::Mission& mission)
 {
     constexpr int firstGeneral = 0, firstTroop = 104;
     PlayerData::m_playerScienceDic.clear();
@@ -125,56 +125,21 @@ std::array<int, 20> bringGifts(const Battle::Mission& mission)
         if (gift >= 0) gifts.push_back(gift);
     }
     PlayerData::mTroopDatas.clear();
-    auto brought = Battle::noTroops();
+    Battle battle;
+    battle.mission = mission, battle.leader = firstGeneral;
     for (int i = 0; i < std::min(mission.data()->mTroopNum, int(gifts.size())); ++i) {
         const int type = gifts[std::size_t(i)];
         PlayerData::addSpecialTroop(CountryType::type_France, GameConfigData::mPiecesConfig.at(type).mPrefabPath, type, 1)->m_idx = i;
-        brought[std::size_t(i)] = i;
+        battle.troops[std::size_t(i)] = i;
     }
-    return brought;
+    return battle;
 }
 }
 
-std::array<int, 20> bringTroops(const Battle::Mission& mission, int number)
+Tally playMission(const Battle& battle, int number, const std::function<void(BoardLogic&)>& ended)
 {
-    if (Player::obeys) return bringGifts(mission);
-    static const std::vector<pieces_type> onLand{pieces_type_bubing,   pieces_type_tujibubing,   pieces_motuobing,
-                                                 pieces_type_qibing,   pieces_type_zhuangjiache, pieces_type_paobing,
-                                                 pieces_medium_tangke, pieces_type_tangke},
-        atSea{pieces_quzujian, pieces_zhanliejian};
-    const LevelData& data = *mission.data();
-    const Means means(mission, troopBrought ? GameConfigData::mPiecesConfig.at(troopBrought).ConscriptionPrice : 0);
-    means.give(mission);
-    const int country = read(mission.file()).m_CurrentPlayerCountry;
-    std::vector<int> choice;
-    for (const pieces_type kind : data.m_isOnlySeaHelper ? atSea : onLand) {
-        const int id = unitOf(country, kind);
-        if (id >= 0 && (choice.empty() || GameConfigData::mPiecesConfig.at(id).ConscriptionPrice <= means.medalsForTroop))
-            choice.push_back(id);
-    }
-    const auto value = [](int id) { return GameConfigData::mPiecesConfig.at(id).pieceBattleVal; };
-    Random random{std::uint64_t(number)};
-    PlayerData::mTroopDatas.clear();
-    auto brought = Battle::noTroops();
-    for (int i = 0; i < std::min(data.mTroopNum, means.troops) && !choice.empty(); ++i) {
-        const int any = choice[std::size_t(random.range(0, int(choice.size())))];
-        const int id = troopBrought ? troopBrought : Player::way.picksTroops ? *std::ranges::max_element(choice, {}, value) : any;
-        const auto troop = PlayerData::addSpecialTroop(data.m_country, GameConfigData::mPiecesConfig.at(id).mPrefabPath, id, 1);
-        troop->m_idx = i;
-        troop->reachLevel(means.troopLevel);
-        brought[std::size_t(i)] = i;
-    }
-    return brought;
-}
-
-Tally playMission(const Battle::Mission& mission, int number)
-{
-    const LevelFile level = read(mission.file());
-    Battle battle;
-    battle.mission = mission;
-    battle.troops = bringTroops(mission, number);
-    if (!PlayerData::mGeneralDatas.empty()) battle.leader = (*PlayerData::mGeneralDatas.begin()).first;
-    BoardLogic& board = stand(level, mission.data()->mPrefab, number, battle);
+    const Battle::Mission& mission = battle.mission;
+    BoardLogic& board = stand(read(mission.file()), mission.data()->mPrefab, number, battle);
 
     Tally tally;
     for (const auto& task : board.m_GameTask) tally.limit = std::max(tally.limit, task.m_TurnNum);
@@ -201,7 +166,14 @@ Tally playMission(const Battle::Mission& mission, int number)
     tally.killed = board.mCurKillNum;
     const auto goals = StarGoals::of(mission);
     for (std::size_t i = 0; won && i < goals.size(); ++i) tally.stars[i] += StarGoals::isMet(*goals[i], board, won);
+    if (ended) ended(board);
     return tally;
+}
+
+Tally playMission(const Battle::Mission& mission, int number, int regiments)
+{
+    if (Player::obeys) return playMission(bringGifts(mission), number);
+    return playMission(regiments ? Career::musterOnly(regiments, mission, number) : Career::muster(mission, number), number);
 }
 
 std::optional<Tally> playArm(const Battle::Mission& mission, pieces_type arm, int number)
@@ -209,10 +181,7 @@ std::optional<Tally> playArm(const Battle::Mission& mission, pieces_type arm, in
     const int type = unitOf(read(mission.file()).m_CurrentPlayerCountry, arm);
     const bool sails = type >= 0 && GameConfigData::isPieceTypeOf(pieces_type_navy, GameConfigData::mPiecesConfig.at(type));
     if (type < 0 || sails != bool(mission.data()->m_isOnlySeaHelper)) return {};
-    const int before = std::exchange(troopBrought, type);
-    const Tally tally = playMission(mission, number);
-    troopBrought = before;
-    return tally;
+    return playMission(mission, number, type);
 }
 
 // ---------------------------------------------------------------- equal armies

@@ -1,19 +1,19 @@
 #pragma once
 // Whole battles without a window. Each starts with random numbers of its own, and the same ones give the same battle.
-#include "board/battle.h"
+#include "board/board_logic.h"
 #include "data/units.h"
 #include "wargame/tally.h"
 
+#include <functional>
 #include <optional>
 
-// The player's own troops, as his means allow: others in each battle.
-[[nodiscard]] std::array<int, 20> bringTroops(const Battle::Mission& mission, int number);
-inline int troopBrought = 0; // unless this names the type of all of them
+// The player's side by a plain plan. Who has to know more than the tally looks at the board as the battle ends.
+Tally playMission(const Battle& battle, int number, const std::function<void(BoardLogic&)>& ended = {});
 
-// The player's side by a plain plan, with as many troops of his own as the level takes.
-[[nodiscard]] Tally playMission(const Battle::Mission& mission, int number);
+// With the army of a career; `regiments` names the type of all of his own.
+[[nodiscard]] Tally playMission(const Battle::Mission& mission, int number, int regiments = 0);
 
-// The same with troops of one arm alone, as many as he can pay for; none where he can't bring it.
+// The same with regiments of one arm alone; none where he can't bring it.
 [[nodiscard]] std::optional<Tally> playArm(const Battle::Mission& mission, pieces_type arm, int number);
 
 // Who plays the second of two equal armies.

@@ -56,7 +56,7 @@ void Player::findGoals()
     if (posts_.empty()) // the longer it takes, the more he dares, but not with those who must arrive
         hurry_ = marches_.empty() ? 1 + 3 * float(board_.RoundCount()) / float(last) : late ? 3 : 1;
     findDetours();
-    if (way.patient) chooseHolders();
+    if (patient) chooseHolders();
 }
 
 // Each place that must not fall has somebody in it who stays, whatever comes.
@@ -173,7 +173,8 @@ Judgement::Aim Player::aimOf(const PiecesLogic& unit) const
     constexpr float boldest = 4, defence = 2;
     if (const auto order = toldAim(unit)) return *order;
     if (const auto holder = holders_.find(unit.GUID()); holder != holders_.end()) return {{holder->second}, goals_, boldest, false};
-    const float hurry = way.patient && !posts_.empty() ? defence : hurry_;
+    if (runs && marches_.contains(unit.GUID())) return {goalsOf(unit), {}, 5 * boldest, false};
+    const float hurry = patient && !posts_.empty() ? defence : hurry_;
     return {goalsOf(unit), goals_, detours_.contains(unit.GUID()) ? boldest : hurry, marches_.contains(unit.GUID())};
 }
 
@@ -211,8 +212,8 @@ void Player::lead()
     std::ranges::stable_sort(free, std::greater(), &PiecesLogic::TroopId);
     std::size_t next = 0;
     if (board_.RoundCount() == 1)
-        for (const auto& [id, general] : PlayerData::mGeneralDatas)
-            if (id != board_.mBattle.leader && next < free.size()) free[next++]->addGeneral(id);
+        for (const int id : PlayerData::getCampGeneralLsit(board_.mBattle.mission.campaign, board_.mBattle.leader, false))
+            if (next < free.size()) free[next++]->addGeneral(id);
 
     if (GeneralManager::getState() != GeneralManager::CommandSkillState_ready) return;
     const int price = GeneralManager::commanderSkillCost();
@@ -245,11 +246,13 @@ std::string Player::state() const
 void Player::begin()
 {
     findGoals();
-    judgement_.emplace(board_, board_.getPlayerCamp(), way.patient ? Judgement::Manner() : plain);
+    judgement_.emplace(board_, board_.getPlayerCamp(), patient ? Judgement::Manner() : plain);
     raiseTroops();
     last_ = {};
     waiting_ = PieceManager::mInstance->getPiecesByCountry(board_.m_CurrentPlayerCountry);
     std::erase_if(waiting_, [](const Unit& u) { return !u->canBattleAble() || u->IsPlayerAi() || !u->mBoardTileLogic || u->isDiLei(); });
+    if (board_.RoundCount() <= still)
+        for (const Unit& u : waiting_) u->mPiecesData.m_isMoved = true;
 }
 
 Player::Order Player::next()

@@ -10,15 +10,13 @@ public:
     explicit Player(BoardLogic& board) : board_(board) {}
     void turn();                      // all his orders; the board is silent, so each is carried out at once
     static inline bool tells = false; // prints what he and the computer do
-    // How he goes about it. Patient: he keeps out of reach until his side strikes together, and somebody stays in each place that he has to
-    // hold.
-    struct Way {
-        bool patient, picksTroops; // the best that he can pay for, rather than any
-    };
-    static inline Way way{};
+    // He keeps out of reach until his side strikes together, and somebody stays in each place that he has to hold.
+    static inline bool patient = false;
     static inline int asleep = 0;     // so many of his first turns pass without orders
     static inline int aside = 0;      // so many units go for each side task; a plain plan spares none
     static inline bool obeys = false; // he does what the first missions' story and lessons tell him, to the letter; then he runs
+    // Tricks that should fail: nobody leaves his place in so many of his first turns; who has to arrive somewhere minds nobody.
+    static inline int still = 0, runs = 0;
 
     // The same for whoever carries the orders out himself: once a turn, then the next order until it has no unit.
     struct Order {

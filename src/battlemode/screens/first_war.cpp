@@ -109,7 +109,9 @@ Steps FirstWar::show(Step step, Handle<BaseUI> view, Handle<Node> target)
     if (auto* button = target->get<Button>()) button->clicked.add(*this, [used] { *used = true; });
     const Handle<GuidView> light = view->spotlight(*target, *step.text ? Msg::getMsgByKey(step.text) : "");
     if (step.number == B::TeachEnd) { // his other legions may march first
+        game.keepQuiet();             // who does what he is told loses nothing by it
         light->setMaskColor({0, 0, 0, 0});
+        light->keepClear(target->parent()->at("btn_search")); // which leads to them
         light->mMaskPanel->setCatches(false);
     }
     while (!*used && target && light) {
@@ -127,6 +129,7 @@ Steps FirstWar::show(Step step, Handle<BaseUI> view, Handle<Node> target)
 void FirstWar::finish()
 {
     theWar().mBMTeachStep = B::BMTeachStepMax;
+    theWar().mIsChoseAutoBattle = false; // his officers led for that day
     PlayerData::mIsDezivAveroderiTeach = true;
     PlayerData::saveToFile();
 }

@@ -19,7 +19,6 @@ REGISTER_COMPONENT(ui_settlement)
 
 namespace {
 constexpr float panelHeight = 395;
-constexpr int slotPrice = 50;
 
 // Who has played for two days and never paid sees an advert now and then.
 void showInterstitial(CampType campaign)
@@ -238,12 +237,7 @@ void ui_settlement::teachConscription()
     mTeachPanel->keepClear(m_recruits->at("heading"));
 }
 
-// Without a free place he costs that, too.
-int ui_settlement::priceOf(int number) const
-{
-    const MissionResult::Recruit& recruit = m_result.recruits[std::size_t(number)];
-    return GameConfigData::mPiecesConfig.at(recruit.type).ConscriptionPrice + (MissionResult::hasRoom() ? 0 : slotPrice);
-}
+int ui_settlement::priceOf(int number) const { return MissionResult::priceOf(m_result.recruits[std::size_t(number)].type); }
 
 void ui_settlement::keyConscript(int number)
 {
@@ -259,6 +253,7 @@ void ui_settlement::keyConscript(int number)
         enlist(number);
     };
     if (MissionResult::hasRoom()) return take();
+    constexpr int slotPrice = MissionResult::slotPrice;
     MsgDialog::ask(*this, Msg::getMsgByKey("key_recruitWithPlace", price - slotPrice, slotPrice, price, int(PlayerData::Medal)), take);
 }
 

@@ -3,16 +3,11 @@
 #include "data/game_config_data.h"
 #include "foundation/global.h"
 #include "foundation/text.h"
+#include "profile/daily_tasks.h"
 
 REGISTER_COMPONENT(TaskRow)
 
 const DailyTaskConfig& configOf(const DailyTaskData& task) { return GameConfigData::mDailyTaskConfig.at(task.m_id); }
-
-Reward rewardOf(const DailyTaskConfig& task)
-{
-    if (task.m_rewardMoney > 0) return {TYPE_MONEY, "-1", task.m_rewardMoney};
-    return {task.isChrisTask() ? TYPE_GINGER_BREAD : TYPE_MEDAL, "-1", task.m_rewardMedal};
-}
 
 namespace {
 bool complete(const DailyTaskData& task) { return task.m_curVal >= configOf(task).m_targetNum; }
@@ -47,7 +42,7 @@ int TaskCompare::Compare(const DailyTaskData& leftData, const DailyTaskData& rig
 void TaskRow::setItemData(const DailyTaskData& task)
 {
     const DailyTaskConfig& config = configOf(task);
-    const Reward reward = rewardOf(config);
+    const Reward reward = DailyTasks::rewardOf(config);
     const bool done = complete(task), leads = config.needShowGoBtn();
     sign_->setPicture(std::string("UI/sign/") + signOf(config));
     about_->setText(config.m_des);

@@ -25,4 +25,3 @@ private:
 };
 
 [[nodiscard]] const DailyTaskConfig& configOf(const DailyTaskData& task);
-[[nodiscard]] Reward rewardOf(const DailyTaskConfig& task);

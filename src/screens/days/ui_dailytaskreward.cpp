@@ -3,6 +3,7 @@
 #include "foundation/constant_data.h"
 #include "foundation/global.h"
 #include "foundation/text.h"
+#include "profile/daily_tasks.h"
 #include "screens/days/ui_gfft_card_dialog.h"
 #include "screens/lobby/video_button.h"
 #include "screens/offers/ui_recommend.h"
@@ -13,9 +14,6 @@ REGISTER_COMPONENT(ui_dailyTask)
 
 namespace {
 using P = PlayerData;
-constexpr int DAILY_TAKS_NUM = 5, bonusMedals = 30; // tasks, and what they bring on top
-
-bool sweetsLeft() { return P::isOpenChristmas && P::m_GainGingerbreadManDailyTaskCount < Global::mChristmasDailyRewardTotalCount; }
 }
 
 void ui_dailytaskreward::onStart()
@@ -75,10 +73,7 @@ void ui_dailytaskreward::updateRightPanel()
 
 void ui_dailytaskreward::keyGet(const DailyTaskData& task)
 {
-    const auto gains = Global::addItems({rewardOf(configOf(task))});
-    P::setTaskHasGet(task.m_id);
-    P::saveToFile();
-    ui_itemGet::showGains(gains);
+    ui_itemGet::showGains(DailyTasks::collect(task.m_id));
     BroadcastCenter::BoradCast(ConstantData::REFRESH_REDDOT);
 }
 
@@ -110,7 +105,7 @@ void ui_dailytaskreward::updateLeftPanel()
     for (std::size_t at = 0; (at = tips.find("\\n", at)) != std::string::npos;) tips.replace(at, 2, "\n");
     m_tips->setText(tips);
     for (int i = 0; i < m_done->childCount(); ++i) m_done->child(i)->at("mark").setShown(i < done);
-    const bool ready = !P::m_getDailyTask && done >= DAILY_TAKS_NUM, extra = withFestival() && sweetsLeft();
+    const bool ready = DailyTasks::isBonusReady(), extra = withFestival() && DailyTasks::hasSweets();
     m_bonus->setInteractable(ready);
     m_bonus.node().the<Image>().setPicture(ready ? "UI/theme/button_main" : "UI/theme/button_off");
     m_bonus.node().at("Text").the<CustomText>().flushTextKey(P::m_getDailyTask ? "key_received" : "key_btnGet");
@@ -118,31 +113,12 @@ void ui_dailytaskreward::updateLeftPanel()
     m_extra->setShown(extra);
 }
 
-std::vector<Reward> ui_dailytaskreward::addBonus()
-{
-    auto gains = Global::addItems({{TYPE_MEDAL, "-1", bonusMedals}});
-    const int sweets = Global::mChristmasDailyOnTime;
-    if (!withFestival()) return gains;
-    if (sweetsLeft()) {
-        P::ChristmasGingerbreadCount += sweets;
-        gains.push_back({TYPE_GINGER_BREAD, "-1", sweets});
-        ++P::m_GainGingerbreadManDailyTaskCount;
-    } else if (Global::mIsOpenEaster && P::mGainEggByTastTimes < Global::mEggByTastLimitTime) {
-        ++P::mGainEggByTastTimes;
-        P::EggCount += sweets;
-        gains.push_back({TYPE_EGG, "-1", sweets});
-    }
-    return gains;
-}
-
 void ui_dailytaskreward::keyBonus()
 {
-    if (std::exchange(P::m_getDailyTask, true)) return;
-    const bool sweet = withFestival() && sweetsLeft();
-    const auto gains = addBonus();
-    P::saveToFile();
-    ui_itemGet::showGains(gains);
-    if (sweet && !sweetsLeft()) toastKey("key_christmasbyWinGameUseUp");
+    if (!DailyTasks::isBonusReady()) return;
+    const bool sweet = withFestival() && DailyTasks::hasSweets();
+    ui_itemGet::showGains(DailyTasks::collectBonus(withFestival()));
+    if (sweet && !DailyTasks::hasSweets()) toastKey("key_christmasbyWinGameUseUp");
     updateLeftPanel();
 }
 

@@ -25,7 +25,6 @@ private:
     void keyGo(const DailyTaskConfig& task);
     void keyVideo();
     void keyBonus();
-    std::vector<Reward> addBonus();
     // ---- days
     void showDays(const Child<Node>& tab, const Child<DayStrip>& strip, const Calendar& calendar);
     void showTip(const Child<Node>& tab, const DayStrip& strip, const Calendar& calendar);

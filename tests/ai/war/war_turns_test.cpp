@@ -65,6 +65,25 @@ TEST_F(WholeWars, NoCountryIsStuckAndNoLegionStandsTwice)
     EXPECT_FALSE(game.mNewsToTell.empty()) << "wars and treaties with the player, who saw nothing of them";
 }
 
+TEST_F(WholeWars, WhoIsLedThroughHisFirstTurnLosesNothingByIt)
+{
+    for (unsigned seed = 0; seed < 30; ++seed) {
+        SCOPED_TRACE(seed);
+        game.restartGame();
+        game.onCountrySelected(france);
+        game.random.seed(seed);
+        begin();
+        game.mBMTeachStep = BMCommonDefine::ClickBattleBtn;
+        game.onLegionOrdered(legionIn(strasbourg), freiburg);
+        game.mBMTeachStep = BMCommonDefine::TeachEnd;
+        game.keepQuiet();
+        endTurn();
+        EXPECT_EQ(game.mCityLostCount, 0);
+        EXPECT_EQ(ownerOf(freiburg), france);
+        EXPECT_EQ(game.mBattleWinCount, 1) << "nobody has risen";
+    }
+}
+
 TEST_F(WholeWars, WatchedSkippedAndSilentTheyEndAlike)
 {
     struct Watcher : WarView { // everything takes time

@@ -43,18 +43,26 @@ void CountryPanel::offer(const ScenarioCountryConfig& start)
     flag.setLocalPosition(map.getCityPosByCityId(start.m_startCity));
     flag.the<Figure>().play("piaoyang_" + ConstantData::countryNameDic.at(country), true);
     offer.mFlag = flag;
-    if (start.m_useAble && (offers_.empty() || PlayerData::mIsDezivAveroderiTeach)) {
-        const auto choose = [this, country] { onselectCountry(country); };
+    if (start.m_useAble) {
         auto& entry = makeFrom("Prefabs/Item/rulerCell", &*content_).the<RulerCell>();
         entry.portrait->setPicture(start.m_leaderIcon);
         entry.flag->setPicture(land.mFlagTexture + "_cf");
         entry.name->setText(land.mName);
-        entry.button->clicked.add(*this, choose);
-        offer.entry = entry;
-        offer.mMapBtn = makeFrom("Prefabs/Item/countryTouch", &*mapButtons_).the<Button>();
-        offer.mMapBtn->clicked.add(*this, choose);
+        const bool open = offers_.empty() || PlayerData::mIsDezivAveroderiTeach; // a first war is led, and it is the first country's
+        entry.closed->setShown(!open);
+        entry.button->setEnabled(open);
+        if (open) canBeChosen(offer, entry);
     }
     offers_.push_back(offer);
+}
+
+void CountryPanel::canBeChosen(Offer& offer, RulerCell& entry)
+{
+    const auto choose = [this, country = offer.country] { onselectCountry(country); };
+    entry.button->clicked.add(*this, choose);
+    offer.entry = entry;
+    offer.mMapBtn = makeFrom("Prefabs/Item/countryTouch", &*mapButtons_).the<Button>();
+    offer.mMapBtn->clicked.add(*this, choose);
 }
 
 // The first ruler is chosen by itself, unless the player was quicker.

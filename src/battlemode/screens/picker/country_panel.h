@@ -9,7 +9,7 @@ class RulerCell : public Cell {
 public:
     Child<Image> portrait{this, "window/portrait"}, flag{this, "flag"};
     Child<Text> name{this, "txt_name"};
-    Child<Node> ImgArrow{this, "ImgArrow"}, ring{this, "ring"};
+    Child<Node> ImgArrow{this, "ImgArrow"}, ring{this, "ring"}, closed{this, "closed"};
     Child<Button> button{this, ""};
 };
 
@@ -31,9 +31,10 @@ private:
         int country = 0;
         Handle<Node> mFlag;      // on the map
         Handle<Button> mMapBtn;  // over it
-        Handle<RulerCell> entry; // none: the player can't lead it
+        Handle<RulerCell> entry; // none: the player can't lead it, or not yet
     };
     void offer(const ScenarioCountryConfig& start);
+    void canBeChosen(Offer& offer, RulerCell& entry);
     void showRuler(const ScenarioCountryConfig& start);
     void showReward(const ScenarioCountryConfig& start);
     Steps firstSelect();

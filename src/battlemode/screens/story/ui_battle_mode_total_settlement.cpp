@@ -43,7 +43,7 @@ void ui_BattleModeTotalSettlement::showStatistics()
 {
     const GameController& game = theWar();
     const auto country = game.getPlayerCountryData();
-    const std::pair<const char*, int> all[] = {{"turn", game.mCurrentTurn},
+    const std::pair<const char*, int> all[] = {{"turn", game.mCurrentTurn + 1},
                                                {"victory", game.mBattleWinCount},
                                                {"failure", game.mBattleLossCount},
                                                {"occupy", game.mCityOccupyCount},
