@@ -1,6 +1,7 @@
 #include "battlemode/diplomacy_manage.h"
 
 #include "battlemode/bm_global.h"
+#include "battlemode/prey.h"
 #include "battlemode/war.h"
 
 namespace {
@@ -195,9 +196,7 @@ void DiplomacyManage::getAllAlly(int country, std::vector<int>& list) const { li
 int DiplomacyManage::getACanToWarCountry(int country) const
 {
     const DiplomacyData* worst = nullptr;
-    const auto guardedAndLiked = [&](const DiplomacyData& d) {
-        return std::pair{!war_.getLegionsByCountryId(otherThan(country, d)).empty(), d.mFriendValue};
-    };
+    const auto guardedAndLiked = [&](const DiplomacyData& d) { return std::pair{!isPrey(war_, otherThan(country, d)), d.mFriendValue}; };
     for (const DiplomacyData& d : mDiplomacyData) {
         const int other = otherThan(country, d);
         if (concerns(d, country) && !BMGlobal::isRebelCountry(other) && d.mDiplomacyState != DiplomacyState::war &&

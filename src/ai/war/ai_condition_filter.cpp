@@ -1,6 +1,7 @@
 #include "ai/war/ai_condition_filter.h"
 
 #include "battlemode/bm_global.h"
+#include "battlemode/prey.h"
 
 using enum AiBehaviorExecuteType;
 using Legions = AiConditionFilter::Legions;
@@ -255,7 +256,7 @@ bool countryHolds(const War& war, int country, AiBehaviorExecuteType kind, int v
     }
     if (kind == CityHaveNotLegion) { // all of a neighbour's
         const int prey = war.envoys.getACanToWarCountry(country);
-        return prey != -1 && war.getLegionsByCountryId(prey).empty() == (v == 1);
+        return prey != -1 && isPrey(war, prey) == (v == 1);
     }
     return true;
 }

@@ -238,6 +238,8 @@ TEST_F(WholeWars, WhoHasNoLegionIsBetrayedByHisFriends)
     const AiConditionFilter::Conditions prey{{AiBehaviorExecuteType::CityHaveNotLegion, 1}};
     EXPECT_FALSE(filter.holds(prey));
     for (const auto& city : game.getPlayerCountryData()->mCities) city->clearFriends();
+    EXPECT_FALSE(filter.holds(prey)) << "at first everybody has time to arm";
+    game.mCurrentTurn = 15;
     EXPECT_TRUE(filter.holds(prey));
     ASSERT_EQ(game.envoys.getDiplomacyState(spain, france), DiplomacyState::ally);
     AiBehaviorExecute(game).handleAiToWar(spain);
