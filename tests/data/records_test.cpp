@@ -67,7 +67,7 @@ TEST_F(Records, UnitsKnowTheirTypesAndSkills)
     EXPECT_FALSE(C::isPieceTypeOf(pieces_type_land, unit));
     EXPECT_TRUE(log.has("typeOf-error:Guards"));
 
-    for (const int id : {5, 6}) C::m_skillData.add(id, std::make_shared<PassiveSkillData>());
+    for (const int id : {5, 6}) C::m_skillData[id] = std::make_shared<PassiveSkillData>(); // tables may be loaded
     C::m_skillData.at(6)->m_icon = "UI/skill/charge";
     EXPECT_EQ(unit.getShowSkillIdx(), std::vector{6});
 }
