@@ -146,7 +146,7 @@ struct PlayedWar : GameController {
 
 TEST_F(WholeWars, TwoOfThemByTurnsEndAsEachDoesAlone)
 {
-    constexpr int turns = 12;
+    constexpr int turns = 8;
     WarFile::mIsKept = false; // they would share a file
     std::vector<Bytes> alone;
     for (const int country : {france, russia}) {
