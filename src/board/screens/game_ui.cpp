@@ -26,7 +26,6 @@ void GameUI::onStart()
     mBoardLogic = findInScene<BoardLogic>();
     View::onStart();
     m_Canvas->setLayer("Effect");
-    Global::m_canShowGift = true;
     if (mBoardLogic) join(*mBoardLogic);
 }
 

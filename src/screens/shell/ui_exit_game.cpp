@@ -32,9 +32,3 @@ void ui_exitGame::onStart()
             close();
     });
 }
-
-void ui_exitGame::onDestroy()
-{
-    Global::m_showExitDialog = false;
-    View::onDestroy();
-}

@@ -15,7 +15,7 @@ REGISTER_COMPONENT(ui_BattleModeTotalSettlement)
 void ui_BattleModeTotalSettlement::onStart()
 {
     View::onStart();
-    mIsWin = Global::mCurAnimMode == AnimState::WinAnim;
+    mIsWin = m_paramSession.getValue("isWin", false);
     flushAllInfo();
     showStatistics();
     on(btnBack, [this] { goBack(); });
