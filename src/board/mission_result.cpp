@@ -49,7 +49,7 @@ MissionResult MissionResult::settle(BoardLogic& board, bool won)
     }
     for (const int id : board.mBattle.troops)
         if (const auto troop = PlayerData::getTroopData(id)) troop->addTroopBattleNum();
-    board.deleteRecord();
+    board.mRecord.deleteRecord();
     return result;
 }
 
