@@ -204,9 +204,8 @@ void Judgement::weighBlows(Order& best, const Case& c, const Tile& to, float pla
 // ---------------------------------------------------------------- places
 int Judgement::whoCanStrikeAt(const PiecesLogic& unit, const Tile& tile) const
 {
-    return int(std::ranges::count_if(enemies_, [&](const Enemy& e) {
-        return counts(e) && steps(e.unit->mBoardTileLogic, tile) <= e.reach && e.unit->canHit(unit);
-    }));
+    return int(std::ranges::count_if(
+        enemies_, [&](const Enemy& e) { return counts(e) && steps(e.unit->mBoardTileLogic, tile) <= e.reach && e.unit->canHit(unit); }));
 }
 
 // How many more can strike there in the next turn than friends stand by.

@@ -15,8 +15,8 @@ inline bool contains(const Tiles& tiles, const Tile& tile) { return std::ranges:
 class Judgement {
 public:
     struct Manner {
-        float threat = .2f; // for each enemy who could strike there and is not made up for by friends
-        float answer = .7f; // how much the enemy's answer counts,
+        float threat = .2f;  // for each enemy who could strike there and is not made up for by friends
+        float answer = .7f;  // how much the enemy's answer counts,
         float company = .3f; // and how much less for each friend who can strike him next
         float waiting = .1f; // for each enemy who could strike first, where it strikes nobody itself
     };
