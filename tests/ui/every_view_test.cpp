@@ -91,10 +91,15 @@ TEST_P(EveryView, OpensAboveTheOneBefore)
             BaseUI* view = asDialog ? UIManager::LoadDialg(number, bag) : UIManager::loadView(number, bag);
             ASSERT_TRUE(view) << "its layout has no such class";
             EXPECT_EQ(lacks(view->node()), "");
-            MsgDialog::m_dialogType = DialogType::Check;
-            MsgDialog::m_showMessage = BuyDialog::m_showMessage = "Attack?";
-            BuyDialog::m_rewardType = TYPE_MEDAL;
-            BuyDialog::m_costNum = 1;
+            if (auto* message = dynamic_cast<MsgDialog*>(view)) {
+                message->m_dialogType = DialogType::Check;
+                message->m_showMessage = "Attack?";
+            }
+            if (auto* offer = dynamic_cast<BuyDialog*>(view)) {
+                offer->m_showMessage = "Attack?";
+                offer->m_rewardType = TYPE_MEDAL;
+                offer->m_costNum = 1;
+            }
             if (auto* story = dynamic_cast<CinemaView*>(view)) story->setCinemaId(0);
             const Handle<BaseUI> below = asDialog ? UIManager::instance->m_views.front() : Handle<BaseUI>(view), above = view;
             driver.wait(.1);
