@@ -6,7 +6,6 @@
 #include "foundation/audio_manager.h"
 #include "foundation/broadcast.h"
 #include "foundation/finger_control.h"
-#include "foundation/global.h"
 
 using LegionRef = GameController::LegionRef;
 

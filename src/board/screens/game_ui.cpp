@@ -6,7 +6,6 @@
 #include "board/screens/ui_general_select.h"
 #include "board/teach_manager.h"
 #include "foundation/audio_manager.h"
-#include "foundation/global.h"
 #include "foundation/main_camera.h"
 #include "foundation/text.h"
 #include "profile/player_data.h"

@@ -2,7 +2,6 @@
 
 #include "data/game_config_data.h"
 #include "engine/stage/text.h"
-#include "foundation/global.h"
 #include "foundation/phone.h"
 #include "profile/player_data.h"
 

@@ -2,7 +2,7 @@
 
 #include "board/board_logic.h"
 #include "board/screens/game_ui.h"
-#include "data/game_config_data.h"
+#include "data/campaign.h"
 #include "engine/scene/tween.h"
 #include "foundation/text.h"
 

@@ -4,7 +4,6 @@
 #include "battlemode/screens/the_war.h"
 #include "battlemode/screens/war_scene.h"
 #include "foundation/audio_manager.h"
-#include "foundation/global.h"
 #include "foundation/text.h"
 #include "screens/lobby/homecoming.h"
 #include "screens/social/ui_feed_back_battle_mode.h"

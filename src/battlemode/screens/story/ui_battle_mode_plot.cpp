@@ -4,7 +4,6 @@
 #include "battlemode/screens/the_war.h"
 #include "battlemode/screens/war_scene.h"
 #include "foundation/audio_manager.h"
-#include "foundation/global.h"
 
 REGISTER_COMPONENT(ui_battleModePlot)
 

@@ -6,7 +6,6 @@
 #include "battlemode/war_file.h"
 #include "data/game_config_data.h"
 #include "foundation/audio_manager.h"
-#include "foundation/global.h"
 #include "foundation/text.h"
 #include "profile/player_data.h"
 
