@@ -47,7 +47,7 @@ namespace {
 bool playerHolds(const BoardLogic& board)
 {
     if (board.mBattle.city) return !board.mBattle.city->playerAttacks;
-    return std::ranges::any_of(board.m_GameTask, [](const auto& task) {
+    return std::ranges::any_of(board.mGoals.m_GameTask, [](const auto& task) {
         return task.m_taskType == BoardTask::GameMianTask_protectedTargets ||
                task.m_taskType == BoardTask::GameMianTask_protectedTargetsAll;
     });
@@ -61,7 +61,7 @@ float hurryOf(const PiecesLogic& unit)
     const BoardLogic& board = *unit.mBoardLogic;
     if (unit.CountryCamp() != board.getPlayerCamp() && AILogic::playerIsBeaten(board)) return boldest;
     const bool pressed = (unit.CountryCamp() == board.getPlayerCamp()) != playerHolds(board);
-    const int limit = board.m_GameTask.empty() ? 0 : board.m_GameTask[0].m_TurnNum;
+    const int limit = board.mGoals.m_GameTask.empty() ? 0 : board.mGoals.m_GameTask[0].m_TurnNum;
     const float time = pressed && limit > 0 ? float(limit) : patience;
     return std::min(1 + (boldest - 1) * float(board.RoundCount()) / time, boldest);
 }
@@ -72,8 +72,8 @@ Tiles besiegers(const PiecesLogic& unit)
     constexpr int near = 3, far = 6;
     const BoardLogic& board = *unit.mBoardLogic;
     Tiles found;
-    if (unit.CountryCamp() == board.getPlayerCamp() || board.m_GameTask.empty()) return found;
-    for (const Unit& marked : board.m_GameTask[0].m_objList) {
+    if (unit.CountryCamp() == board.getPlayerCamp() || board.mGoals.m_GameTask.empty()) return found;
+    for (const Unit& marked : board.mGoals.m_GameTask[0].m_objList) {
         if (!stands(marked) || marked->CountryCamp() == board.getPlayerCamp()) continue;
         if (steps(marked->mBoardTileLogic, unit.mBoardTileLogic) > far) continue;
         for (const Unit& e : PieceManager::mInstance->getPieceDatasByCamp(board.getPlayerCamp()))

@@ -62,7 +62,7 @@ Steps BoardLogic::onPiecesMoved(Unit unit)
     calcuCrossMorale(here, true);
     mOrders.setUnderWay(playerMoves && InZaoyuzhan());
     if (playerMoves && !InZaoyuzhan()) mOrders.chooseAgain(unit);
-    if (!unit->canStillAct()) removeFromUnUsedPieces(*unit);
+    if (!unit->canStillAct()) mOrders.removeFromUnUsedPieces(*unit);
     GameEventManager::triggerEvent(gameEventTrigger_type_StandHere, 0, unit, here);
     here->removeRuins();
     TeachManager::onPiecesMoved(*unit);

@@ -58,7 +58,7 @@ MissionResult MissionResult::settle(BoardLogic& board, bool won)
         if (const auto troop = PlayerData::getTroopData(id)) troop->addTroopBattleNum();
     Global::m_settleWin = won;
     Global::isFirstFromSettlement = true;
-    board.deleteRecord();
+    board.mRecord.deleteRecord();
     return result;
 }
 

@@ -223,7 +223,7 @@ TEST(Decisions, GuardsLeaveTheirPosts)
         GameEventManager::init(b.board, {event});
     };
     const Change mustBeTaken = [](PiecesLogic& u, SmallBattle& b) {
-        b.board.m_GameTask = {{BoardTask::GameMianTask_occupyTargets, -1, {u.mBoardTileLogic->mObjPiece2}, {}}};
+        b.board.mGoals.m_GameTask = {{BoardTask::GameMianTask_occupyTargets, -1, {u.mBoardTileLogic->mObjPiece2}, {}}};
     };
     struct Case {
         const char *name, *what;
@@ -265,7 +265,7 @@ TEST(Decisions, WhatDecidesIsDefended)
 {
     const Scene scene(line, {{frenchLine, france, 3005}, {town, austria, 1000}, {frenchLine, france, 1001}});
     EXPECT_GT(Judgement::aimOf(*scene.unit).goals.size(), 1u);
-    scene.battle.board.m_GameTask = {{BoardTask::GameMianTask_occupyTargets, -1, {scene.battle.at(1000)}, {}}};
+    scene.battle.board.mGoals.m_GameTask = {{BoardTask::GameMianTask_occupyTargets, -1, {scene.battle.at(1000)}, {}}};
     const Judgement::Aim aim = Judgement::aimOf(*scene.unit);
     EXPECT_EQ(aim.goals, Tiles{scene.battle.at(1001)->mBoardTileLogic});
     EXPECT_GE(aim.hurry, 2);

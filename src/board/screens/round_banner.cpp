@@ -79,8 +79,8 @@ void RoundBanner::showStars()
 // When the rounds are over, the city belongs to whoever has defended it.
 std::string FightBanner::goal() const
 {
-    if (board().m_GameTask.empty()) return "";
-    const auto& task = board().m_GameTask[0];
+    if (board().mGoals.m_GameTask.empty()) return "";
+    const auto& task = board().mGoals.m_GameTask[0];
     const bool attacks = task.m_taskType == BoardTask::GameMianTask_occupyAllCity;
     if (task.m_TurnNum < 0) return Msg::getMsgByKey(attacks ? "key_task_occupyall" : "key_task_clearall");
     return Msg::getMsgByKey(attacks ? "key_fightAttack" : "key_fightDefend");

@@ -43,7 +43,7 @@ Steps GameUI::turnPanelGoes()
 
 void GameUI::showRound()
 {
-    const auto& tasks = mBoardLogic->m_GameTask;
+    const auto& tasks = mBoardLogic->mGoals.m_GameTask;
     const int end = tasks.empty() ? -1 : tasks[0].m_TurnNum;
     const int limit = end > 0 && mBoardLogic->mBattle.city ? end - 1 : end; // a fight for a city ends as that round begins
     m_round->setText(fmt::format("{:02}", mBoardLogic->RoundCount()) + (limit < 0 ? "" : fmt::format("/{}", limit)));

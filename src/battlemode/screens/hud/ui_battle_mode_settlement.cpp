@@ -13,7 +13,7 @@ constexpr Vec2 aside(800, 0); // from where the commanders come, and where they 
 
 bool roundsAreOver(const BoardLogic& board)
 {
-    const int limit = board.m_GameTask.empty() ? -1 : board.m_GameTask[0].m_TurnNum;
+    const int limit = board.mGoals.m_GameTask.empty() ? -1 : board.mGoals.m_GameTask[0].m_TurnNum;
     return limit >= 0 && board.RoundCount() >= limit;
 }
 }
