@@ -68,12 +68,7 @@ struct War : WarStatistics {
     [[nodiscard]] bool IsLostAllCitys() const { return isCountryRuin(mPlayerCountryId); }
     [[nodiscard]] bool isCanMaintainCurLegion() const; // the player's stocks last for the next turn's upkeep
 
-    // ================================================================ generals for hire, and the fallen
-    [[nodiscard]] std::vector<int>& getCanRecuitRandomGeneral() { return mRandomGeneralLogic.getCanRecuitRandomGeneral(); }
-    [[nodiscard]] std::vector<int>& getHaveRandomGeneralList() { return mRandomGeneralLogic.getHaveRandomGeneralList(); }
-    [[nodiscard]] std::vector<int> getCanRecruitList(int countryId) const { return mRandomGeneralLogic.getCanRecruitList(countryId); }
-    void RecuitRandomGeneralList(int id) { mRandomGeneralLogic.RecuitRandomGeneralList(id); }
-    void RecycleRandomGeneralList(int id) { mRandomGeneralLogic.RecycleRandomGeneralList(id); }
+    // ================================================================ the fallen
     [[nodiscard]] const OneDeadGeneralData* GetDeadGeneral(int id) const { return mDeadGeneralLogic.getDeadGeneralById(id); }
     void RemoveDeadGeneral(int id) { mDeadGeneralLogic.removeDeadGeneralById(id); }
     [[nodiscard]] const OneDeadSpecialTroopData* getDeadSpecialTroopById(int id) const

@@ -270,3 +270,19 @@ TEST(Decisions, WhatDecidesIsDefended)
     EXPECT_EQ(aim.goals, Tiles{scene.battle.at(1001)->mBoardTileLogic});
     EXPECT_GE(aim.hurry, 2);
 }
+
+// Who comes near has the first blow, or stays out of reach until others are there.
+TEST(Decisions, NobodyWaitsWhereTheEnemyStrikesFirst)
+{
+    const std::vector<Placed> one{{line, austria, 3002}, {frenchLine, france, 3006}};
+    for (const bool outnumbered : {false, true}) {
+        std::vector<Placed> others = one;
+        if (outnumbered) others.push_back({frenchLine, france, 4006});
+        const Scene scene(line, others);
+        const Judgement::Order order = Judgement(scene.battle.board, 1).best(*scene.unit, Judgement::aimOf(*scene.unit));
+        EXPECT_EQ(order.target, outnumbered ? Unit() : scene.battle.at(3006));
+        const PiecesLogic& enemy = *scene.battle.at(3006);
+        const int away = BoardLogic::getDistanceByTile(*order.to, *enemy.mBoardTileLogic);
+        EXPECT_EQ(away > Judgement::reachOf(enemy), outnumbered);
+    }
+}

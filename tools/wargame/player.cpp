@@ -13,7 +13,7 @@ int steps(const Tile& a, const Tile& b) { return BoardLogic::getDistanceByTile(*
 float health(const PiecesLogic& u) { return u.getMaxHp() > 0 ? u.getCurHp() / u.getMaxHp() : 0; }
 constexpr float badlyHurt = .4f;
 constexpr int guardsWithin = 5;
-constexpr Judgement::Manner plain{.05f, 1}; // he is less careful than the computer
+constexpr Judgement::Manner plain{.05f, 1, 0, 0}; // he is less careful than the computer, and looks only at the next blow
 }
 
 // ---------------------------------------------------------------- what he wants
