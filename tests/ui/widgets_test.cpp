@@ -183,6 +183,13 @@ TEST_F(Widgets, TheSpotlightLetsOnlyItsTargetAnswer)
     EXPECT_NEAR(guide.mClip->position().y, 100, 1) << "it waits for a target that moves";
     const auto& arrow = guide.node().at("arrow/lead/img");
     EXPECT_FALSE(covers(*guide.mTxtPanel, a.node()) || covers(arrow, a.node()) || covers(arrow, *guide.mTxtPanel));
+    Node& neighbour = Node::make("neighbour", &canvas);
+    neighbour.setSize({60, 20});
+    neighbour.add<Text>().setText("Tuesday");
+    neighbour.setPosition(guide.mTxtPanel->position());
+    guide.updateClip();
+    EXPECT_FALSE(covers(*guide.mTxtPanel, neighbour)) << "the words make room for those that stand there";
+    destroyNow(neighbour);
     Node& sheet = Node::make("sheet", &a.node()); // what the player reads beside it
     sheet.setSize({300, 400});
     guide.keepClear(sheet);

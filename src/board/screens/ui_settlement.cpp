@@ -72,7 +72,7 @@ void ui_settlement::initPanelData(const BoardLogic& board)
     const std::string there = field + (board.liesInSnow() ? "_snow" : "_" + board.mClimate); // where it looks unlike a meadow in summer
     m_fieldPicture->setPicture(Resources::has(there) ? there : field);
     m_resultText->setText(Msg::getMsgByKey(m_result.won ? "key_victory" : "key_defeat"));
-    m_level->setText(m_result.won ? level.mName + " " + Msg::getMsgByKey(difficulties[m_mission.difficulty]) : "");
+    m_level->setText(m_result.won ? level.mName + " · " + Msg::getMsgByKey(difficulties[m_mission.difficulty]) : "");
     m_reason->setText(m_result.won ? "" : Msg::getMsgByKey(board.mGoals.whyLost()));
     m_record->the<Text>("text_total1/txt_num").setText(toText(board.mCurKillNum));
     m_record->the<Text>("text_total2/txt_num").setText(toText(board.mAllLost));

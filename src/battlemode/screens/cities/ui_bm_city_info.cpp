@@ -58,6 +58,7 @@ void UI_BMCityInfo::flushView()
     calm_->setPicture(calm < 30   ? "UI/theme/progress_bad"
                       : calm < 60 ? "UI/theme/progress_worn"
                                   : "UI/theme/progress_good"); // below 60 rebels rise
+    unrest_->setText(theWar().cityValues.isMaybeRebel(mCityId) ? Msg::getMsgByKey("key_BMUnrest", calm) : "");
     mCityDefendLevel->setText(toText(buildings.getLevel(mCityId, BuildType::type_cityDefend)));
     mCityDefend->setText(toText(int(city.getGarrisonValue(theWar()))));
     showLegion();
