@@ -94,7 +94,7 @@ Judgement::Aim Judgement::aimOf(const PiecesLogic& unit)
                 aim.goals.push_back(p->mBoardTileLogic);
     if (!aim.goals.empty()) return aim;
     for (const Unit& e : PieceManager::mInstance->getPieceDatasByMismatchCamp(unit.CountryCamp()))
-        if (e->CountryIdx() >= 0 && !e->isDiLei() && unit.canHit(*e) && (e->canBattleAble() || (e->canOccupied() && unit.occupyAble())))
+        if (e->CountryIdx() >= 0 && !e->isDiLei() && unit.canHit(*e) && (e->canBattleAble() || isPrize(*e, unit)))
             aim.goals.push_back(e->mBoardTileLogic);
     aim.hurry = hurryOf(unit);
     if (Tiles enemies = besiegers(unit); !enemies.empty()) {
@@ -232,7 +232,7 @@ float Judgement::worthOfPlace(const Case& c, const Tile& tile) const
     if (!under) return worth;
     worth += cover * under->ConfigData().m_terrain[1] / 100;
     if (!under->canOccupied() || under->CountryCamp() == unit.CountryCamp()) return worth;
-    return worth + (unit.occupyAble() ? town : -town); // it doesn't bar the way for who could take it
+    return worth + (isPrize(*under, unit) ? town : -town); // it doesn't bar the way for who could take it
 }
 
 // The first blow is the better one, and he would have it.

@@ -12,6 +12,12 @@ inline bool contains(const Tiles& tiles, const Tile& tile) { return std::ranges:
 // Its ground, whoever stands there.
 [[nodiscard]] bool canPass(const PiecesLogic& unit, const BoardTileLogic& tile);
 
+// A place that it can take.
+[[nodiscard]] inline bool isPrize(const PiecesLogic& place, const PiecesLogic& unit)
+{
+    return place.canOccupied() && unit.occupyAble() && place.isFreeFor(unit);
+}
+
 class Judgement {
 public:
     struct Manner {

@@ -170,6 +170,21 @@ TEST(Decisions, ActionsLeadSomewhere)
     }
 }
 
+TEST(Decisions, AWayOutIsLeftToThoseWhoMarch)
+{
+    for (const char* graph : {"", "march"}) {
+        const Scene scene(line, {{village, france, 3001}});
+        const Unit wayOut = scene.battle.at(3001);
+        wayOut->mPiecesData.m_AIName = "march";
+        scene.unit->mPiecesData.m_AIName = graph;
+        const bool marches = *graph;
+        EXPECT_EQ(isPrize(*wayOut, *scene.unit), marches);
+        Mind mind(scene.unit);
+        mind.m_curAiAction = ai_action_attack_zhanling;
+        EXPECT_EQ(mind.aiDestination()->index(), marches ? 3001 : here);
+    }
+}
+
 TEST(Decisions, GraphsFollowTheStrengthOfTheSides)
 {
     struct Case {

@@ -117,6 +117,19 @@ TEST(Tasks, DecideTheBattle)
     }
 }
 
+TEST(Tasks, OnlyWhoMarchesTakesAWayOut)
+{
+    for (const char* graph : {"", "march"}) {
+        SmallBattle b(7, 3, {{line, france, 1001}, {village, prussia, 1002}, {prussianLine, prussia, 6}});
+        b.at(1002)->mPiecesData.m_AIName = "march";
+        b.at(1001)->mPiecesData.m_AIName = graph;
+        b.start();
+        b.order(1001, 1002);
+        ASSERT_TRUE(b.tile(1002)->mObjPiece2);
+        EXPECT_EQ(b.tile(1002)->mObjPiece2->CountryIdx(), *graph ? france : prussia) << graph;
+    }
+}
+
 TEST(Tasks, WhoLosesLearnsWhy)
 {
     struct {

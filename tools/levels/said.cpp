@@ -79,7 +79,7 @@ namespace kinds {
 constexpr std::string_view unit = "from owner rank general level ai marks range wait", marked = "marks range wait";
 
 const std::vector<ElementKind> root{{"level", "name ground sides", "money wood iron technologies balance"}};
-const std::vector<ElementKind> onBoard{{"place", "sign", "owner raises every computer"},
+const std::vector<ElementKind> onBoard{{"place", "sign", "owner raises every computer ai"},
                                        {"spot", "sign", ""},
                                        {"unit", "sign is", "owner rank general level ai computer"},
                                        {"troops", "sign", ""},
