@@ -1,3 +1,4 @@
+#include "languages.h"
 #include "screens/lobby/homecoming.h"
 #include "start/scene_screens.h"
 #include "start/table.h"
@@ -72,7 +73,7 @@ TEST_F(AtTheTable, ALostSaveIsTold)
 
 TEST_F(AtTheTable, LoadingSpeaksThePlayersLanguage)
 {
-    for (const auto language : {SystemLanguage::English, SystemLanguage::ChineseSimplified}) {
+    for (const auto language : languages()) {
         speak(language);
         enter("LoadingScene");
         const auto& words = driver.get("taptocontinue").the<AnimationWidget>();

@@ -9,7 +9,7 @@ REGISTER_COMPONENT(ReformCell)
 REGISTER_COMPONENT(UI_BMTechReform)
 
 namespace {
-constexpr float columnWidth = 122, rowHeight = 172;
+constexpr float columnWidth = 122, rowHeight = 172, columnHeight = 402;
 constexpr double unlockTime = 1.3;
 
 const TechReformData& reformOf(int id) { return TechReformManager::getConfigData(id); }
@@ -85,7 +85,8 @@ void UI_BMTechReform::layOut()
     fillList<ReformCell>(*items_, "Prefabs/Item/bm_reform", reforms, [&](ReformCell& cell, const TechReformData& reform, int) {
         const int column = columnOf(reform);
         const float row = float(placed[column]++) - float(inColumn[column] - 1) / 2;
-        cell.node().setAnchoredPosition({left + columnWidth * float(column), -rowHeight * row});
+        const float apart = std::min(rowHeight, columnHeight / float(inColumn[column]));
+        cell.node().setAnchoredPosition({left + columnWidth * float(column), -apart * row});
         cells_[reform.id] = cell;
         on(cell.button, [this, id = reform.id] { onSelectCell(id); });
     });
