@@ -1,6 +1,7 @@
 #include "guid_view.h"
 
 #include "engine/scene/tween.h"
+#include "engine/stage/controls.h"
 #include "ui/bubble.h"
 
 REGISTER_COMPONENT(GuidView)
