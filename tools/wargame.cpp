@@ -5,16 +5,16 @@
 //                                    "equal river" on one of them
 //   wargame cities                   the plain plan attacks and defends a city on each battlefield
 //   wargame careful                  somebody who has learned: he fights each mission patiently and boldly, and keeps to what wins more,
-//   which
-//                                    the last word of a line says
+//                                    which the last word of a line says
 //   wargame obedient easy Level_0_0  a newcomer who does what the story and the lessons of the first three missions tell him, and then runs
 //   wargame careers                  plays some careers from the first mission to the last, without paying, and keeps what the player owns
 //                                    by each: the army of all other lines. Once, and again when the missions have changed much
-//   wargame climb                    the army of who plays each mission at all difficulties before the next; "careers climb" plays such
-//   ones wargame arms                     how often he wins on hard with regiments of one arm alone, as many as his own are worth wargame
-//   technologies             equal armies: how often the one wins that has a technology, a general or higher ranks besides;
+//   wargame climb                    the army of who plays each mission at all difficulties before the next; "careers climb" makes it
+//   wargame arms                     how often he wins on hard with regiments of one arm alone, as many as his own are worth
+//   wargame technologies             equal armies: how often the one wins that has a technology, a general or higher ranks besides;
 //                                    numbers behind it: these technologies alone
 //   wargame equal other=FOLDER       against the graphs in FOLDER/xmlData/ai/units.xml, of an earlier package for example
+//
 // More words: times=20 battles for each line, from=100 for others than the first ones, cores=4, idle=1 lists who hardly ever did anything
 // and which of the places that decide had no guard, as it does for named missions; tell=1 tells a single battle, order by order. aside=2
 // sends so many units for each side task, to see whether its star is within reach; asleep=2 lets his first turns pass without orders;

@@ -47,7 +47,7 @@ namespace {
 bool playerHolds(const BoardLogic& board)
 {
     if (board.mBattle.city) return !board.mBattle.city->playerAttacks;
-    return std::ranges::any_of(board.m_GameTask, [](const auto& task) {
+    return std::ranges::any_of(board.mGoals.m_GameTask, [](const auto& task) {
         return task.m_taskType == BoardTask::GameMianTask_protectedTargets ||
                task.m_taskType == BoardTask::GameMianTask_protectedTargetsAll;
     });
@@ -61,7 +61,7 @@ float hurryOf(const PiecesLogic& unit)
     const BoardLogic& board = *unit.mBoardLogic;
     if (unit.CountryCamp() != board.getPlayerCamp() && AILogic::playerIsBeaten(board)) return boldest;
     const bool pressed = (unit.CountryCamp() == board.getPlayerCamp()) != playerHolds(board);
-    const int limit = board.m_GameTask.empty() ? 0 : board.m_GameTask[0].m_TurnNum;
+    const int limit = board.mGoals.m_GameTask.empty() ? 0 : board.mGoals.m_GameTask[0].m_TurnNum;
     const float time = pressed && limit > 0 ? float(limit) : patience;
     return std::min(1 + (boldest - 1) * float(board.RoundCount()) / time, boldest);
 }
@@ -72,8 +72,8 @@ Tiles besiegers(const PiecesLogic& unit)
     constexpr int near = 3, far = 6;
     const BoardLogic& board = *unit.mBoardLogic;
     Tiles found;
-    if (unit.CountryCamp() == board.getPlayerCamp() || board.m_GameTask.empty()) return found;
-    for (const Unit& marked : board.m_GameTask[0].m_objList) {
+    if (unit.CountryCamp() == board.getPlayerCamp() || board.mGoals.m_GameTask.empty()) return found;
+    for (const Unit& marked : board.mGoals.m_GameTask[0].m_objList) {
         if (!stands(marked) || marked->CountryCamp() == board.getPlayerCamp()) continue;
         if (steps(marked->mBoardTileLogic, unit.mBoardTileLogic) > far) continue;
         for (const Unit& e : PieceManager::mInstance->getPieceDatasByCamp(board.getPlayerCamp()))
@@ -94,7 +94,7 @@ Judgement::Aim Judgement::aimOf(const PiecesLogic& unit)
                 aim.goals.push_back(p->mBoardTileLogic);
     if (!aim.goals.empty()) return aim;
     for (const Unit& e : PieceManager::mInstance->getPieceDatasByMismatchCamp(unit.CountryCamp()))
-        if (e->CountryIdx() >= 0 && !e->isDiLei() && unit.canHit(*e) && (e->canBattleAble() || (e->canOccupied() && unit.occupyAble())))
+        if (e->CountryIdx() >= 0 && !e->isDiLei() && unit.canHit(*e) && (e->canBattleAble() || isPrize(*e, unit)))
             aim.goals.push_back(e->mBoardTileLogic);
     aim.hurry = hurryOf(unit);
     if (Tiles enemies = besiegers(unit); !enemies.empty()) {
@@ -160,6 +160,14 @@ Judgement::Ways Judgement::findWays(const Tiles& goals, const PiecesLogic& unit)
 }
 
 // ---------------------------------------------------------------- blows
+int Judgement::whoStrikesNext(const PiecesLogic& unit, const PiecesLogic& enemy) const
+{
+    return int(std::ranges::count_if(friends_, [&](const Unit& f) {
+        return stands(f) && f != Unit(unit) && !f->IsMoved() && !f->IsAttack() &&
+               steps(f->mBoardTileLogic, enemy.mBoardTileLogic) <= reachOf(*f);
+    }));
+}
+
 float Judgement::worthOfBlow(const Case& c, PiecesLogic& enemy, const Tile& from) const
 {
     constexpr float wanted = .4f;
@@ -170,7 +178,8 @@ float Judgement::worthOfBlow(const Case& c, PiecesLogic& enemy, const Tile& from
         if (enemy.getMoveDistance() <= 0) price /= c.aim.hurry; // a work that must fall won't come out for a better moment
     }
     if (left > 0 && enemy.fightBackAble(c.unit, from, enemy.mBoardTileLogic))
-        worth -= price * loss(enemy.getDamage(c.unit) * left / enemy.getCurHp(), c.unit);
+        worth -= price * loss(enemy.getDamage(c.unit) * left / enemy.getCurHp(), c.unit) /
+                 (1 + manner_.company * float(whoStrikesNext(c.unit, enemy)));
     return worth;
 }
 
@@ -193,14 +202,18 @@ void Judgement::weighBlows(Order& best, const Case& c, const Tile& to, float pla
 }
 
 // ---------------------------------------------------------------- places
+int Judgement::whoCanStrikeAt(const PiecesLogic& unit, const Tile& tile) const
+{
+    return int(std::ranges::count_if(
+        enemies_, [&](const Enemy& e) { return counts(e) && steps(e.unit->mBoardTileLogic, tile) <= e.reach && e.unit->canHit(unit); }));
+}
+
 // How many more can strike there in the next turn than friends stand by.
 float Judgement::danger(const Case& c, const Tile& tile) const
 {
     constexpr float friendly = .7f;
     constexpr int near = 2;
-    float sum = 0;
-    for (const Enemy& e : enemies_)
-        if (counts(e) && steps(e.unit->mBoardTileLogic, tile) <= e.reach && e.unit->canHit(c.unit)) ++sum;
+    auto sum = float(whoCanStrikeAt(c.unit, tile));
     if (c.aim.mustArrive) return sum / std::max(health(c.unit), .1f);
     for (const Unit& f : friends_)
         if (stands(f) && f != Unit(c.unit) && steps(f->mBoardTileLogic, tile) <= near) sum -= friendly * health(*f);
@@ -219,7 +232,14 @@ float Judgement::worthOfPlace(const Case& c, const Tile& tile) const
     if (!under) return worth;
     worth += cover * under->ConfigData().m_terrain[1] / 100;
     if (!under->canOccupied() || under->CountryCamp() == unit.CountryCamp()) return worth;
-    return worth + (unit.occupyAble() ? town : -town); // it doesn't bar the way for who could take it
+    return worth + (isPrize(*under, unit) ? town : -town); // it doesn't bar the way for who could take it
+}
+
+// The first blow is the better one, and he would have it.
+float Judgement::worthOfWaiting(const Case& c, const Tile& tile) const
+{
+    constexpr int most = 3;
+    return c.aim.mustArrive ? 0 : -manner_.waiting * float(std::min(whoCanStrikeAt(c.unit, tile), most)) / c.aim.hurry;
 }
 
 // Guns that can't fire after a march look for a place from where they will.
@@ -238,15 +258,16 @@ Judgement::Order Judgement::best(PiecesLogic& unit, const Aim& aim) const
     const Tile here = unit.mBoardTileLogic;
     unit.moveAblePath.clear(); // others may stand elsewhere by now
     const Case c{unit, aim, waysTo(aim.goals, unit)};
-    Order best{here, {}, worthOfPlace(c, here)};
-    weighBlows(best, c, here, best.worth);
+    const float stay = worthOfPlace(c, here);
+    Order best{here, {}, stay + worthOfWaiting(c, here)};
+    weighBlows(best, c, here, stay);
     if (unit.IsMoved()) return best;
     const bool fires = unit.canAttackAfterMove();
     for (const Tile& to : Tiles(unit.reachableTiles())) {
         const float place = worthOfPlace(c, to);
         if (fires) weighBlows(best, c, to, place);
-        const float next = fires ? 0 : worthOfBattery(unit, to);
-        if (place + next > best.worth) best = {to, {}, place + next};
+        const float quiet = place + (fires ? 0 : worthOfBattery(unit, to)) + worthOfWaiting(c, to);
+        if (quiet > best.worth) best = {to, {}, quiet};
     }
     return best;
 }

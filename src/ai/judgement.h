@@ -1,7 +1,8 @@
 #pragma once
 // What an order is worth to a unit, one order ahead: where it goes, and whom it strikes from there. A whole unit is worth 1. It weighs the
 // blow and its answer, how near the place is to what the unit is after, what cover it gives, and how many enemies could strike there next
-// against the friends who stand by. Whoever sees to it comes in company, and is not shot alone.
+// against the friends who stand by. Whoever sees to it comes in company, is not shot alone, and doesn't stand by where the enemy can strike
+// first.
 #include "board/board_logic.h"
 
 #include <list>
@@ -11,11 +12,19 @@ inline bool contains(const Tiles& tiles, const Tile& tile) { return std::ranges:
 // Its ground, whoever stands there.
 [[nodiscard]] bool canPass(const PiecesLogic& unit, const BoardTileLogic& tile);
 
+// A place that it can take.
+[[nodiscard]] inline bool isPrize(const PiecesLogic& place, const PiecesLogic& unit)
+{
+    return place.canOccupied() && unit.occupyAble() && place.isFreeFor(unit);
+}
+
 class Judgement {
 public:
     struct Manner {
-        float threat = .2f; // for each enemy who could strike there and is not made up for by friends
-        float answer = .7f; // how much the enemy's answer counts
+        float threat = .2f;  // for each enemy who could strike there and is not made up for by friends
+        float answer = .7f;  // how much the enemy's answer counts,
+        float company = .3f; // and how much less for each friend who can strike him next
+        float waiting = .1f; // for each enemy who could strike first, where it strikes nobody itself
     };
     // What a unit is after.
     struct Aim {
@@ -65,7 +74,10 @@ private:
     [[nodiscard]] float worthOfBlow(const Case& c, PiecesLogic& enemy, const Tile& from) const;
     [[nodiscard]] float worthOfPlace(const Case& c, const Tile& tile) const;
     [[nodiscard]] float worthOfBattery(const PiecesLogic& unit, const Tile& tile) const;
+    [[nodiscard]] int whoCanStrikeAt(const PiecesLogic& unit, const Tile& tile) const;
+    [[nodiscard]] int whoStrikesNext(const PiecesLogic& unit, const PiecesLogic& enemy) const;
     [[nodiscard]] float danger(const Case& c, const Tile& tile) const;
+    [[nodiscard]] float worthOfWaiting(const Case& c, const Tile& tile) const;
 
     const BoardLogic& board_;
     Manner manner_;

@@ -50,7 +50,7 @@ bool isThreatened(const PiecesLogic& unit)
 // What the player has to take.
 bool decides(const PiecesLogic& place)
 {
-    const auto& tasks = place.mBoardLogic->m_GameTask;
+    const auto& tasks = place.mBoardLogic->mGoals.m_GameTask;
     return !tasks.empty() && std::ranges::find(tasks[0].m_objList, Unit(place)) != tasks[0].m_objList.end();
 }
 

@@ -63,7 +63,8 @@ Tiles hospitals(const PiecesLogic& unit)
 Tiles prizes(const PiecesLogic& unit)
 {
     const Units all = PieceManager::mInstance->getPieceDatasWithTypeByMismatchCamp(pieces_type_building, unit.CountryCamp());
-    const Tiles foreign = tilesOf(all, [&](const PiecesLogic& p) { return p.canOccupied() && p.CountryCamp() != unit.CountryCamp(); });
+    const Tiles foreign =
+        tilesOf(all, [&](const PiecesLogic& p) { return p.canOccupied() && p.CountryCamp() != unit.CountryCamp() && p.isFreeFor(unit); });
     return foreign.empty() ? tilesOf(all, [](const PiecesLogic& p) { return p.canOccupied() && !isOnTop(p); }) : foreign;
 }
 
@@ -175,7 +176,7 @@ Tile Mind::getTileFromMoveList() const
     const Tiles& reachable = unit.reachableTiles();
     if (reachable.empty()) return {};
     const Tiles enemies = tilesOf(PieceManager::mInstance->getPieceDatasByMismatchCamp(unit.CountryCamp()), [&](const PiecesLogic& e) {
-        return e.CountryIdx() >= 0 && !e.isDiLei() && unit.canHit(e) && (e.canBattleAble() || (e.canOccupied() && unit.occupyAble()));
+        return e.CountryIdx() >= 0 && !e.isDiLei() && unit.canHit(e) && (e.canBattleAble() || isPrize(e, unit));
     });
     if (enemies.empty()) return anyOf(reachable, *unit.mBoardLogic);
     return nearestByWay(unit, reachable, nearest(enemies, unit.mBoardTileLogic));

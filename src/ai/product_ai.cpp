@@ -113,7 +113,7 @@ bool ProductAI::makeRoom() const
         if (std::ranges::find(reachable, next) == reachable.end()) continue;
         here->removeTopPieces();
         next->addTopPieces(*unit);
-        board.updateMiWu(next, here);
+        board.mFog.updateMiWu(next);
         return true;
     }
     return false;
@@ -162,7 +162,7 @@ bool ProductAI::handleAiCondition(const PAILogicData& node) const
     case pai_hasMyMoveAbleUnite: return hasWayOut(town, unit);
     case pai_hasEnemyInVision: return seesEnemies(town);
     case pai_isTargetBuild:
-        return std::ranges::any_of(board.m_GameTask,
+        return std::ranges::any_of(board.mGoals.m_GameTask,
                                    [&](const auto& task) { return std::ranges::find(task.m_objList, Unit(town)) != task.m_objList.end(); });
     case pai_hpUp: return unit && unit->getCurHp() > float(value);
     case pai_hpLow: return unit && unit->getCurHp() < float(value);

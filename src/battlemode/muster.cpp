@@ -106,9 +106,10 @@ bool Muster::appoint(int rank, int generalId)
     if ((rank == 0 ? legion_->mFirstGeneral : legion_->mSecondGeneral) != -1) return false;
     int level = game_.reforms.getRandomGeneralLevel(legion_->mCountryId, TechReformType::Type_generalLevel);
     if (BMGlobal::isRandmGeneral(generalId)) {
-        if (!lists(game_.getCanRecuitRandomGeneral(), generalId) || !canPay(Purse::general(game_, Purse::anywhere, generalId)))
+        if (!lists(game_.mRandomGeneralLogic.getCanRecuitRandomGeneral(), generalId) ||
+            !canPay(Purse::general(game_, Purse::anywhere, generalId)))
             return false;
-        game_.RecuitRandomGeneralList(generalId);
+        game_.mRandomGeneralLogic.RecuitRandomGeneralList(generalId);
         if (!isDraft()) ++game_.mGeneralRecuitedCount, pay(Purse::general(game_, legion_->mCityId, generalId), 0);
     } else {
         const auto general = PlayerData::getGeneralById(generalId);

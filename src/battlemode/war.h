@@ -11,6 +11,7 @@
 #include "battlemode/war_statistics.h"
 #include "data/campaign.h"
 #include "engine/scene/random.h"
+#include "foundation/global.h"
 
 enum BattleMode_State : int {
     State_none = -1,
@@ -39,6 +40,8 @@ struct War : WarStatistics {
 
     // ================================================================ countries, cities, legions; none for what is not there
     [[nodiscard]] const Scenario* scenario() const; // the chosen one
+    [[nodiscard]] const Global::CityTable& cityConfigs() const { return Global::citiesOf(mCurSelectedScenario); }
+    [[nodiscard]] const CityConfig& cityConfig(int cityId) const { return *cityConfigs().at(cityId); }
     [[nodiscard]] CountryRef getCountryData(int countryId) const;
     [[nodiscard]] CountryRef getPlayerCountryData() const { return getCountryData(mPlayerCountryId); }
     [[nodiscard]] int getPlayerCountryId() const { return mPlayerCountryId; }
@@ -68,12 +71,7 @@ struct War : WarStatistics {
     [[nodiscard]] bool IsLostAllCitys() const { return isCountryRuin(mPlayerCountryId); }
     [[nodiscard]] bool isCanMaintainCurLegion() const; // the player's stocks last for the next turn's upkeep
 
-    // ================================================================ generals for hire, and the fallen
-    [[nodiscard]] std::vector<int>& getCanRecuitRandomGeneral() { return mRandomGeneralLogic.getCanRecuitRandomGeneral(); }
-    [[nodiscard]] std::vector<int>& getHaveRandomGeneralList() { return mRandomGeneralLogic.getHaveRandomGeneralList(); }
-    [[nodiscard]] std::vector<int> getCanRecruitList(int countryId) const { return mRandomGeneralLogic.getCanRecruitList(countryId); }
-    void RecuitRandomGeneralList(int id) { mRandomGeneralLogic.RecuitRandomGeneralList(id); }
-    void RecycleRandomGeneralList(int id) { mRandomGeneralLogic.RecycleRandomGeneralList(id); }
+    // ================================================================ the fallen
     [[nodiscard]] const OneDeadGeneralData* GetDeadGeneral(int id) const { return mDeadGeneralLogic.getDeadGeneralById(id); }
     void RemoveDeadGeneral(int id) { mDeadGeneralLogic.removeDeadGeneralById(id); }
     [[nodiscard]] const OneDeadSpecialTroopData* getDeadSpecialTroopById(int id) const

@@ -21,6 +21,7 @@ void takePlace(BoardLogic& board, const BoardTileLogic& tile)
 {
     const Unit taker = tile.mObjPiece, place = tile.mObjPiece2;
     if (!taker || !place || !place->canOccupied() || !taker->occupyAble() || place->CountryIdx() == board.CurRoundCountry()) return;
+    if (!place->isFreeFor(*taker)) return;
     const bool anAllysOwn = place->CountryIdx() == board.m_CurrentPlayerCountry && place->CountryCamp() == taker->CountryCamp();
     if (anAllysOwn) return; // the computer leaves the player what is his
     place->occupied(taker);
@@ -62,7 +63,7 @@ Steps BoardLogic::onPiecesMoved(Unit unit)
     calcuCrossMorale(here, true);
     mOrders.setUnderWay(playerMoves && InZaoyuzhan());
     if (playerMoves && !InZaoyuzhan()) mOrders.chooseAgain(unit);
-    if (!unit->canStillAct()) removeFromUnUsedPieces(*unit);
+    if (!unit->canStillAct()) mOrders.removeFromUnUsedPieces(*unit);
     GameEventManager::triggerEvent(gameEventTrigger_type_StandHere, 0, unit, here);
     here->removeRuins();
     TeachManager::onPiecesMoved(*unit);

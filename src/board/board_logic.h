@@ -1,6 +1,6 @@
 #pragma once
 // The board of a battle: its hexagons, its pieces, and whose turn it is. What has rules of its own is a part that it owns: the fog, the
-// goals, the deployment, a fight for a city, the player's orders, and the mission's record.
+// goals, the deployment, a fight for a city, the player's orders, and the mission's record. Callers ask these directly.
 //
 // It stands on the map's own object (LevelData::mPrefab), beside AILogic. Its creation hook builds everything out of a level file, a
 // mission's record or a fight for a city; its first frame opens the battle. All chance comes from mRandom, all that a player sees
@@ -33,11 +33,6 @@ enum gameState : int {
 
 class BoardLogic : public Component {
 public:
-    using GameMianTask = BoardTask::GameMianTask;
-    using BranchTask = BoardTask::BranchTask;
-    using GameTaskData = Goals::GameTaskData;
-    using BranchTaskData = Goals::BranchTaskData;
-
     static void fields(Fields& f);
     void onCreate() override;
     void onStart() override;
@@ -80,7 +75,8 @@ public:
     std::vector<int> mLostPiecesNum;                                     // ids of pieces.xml, since the player's last turn began
     OrderedMap<pieces_type, int> m_BuildNumTask;                         // what the player raised
     OrderedMap<pieces_type, OrderedMap<pieces_type, int>> m_KillNumTask; // whom his units defeated
-    OrderedMap<int, SpecialTroopTempData> troopTmpDic;
+    OrderedMap<int, SpecialTroopTempData> troopTmpDic;                   // what the player's own troops have become
+    void RemoveTempSpecialTroop(int id) { troopTmpDic.erase(id); }
     std::vector<RuinData> mRuinsList;
     Tiles m_turnDieObjList; // where the player's units fell, until his next banner closes
 
@@ -95,8 +91,6 @@ public:
     [[nodiscard]] int getCampSideByCountryId(int counryId) const; // -1 for a stranger
     [[nodiscard]] int getPlayerCamp() const { return getCampSideByCountryId(m_CurrentPlayerCountry); }
     [[nodiscard]] bool isAiContral() const; // the computer plays
-    [[nodiscard]] bool isTouchEnable() { return screen().isTouchEnable(); }
-    void setTouchFuntion(bool enable) { screen().setTouchFuntion(enable); }
 
     // ================================================================ files
     void stand(const LevelFile& level);  // a new battle, or the battlefield of a city's. Both throw BadBytes for tiles that don't exist
@@ -187,54 +181,6 @@ public:
     Unit BuildPlayerPieces(int piecesIdx) { return BuildPieces(piecesIdx, m_CurrentPlayerCountry); }
     [[nodiscard]] bool isSameCampWithPlayer(const PiecesLogic& piece) const;
     [[nodiscard]] std::array<int, 4> getMaxKillPieces() const; // types of the two best units, which differ, then their experience
-
-    // ================================================================ names that the game has here for what its parts do
-    std::vector<GameTaskData>& m_GameTask = mGoals.m_GameTask;
-    std::vector<BranchTaskData>& mBranchTask = mGoals.mBranchTask;
-    [[nodiscard]] bool checkCompleteAllBranchTask() const { return mGoals.checkCompleteAllBranchTask(); }
-    [[nodiscard]] bool checkCompleteTargetBranchTask(const std::vector<int>& n) const { return mGoals.checkCompleteTargetBranchTask(n); }
-    void CameraMoveMainTaskPoint(int taskidx, Callback<> done) { mGoals.CameraMoveMainTaskPoint(taskidx, std::move(done)); }
-    void checkBranchTask(int taskidx, Callback<> done) { mGoals.checkBranchTask(taskidx, std::move(done)); }
-
-    Tile& mCurSelectedTile = mOrders.mCurSelectedTile;
-    Units& mPlayerUnUsedPieces = mOrders.mPlayerUnUsedPieces;
-    void excuteTouchedTile(Tile tile) { mOrders.excuteTouchedTile(tile); }
-    void reselectCurrentTile() { mOrders.reselectCurrentTile(); }
-    void clearSelected() { mOrders.clearSelected(); }
-    void setCurSelectedTileStandby() { mOrders.setCurSelectedTileStandby(); }
-    void cmdBack() { mOrders.cmdBack(); }
-    [[nodiscard]] std::vector<std::string> getPiecesCmdList(Tile tile) const { return mOrders.getPiecesCmdList(tile); }
-    [[nodiscard]] std::vector<int> getCurrentTileProductList() const { return mOrders.getCurrentTileProductList(); }
-    void showBuildTileByInfantry(int piecesIdx) { mOrders.showBuildTileByInfantry(piecesIdx); }
-    [[nodiscard]] int getPlayerUnControlNum() const { return mOrders.getPlayerUnControlNum(); }
-    bool selectPlayerUnControlPiecebyIndex(int index) { return mOrders.selectPlayerUnControlPiecebyIndex(index); }
-    void removeFromUnUsedPieces(const PiecesLogic& piece) { mOrders.removeFromUnUsedPieces(piece); }
-
-    std::vector<int>& mPlayerTilesInBattleMode = mDeployment.mPlayerTilesInBattleMode;
-    void addDeployTile(int id) { mDeployment.addDeployTile(id); }
-    void dumpPlayerDeployTiles(const std::function<bool(int)>& fun) const { mDeployment.dumpPlayerDeployTiles(fun); }
-    Unit deployMissionModeTroop(int troopIdx, Vec2 pos, const Callback<PiecesLogic&>& callback, int idx)
-    {
-        return mDeployment.deployMissionModeTroop(troopIdx, pos, callback, idx);
-    }
-    Unit deployBattleModeTroop(const std::shared_ptr<Army>& army, int generalId, int generalLevel, Vec2 pos,
-                               const Callback<PiecesLogic&>& callback, int idx)
-    {
-        return mDeployment.deployBattleModeTroop(army, generalId, generalLevel, pos, callback, idx);
-    }
-    void showDeployEft() { mDeployment.showDeployEft(); }
-    void disDeployEft() { screen().deployTiles({}); }
-    void RemoveTempSpecialTroop(int id) { troopTmpDic.erase(id); }
-
-    void updateMiWu(Tile now, Tile /*before*/) { mFog.updateMiWu(now); }
-    void UpdateDieMiWu(Tile at) // the piece there no longer sees anything
-    {
-        if (at->mObjPiece) mFog.withdrawSight(*at->mObjPiece);
-    }
-    void UpdateOccupyMiWu(Tile at) { mFog.updateOccupied(at); }
-
-    void deleteRecord() { mRecord.deleteRecord(); }
-    void setPlayerNeedSave() { mRecord.setPlayerNeedSave(); }
 
 private:
     Steps ambush(Unit victim);

@@ -24,6 +24,8 @@ void Deployment::showDeployEft()
     board_.screen().deployTiles(std::move(marked));
 }
 
+void Deployment::disDeployEft() { board_.screen().deployTiles({}); }
+
 namespace {
 bool holdsUnit(const BoardTileLogic& tile) { return tile.mObjPiece && !tile.mObjPiece->isMapData() && !tile.mObjPiece->canOccupied(); }
 }

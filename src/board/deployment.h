@@ -11,7 +11,8 @@ public:
     // ---- where
     void addDeployTile(int id);
     void dumpPlayerDeployTiles(const std::function<bool(int)>& fun) const; // until it says so
-    void showDeployEft();
+    void showDeployEft();                                                  // marks on them
+    void disDeployEft();
     std::vector<int> mPlayerTilesInBattleMode; // in both modes
 
     // ---- who: on the tile at this point or, with a number and no point, on the first free one. The callback may take back who stands

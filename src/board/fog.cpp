@@ -41,7 +41,12 @@ void Fog::withdrawSight(PiecesLogic& piece)
     for (const Tile& t : std::exchange(piece.mSeenTiles, {})) t->setMiWuCount(t->MiWuCount() - 1);
 }
 
-void Fog::updateOccupied(Tile at)
+void Fog::UpdateDieMiWu(Tile at)
+{
+    if (at->mObjPiece) withdrawSight(*at->mObjPiece);
+}
+
+void Fog::UpdateOccupyMiWu(Tile at)
 {
     const bool below = at->mObjPiece2 && at->mObjPiece2->canOccupied();
     if (const Unit taken = below ? at->mObjPiece2 : at->mObjPiece) updateSight(*taken);

@@ -9,8 +9,9 @@ public:
 
     void updateSight(PiecesLogic& piece); // after whatever may change what the player sees through it
     void withdrawSight(PiecesLogic& piece);
-    void updateMiWu(Tile now); // after a move
-    void updateOccupied(Tile at);
+    void updateMiWu(Tile now);      // after a move
+    void UpdateDieMiWu(Tile at);    // the piece there no longer sees anything
+    void UpdateOccupyMiWu(Tile at); // after a capture
 
     // The player learns where the enemy has raised something, until that country's turn ends.
     void openAround(const BoardTileLogic& tile);

@@ -35,7 +35,8 @@ Unit BoardLogic::BuildPieces(int piecesIdx, int countryIdx, Tile tile, bool isPl
 
 Unit BoardLogic::BuildPieces(int piecesIdx, int countryIdx)
 {
-    return mCurSelectedTile ? BuildPieces(piecesIdx, countryIdx, mCurSelectedTile, false) : Unit();
+    const Tile chosen = mOrders.mCurSelectedTile;
+    return chosen ? BuildPieces(piecesIdx, countryIdx, chosen, false) : Unit();
 }
 
 bool BoardLogic::isSameCampWithPlayer(const PiecesLogic& piece) const

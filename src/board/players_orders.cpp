@@ -28,7 +28,7 @@ bool PlayersOrders::takesOrders() const
            !board_.InZaoyuzhan();
 }
 
-void PlayersOrders::updateTouch() { board_.setTouchFuntion(takesOrders()); }
+void PlayersOrders::updateTouch() { board_.screen().setTouchFuntion(takesOrders()); }
 
 // The player may give his next order, which is often for the same unit.
 void PlayersOrders::chooseAgain(Unit unit)

@@ -38,7 +38,8 @@ namespace {
 Vec2 firstLook(const BoardLogic& board)
 {
     if (!board.continues()) {
-        const Tile focus = board.mPlayerTilesInBattleMode.empty() ? Tile() : board.getTileDataByIdx(board.mPlayerTilesInBattleMode[0]);
+        const std::vector<int>& deployTiles = board.mDeployment.mPlayerTilesInBattleMode;
+        const Tile focus = deployTiles.empty() ? Tile() : board.getTileDataByIdx(deployTiles[0]);
         return focus ? focus->node().position().xy() : Vec2();
     }
     std::vector<Vec2> places;

@@ -40,8 +40,10 @@ bool StarGoals::isMet(const levelStarTast& goal, const BoardLogic& board, bool w
     case level_task_killed: return board.mCurKillNum >= value;
     case level_task_OccupyAll: return !othersProduce(board);
     case level_task_killedAll: return board.m_curEnemyNum == 0;
-    case level_completeAllBranchTask: return board.checkCompleteAllBranchTask();
-    case level_completeTargetBranchTask: return board.checkCompleteTargetBranchTask(goal.mValue);
-    default: return false;
+    case level_completeAllBranchTask: return board.mGoals.checkCompleteAllBranchTask();
+    case level_completeTargetBranchTask: return board.mGoals.checkCompleteTargetBranchTask(goal.mValue);
+    case level_task_none:
+    case level_task_max: break;
     }
+    return false;
 }

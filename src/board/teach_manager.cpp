@@ -118,7 +118,7 @@ bool TeachManager::canBeTaught(const TeachRecord& step) const
     case teach_moveToTarget:
     case teach_moveCamera: return bool(targetOf(step));
     case teach_selectCMD: {
-        const auto offered = mBoardLogic->getPiecesCmdList(mBoardLogic->mCurSelectedTile);
+        const auto offered = mBoardLogic->mOrders.getPiecesCmdList(mBoardLogic->mOrders.mCurSelectedTile);
         return std::ranges::find(offered, step.mStrVal) != offered.end() &&
                (step.mStrVal != GameCmd::CMD_TAG_GENERAL || hasFreeGeneral(mBoardLogic->mBattle));
     }
@@ -137,7 +137,7 @@ void TeachManager::nextTeach()
     while (current() && !canBeTaught(*current()));
     clear();
     if (!current()) {
-        mBoardLogic->screen().showCmd(mBoardLogic->getPiecesCmdList(mBoardLogic->mCurSelectedTile)); // hidden till now
+        mBoardLogic->screen().showCmd(mBoardLogic->mOrders.getPiecesCmdList(mBoardLogic->mOrders.mCurSelectedTile)); // hidden till now
         return mBoardLogic->screen().holdCamera(false);
     }
     mBoardLogic->screen().holdCamera(true);
@@ -168,7 +168,7 @@ Steps TeachManager::show(double delay, int number)
         mBoardLogic->screen().teachHand(at);
         co_await mBoardLogic->screen().look(at->node().position().xy());
     } else if (step.mStep == teach_selectCMD) {
-        mBoardLogic->screen().showCmd(mBoardLogic->getPiecesCmdList(mBoardLogic->mCurSelectedTile));
+        mBoardLogic->screen().showCmd(mBoardLogic->mOrders.getPiecesCmdList(mBoardLogic->mOrders.mCurSelectedTile));
         mBoardLogic->screen().teachCommand(step.mStrVal, step.mTips);
     } else {
         co_await showByItself(step);

@@ -143,7 +143,7 @@ bool BoardTileLogic::nextSelectPassable(Tile target)
     case pieces_state::readyBuild:
         if (unit.isCanBuild(target)) {
             unit.buildDuilding(target);
-            mBoardLogic->reselectCurrentTile();
+            mBoardLogic->mOrders.reselectCurrentTile();
         }
         return false;
     default: return true;

@@ -58,7 +58,7 @@ void BoardLogic::getKongTouArea(Tiles& tilelist, int distance, const BoardTileLo
 namespace {
 void offer(BoardLogic& board, bool visiable, Tiles tiles, const char* flag)
 {
-    BoardTileLogic& chosen = *board.mCurSelectedTile;
+    BoardTileLogic& chosen = *board.mOrders.mCurSelectedTile;
     if (visiable)
         chosen.tileUnSelected();
     else
@@ -69,15 +69,15 @@ void offer(BoardLogic& board, bool visiable, Tiles tiles, const char* flag)
 
 void BoardLogic::visiableZhuangzaiTiles(bool visiable)
 {
-    if (mCurSelectedTile) offer(*this, visiable, getZhuangzaiTiles(*mCurSelectedTile), ConstantData::m_loadFlag);
+    if (const Tile chosen = mOrders.mCurSelectedTile) offer(*this, visiable, getZhuangzaiTiles(*chosen), ConstantData::m_loadFlag);
 }
 
 void BoardLogic::visiableXiezaiTiles(bool visiable)
 {
-    if (mCurSelectedTile) offer(*this, visiable, getXiezaiTiles(*mCurSelectedTile, visiable), ConstantData::m_debuskFlag);
+    if (const Tile chosen = mOrders.mCurSelectedTile) offer(*this, visiable, getXiezaiTiles(*chosen, visiable), ConstantData::m_debuskFlag);
 }
 
 void BoardLogic::visiableBujiTiles(bool visiable)
 {
-    if (mCurSelectedTile) offer(*this, visiable, getBuJiTiles(*mCurSelectedTile), ConstantData::m_bujiFlag);
+    if (const Tile chosen = mOrders.mCurSelectedTile) offer(*this, visiable, getBuJiTiles(*chosen), ConstantData::m_bujiFlag);
 }

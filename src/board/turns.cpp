@@ -94,7 +94,7 @@ Steps BoardLogic::countryTurn(int country)
     const bool again = std::exchange(continued_, false); // the start of a turn that had begun before the battle was left
     GeneralManager::onTurnStart(country, again);
     if (country != m_CurrentPlayerCountry) {
-        if (mCurSelectedTile) mCurSelectedTile->tileUnSelected();
+        if (mOrders.mCurSelectedTile) mOrders.mCurSelectedTile->tileUnSelected();
         co_return;
     }
     if (AILogic::s_instance) AILogic::s_instance->m_skipAIEft = false;
@@ -125,9 +125,9 @@ void BoardLogic::beginTurn(int country)
     mRecord.storeTroops();
     if (country != m_CurrentPlayerCountry) return;
     mRecord.rememberTroops();
-    mPlayerUnUsedPieces.clear();
+    mOrders.mPlayerUnUsedPieces.clear();
     for (const Unit& u : units)
-        if (u.alive() && u->mBoardTileLogic && !u->IsMoved() && !u->IsPlayerAi()) mPlayerUnUsedPieces.push_back(u);
+        if (u.alive() && u->mBoardTileLogic && !u->IsMoved() && !u->IsPlayerAi()) mOrders.mPlayerUnUsedPieces.push_back(u);
 }
 
 // ---------------------------------------------------------------- the player's turn

@@ -238,6 +238,7 @@ const Group groups[] = {
     group([](auto& s) { s(P::mLessons); }),
     group([](auto& s) { s(P::mSavedMissions); }, missionsWithRecords),
     group([](auto& s) { s(P::mSavedWars); }, warsWithFiles),
+    // What is new gets a group of its own here: in an older one it would make the profiles that players have unreadable.
 };
 static_assert(std::size(groups) == 63);
 

@@ -3,6 +3,7 @@
 #include "engine/scene/input.h"
 
 #include <algorithm>
+#include <limits>
 
 using namespace engine;
 
@@ -68,4 +69,23 @@ void placeBeside(Node& bubble, Area t, float gap)
         best = at;
     }
     moveBy(bubble, best - Vec2{b.x, b.y});
+}
+
+void placeAmong(Node& bubble, Area target, std::span<const Area> others)
+{
+    constexpr float gap = 10, step = 10, margin = 8, nearness = 15; // a unit farther away is as bad as so much that is hidden
+    const Area own = screenArea(bubble), kept{target.x - gap, target.y - gap, target.w + 2 * gap, target.h + 2 * gap};
+    const Vec2 half = Screen::reference() / 2 - Vec2{margin, margin};
+    Vec2 best;
+    float least = std::numeric_limits<float>::max();
+    for (float y = -half.y; y + own.h <= half.y; y += step)
+        for (float x = -half.x; x + own.w <= half.x; x += step) {
+            const Area place{x, y, own.w, own.h};
+            float cost = overlap(place, kept) * 1000 + (place.centre() - target.centre()).length() * nearness;
+            for (const Area other : others) cost += overlap(place, other);
+            if (cost >= least) continue;
+            least = cost;
+            best = {x, y};
+        }
+    moveBy(bubble, best - Vec2{own.x, own.y});
 }

@@ -1,6 +1,7 @@
 #include "guid_view.h"
 
 #include "engine/scene/tween.h"
+#include "engine/stage/controls.h"
 #include "ui/bubble.h"
 
 REGISTER_COMPONENT(GuidView)
@@ -86,14 +87,30 @@ void GuidView::placeArrow()
     mArrowLead->setLocalPosition({0, chosen.lead});
 }
 
+// What else can be read or tapped on the screen, but for whole pages, and for what lies below one.
+std::vector<Area> GuidView::surroundings() const
+{
+    std::vector<Area> all;
+    for (const Node* branch : m_Canvas->children())
+        for (const Widget* part : branch == &node() ? std::vector<Widget*>() : branch->allBelow<Widget>()) {
+            if (!part->node().shown() || part->color().a == 0) continue;
+            const Area place = screenArea(part->node());
+            const auto holds = [&place](Area other) { return around(place, other) == place; };
+            if (part->catches()) std::erase_if(all, holds);
+            const auto* text = dynamic_cast<const Text*>(part);
+            if (!holds(aimed_) && (text ? !text->text().empty() : part->node().get<Button>() != nullptr)) all.push_back(place);
+        }
+    return all;
+}
+
 void GuidView::placeText()
 {
-    if (mTxtPanel->localPosition() != textPlace_) return;
+    if (!mTxtPanel->shownSelf() || mTxtPanel->localPosition() != textPlace_) return;
     const Vec2 unfolded = mTxtPanel->scale();
     mTxtPanel->setScale(1);
     Area taken = around(aimed_, arrow_);
     if (clear_.alive()) taken = around(taken, screenArea(*clear_));
-    placeBeside(*mTxtPanel, taken, 10);
+    placeAmong(*mTxtPanel, taken, surroundings());
     mTxtPanel->setScale(unfolded);
     textPlace_ = mTxtPanel->localPosition();
 }
@@ -126,6 +143,11 @@ void GuidView::onAnimate()
 void GuidView::setDescrib(const std::string& text, float extraDelay)
 {
     mDescrib->setText(text);
+    constexpr Vec2 room{330, 200};
+    const Vec2 edge = mTxtPanel->size() - mDescrib.node().size();
+    mTxtPanel->setSize(room);
+    mTxtPanel->setSize(Vec2{mDescrib->evenWidth() + 4, mDescrib->preferredHeight()} + edge);
+    if (aimed_ != Area()) placeText();
     mTxtPanel->setScale({1, 0});
     scaleYTo(*mTxtPanel, 1, .3).delay(double(delatTime + .5f + extraDelay + (mUpdateclip ? 0 : .5f)));
 }

@@ -34,6 +34,7 @@ private:
     void place(float startScale);
     void placeArrow();
     void placeText(); // beside target and arrow, unless the screen has put it somewhere
+    [[nodiscard]] std::vector<Area> surroundings() const;
     void clipScaleEnd();
     [[nodiscard]] Vec2 fittingScale() const; // of the clip
     bool waiting_ = false;                   // for the target to stand still

@@ -20,7 +20,7 @@ void keepTroopHp(const PiecesLogic& unit)
     SpecialTroopTempData* troop = unit.TroopId() < 0 ? nullptr : unit.mBoardLogic->troopTmpDic.find(unit.TroopId());
     if (!troop || unit.getMaxHp() <= 0) return;
     troop->m_hpPercent = std::max(unit.getCurHp() / unit.getMaxHp(), 0.f);
-    unit.mBoardLogic->setPlayerNeedSave();
+    unit.mBoardLogic->mRecord.setPlayerNeedSave();
 }
 }
 
@@ -147,7 +147,7 @@ void PiecesLogic::occupied(Unit capturer)
         mBoardLogic->addCountryAllPieceMorale(from, ConstantData::OCCUPY_MORALE_DOWN);
     }
     PieceManager::mInstance->onPiecesCountryChanged(*this, from, to);
-    mBoardLogic->UpdateOccupyMiWu(capturer->mBoardTileLogic);
+    mBoardLogic->mFog.UpdateOccupyMiWu(capturer->mBoardTileLogic);
     if (ConfigData().mHp > 0) setHp(getMaxHp());
     updateHpPecent();
     mBoardLogic->view().capture(capturer, *this);

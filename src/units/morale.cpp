@@ -30,7 +30,7 @@ void PiecesLogic::addExp(int num, bool isInit)
         mPiecesData.m_rank = getJunJieLevelByExpNormal(mPiecesData.m_exp += num);
     else if (SpecialTroopTempData* troop = mBoardLogic->troopTmpDic.find(TroopId())) {
         mPiecesData.m_rank = troop->m_level = getJunJieLevelByExp(troop->m_exp += num);
-        mBoardLogic->setPlayerNeedSave();
+        mBoardLogic->mRecord.setPlayerNeedSave();
     }
     if (!isInit && Rank() > before) {
         addHp(getMaxHp() * ConstantData::RANK_UP_RECOVER_HP / 100);

@@ -251,6 +251,6 @@ Unit PieceManager::getPieceLogicByGuid(int guid) const
 }
 
 // ---------------------------------------------------------------- for the deployment
-void PieceManager::RefreshFog(Tile tile) { mBoardLogic->UpdateDieMiWu(tile); }
-void PieceManager::AddCanAddAreaId(int tileId) { mBoardLogic->addDeployTile(tileId); }
+void PieceManager::RefreshFog(Tile tile) { mBoardLogic->mFog.UpdateDieMiWu(tile); }
+void PieceManager::AddCanAddAreaId(int tileId) { mBoardLogic->mDeployment.addDeployTile(tileId); }
 void PieceManager::RemoveSpecalTroop(int troopId) { mBoardLogic->RemoveTempSpecialTroop(troopId); }

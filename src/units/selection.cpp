@@ -13,7 +13,7 @@ void PiecesLogic::selected(Tile btl)
     BattleView& screen = mBoardLogic->screen();
     screen.ranges(*this);
     showMoveFlag();
-    if (!canStillAct()) mBoardLogic->removeFromUnUsedPieces(*this);
+    if (!canStillAct()) mBoardLogic->mOrders.removeFromUnUsedPieces(*this);
     if (rested && !IsMoved()) mBoardLogic->view().greet(*this);
     if (mBoardLogic->CurrentGameState() == gameState_deploy && pieceLogicCallBack) pieceLogicCallBack(*this);
 }
@@ -100,6 +100,6 @@ void PiecesLogic::buildDuilding(Tile btl)
     clearBuildAbleList();
 
     BattlePurse::pay(*mBoardLogic, BattlePurse::price(type, this));
-    mBoardLogic->removeFromUnUsedPieces(*this);
+    mBoardLogic->mOrders.removeFromUnUsedPieces(*this);
     mBoardLogic->view().sound("product_building");
 }

@@ -170,6 +170,21 @@ TEST(Decisions, ActionsLeadSomewhere)
     }
 }
 
+TEST(Decisions, AWayOutIsLeftToThoseWhoMarch)
+{
+    for (const char* graph : {"", "march"}) {
+        const Scene scene(line, {{village, france, 3001}});
+        const Unit wayOut = scene.battle.at(3001);
+        wayOut->mPiecesData.m_AIName = "march";
+        scene.unit->mPiecesData.m_AIName = graph;
+        const bool marches = *graph;
+        EXPECT_EQ(isPrize(*wayOut, *scene.unit), marches);
+        Mind mind(scene.unit);
+        mind.m_curAiAction = ai_action_attack_zhanling;
+        EXPECT_EQ(mind.aiDestination()->index(), marches ? 3001 : here);
+    }
+}
+
 TEST(Decisions, GraphsFollowTheStrengthOfTheSides)
 {
     struct Case {
@@ -223,7 +238,7 @@ TEST(Decisions, GuardsLeaveTheirPosts)
         GameEventManager::init(b.board, {event});
     };
     const Change mustBeTaken = [](PiecesLogic& u, SmallBattle& b) {
-        b.board.m_GameTask = {{BoardTask::GameMianTask_occupyTargets, -1, {u.mBoardTileLogic->mObjPiece2}, {}}};
+        b.board.mGoals.m_GameTask = {{BoardTask::GameMianTask_occupyTargets, -1, {u.mBoardTileLogic->mObjPiece2}, {}}};
     };
     struct Case {
         const char *name, *what;
@@ -265,8 +280,24 @@ TEST(Decisions, WhatDecidesIsDefended)
 {
     const Scene scene(line, {{frenchLine, france, 3005}, {town, austria, 1000}, {frenchLine, france, 1001}});
     EXPECT_GT(Judgement::aimOf(*scene.unit).goals.size(), 1u);
-    scene.battle.board.m_GameTask = {{BoardTask::GameMianTask_occupyTargets, -1, {scene.battle.at(1000)}, {}}};
+    scene.battle.board.mGoals.m_GameTask = {{BoardTask::GameMianTask_occupyTargets, -1, {scene.battle.at(1000)}, {}}};
     const Judgement::Aim aim = Judgement::aimOf(*scene.unit);
     EXPECT_EQ(aim.goals, Tiles{scene.battle.at(1001)->mBoardTileLogic});
     EXPECT_GE(aim.hurry, 2);
+}
+
+// Who comes near has the first blow, or stays out of reach until others are there.
+TEST(Decisions, NobodyWaitsWhereTheEnemyStrikesFirst)
+{
+    const std::vector<Placed> one{{line, austria, 3002}, {frenchLine, france, 3006}};
+    for (const bool outnumbered : {false, true}) {
+        std::vector<Placed> others = one;
+        if (outnumbered) others.push_back({frenchLine, france, 4006});
+        const Scene scene(line, others);
+        const Judgement::Order order = Judgement(scene.battle.board, 1).best(*scene.unit, Judgement::aimOf(*scene.unit));
+        EXPECT_EQ(order.target, outnumbered ? Unit() : scene.battle.at(3006));
+        const PiecesLogic& enemy = *scene.battle.at(3006);
+        const int away = BoardLogic::getDistanceByTile(*order.to, *enemy.mBoardTileLogic);
+        EXPECT_EQ(away > Judgement::reachOf(enemy), outnumbered);
+    }
 }

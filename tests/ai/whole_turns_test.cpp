@@ -54,7 +54,7 @@ struct War {
 
 TEST(Computer, FightsToTheEndAndEachUnitActsOnceInATurn)
 {
-    War war(1); // no last unit of guns is left, which can take no town
+    War war(2); // neither guns nor badly hurt units are left alone with a town, which they can't take
     std::set<std::array<int, 3>> deeds;
     int doubles = 0, blows = 0;
     AILogic::s_instance->mDeeds.add([&](const AILogic::Deed& d) {

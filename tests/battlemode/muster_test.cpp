@@ -23,7 +23,7 @@ protected:
     CountryData& country() { return *game.getPlayerCountryData(); }
     Muster draft() { return Muster(game, LegionDraft::begin(game, paris).legion()); }
     Muster standing() { return Muster(game, raise(strasbourg, line, 2)); }
-    int officer() { return game.getCanRecuitRandomGeneral().at(0); }
+    int officer() { return game.mRandomGeneralLogic.getCanRecuitRandomGeneral().at(0); }
     Bytes saved() { return game.saveToFile(), WarFile::write(game); }
 
     CityValueManager& values = game.cityValues;
@@ -168,7 +168,7 @@ TEST_F(Musters, WithItsLastTroopALegionIsGone)
     EXPECT_TRUE(legionIn(strasbourg));
     muster.dismiss(last);
     EXPECT_FALSE(legionIn(strasbourg));
-    EXPECT_TRUE(game.getHaveRandomGeneralList().empty());
+    EXPECT_TRUE(game.mRandomGeneralLogic.getHaveRandomGeneralList().empty());
 }
 
 TEST_F(Musters, TheFallenComeBackAfterFourTurns)
@@ -201,7 +201,7 @@ TEST_F(Musters, AHundredTurnsOfOrders)
             if (!legion) continue;
             Muster muster(game, legion);
             for (int i = 0; i < 4; ++i) {
-                const auto offer = game.getCanRecuitRandomGeneral();
+                const auto offer = game.mRandomGeneralLogic.getCanRecuitRandomGeneral();
                 const int place = dice.range(0, 8), own = dice.range(0, 4) ? -1 : regiment;
                 if (dice.range(0, 2)) (void)muster.recruit(place, dice.range(0, 2) ? line : guns, own);
                 if (!offer.empty()) (void)muster.appoint(dice.range(0, 2), dice.range(0, 2) ? owned : offer[0]);

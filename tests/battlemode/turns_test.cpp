@@ -122,7 +122,7 @@ TEST_F(CourseOfWar, LegionsThatCannotBePaidAreDisbanded)
     first->mArmies[1]->mSpecialTroopId = 7;
     first->mFirstGeneral = 10001;
     game.AddUsedSpecialtroop(7);
-    game.RecuitRandomGeneralList(10001);
+    game.mRandomGeneralLogic.RecuitRandomGeneralList(10001);
     Purse::gain(game, *game.getPlayerCountryData(), {-1'000'000, 0, 0});
     const int wood = game.getPlayerCountryData()->mWood, income = game.getPlayerCountryData()->getAddMaterial(game)[1];
     game.playerEndTurn();
@@ -131,7 +131,8 @@ TEST_F(CourseOfWar, LegionsThatCannotBePaidAreDisbanded)
     EXPECT_EQ(player.unpaid.size(), 2u);
     EXPECT_EQ(game.getPlayerCountryData()->mGold, 16 + 50 + 50);
     EXPECT_EQ(game.getPlayerCountryData()->mWood, wood + income + 16 + 50 + 50);
-    EXPECT_TRUE(game.GetAllUsedSpecialTroop().empty() && game.getHaveRandomGeneralList().empty()) << "all of them can serve again";
+    EXPECT_TRUE(game.GetAllUsedSpecialTroop().empty() && game.mRandomGeneralLogic.getHaveRandomGeneralList().empty())
+        << "all of them can serve again";
 }
 
 TEST_F(CourseOfWar, NobodyEndsATurnInDebt)
@@ -160,12 +161,12 @@ TEST_F(CourseOfWar, OnlyThePlayersOwnAreMourned)
         EXPECT_TRUE(order.done());
         return legion->getArmyCount() == 0;
     };
-    game.RecuitRandomGeneralList(hired);
+    game.mRandomGeneralLogic.RecuitRandomGeneralList(hired);
     game.AddUsedSpecialtroop(3);
     for (int tries = 0; !fall(france); ++tries) ASSERT_LT(tries, 500);
     EXPECT_TRUE(game.GetDeadGeneral(own) && game.getDeadSpecialTroopById(3));
     EXPECT_EQ(game.GetDeadGeneral(-1), nullptr);
-    EXPECT_TRUE(game.getHaveRandomGeneralList().empty());
+    EXPECT_TRUE(game.mRandomGeneralLogic.getHaveRandomGeneralList().empty());
     EXPECT_TRUE(game.GetAllUsedSpecialTroop().empty()) << "it can serve again when it is back";
     EXPECT_TRUE(city(strasbourg).mLegions.empty());
 
@@ -288,18 +289,32 @@ TEST_F(CourseOfWar, OrdersThatWereNeverEndedWereNeverGiven)
     EXPECT_TRUE(game.canLegionMoveTohere(*legionIn(strasbourg), city(ulm)));
 }
 
+TEST_F(CourseOfWar, EachScenarioHasCitiesOfItsOwn)
+{
+    constexpr int another = 4;
+    const int people = game.cityValues.getPopulationValue(paris);
+    CityConfig village;
+    village.polulation = 7;
+    Global::tempCityConfig[another][paris] = std::make_shared<CityConfig>(village);
+    War beside(another);
+    for (War* war : {&beside, static_cast<War*>(&game)}) war->cityValues.initFromConfig();
+    EXPECT_EQ(beside.cityValues.getPopulationValue(paris), 7);
+    EXPECT_EQ(game.cityValues.getPopulationValue(paris), people);
+    Global::tempCityConfig.erase(another);
+}
+
 TEST_F(CourseOfWar, ANewWarRemembersNothing)
 {
     EXPECT_EQ(Purse::stocksOf(*game.getPlayerCountryData()), (Stocks{2000, 800, 600}));
     begin();
-    game.RecuitRandomGeneralList(game.getCanRecuitRandomGeneral().at(0));
+    game.mRandomGeneralLogic.RecuitRandomGeneralList(game.mRandomGeneralLogic.getCanRecuitRandomGeneral().at(0));
     game.AddUsedSpecialtroop(3);
     game.mTempUseSpecialtroopList = {4};
     game.mAiLostCountry[5] = true;
     game.mCurrentTurn = 9, game.mBattleWinCount = 4, game.mStartGuidStep = 3;
     game.restartGame();
-    EXPECT_TRUE(game.getHaveRandomGeneralList().empty() && game.GetAllUsedSpecialTroop().empty() && game.mTempUseSpecialtroopList.empty() &&
-                game.mAiLostCountry.empty());
+    EXPECT_TRUE(game.mRandomGeneralLogic.getHaveRandomGeneralList().empty() && game.GetAllUsedSpecialTroop().empty() &&
+                game.mTempUseSpecialtroopList.empty() && game.mAiLostCountry.empty());
     EXPECT_EQ(game.mCurrentTurn + game.mBattleWinCount + game.mStartGuidStep, 0);
 }
 

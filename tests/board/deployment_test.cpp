@@ -13,7 +13,7 @@ TEST(Deployment, TroopsTakeAFreeTileOrTheOneUnderTheFinger)
     PlayerData::resetToInitial();
     const int guard = PlayerData::addSpecialTroop(CountryType::type_France, "Guard", line, 1)->m_idx,
               riders = PlayerData::addSpecialTroop(CountryType::type_France, "Riders", hussars, 1)->m_idx;
-    for (const int id : {0, 1, 2, 1, 77}) b.board.addDeployTile(id);
+    for (const int id : {0, 1, 2, 1, 77}) b.board.mDeployment.addDeployTile(id);
     const auto finger = [&](int tile) { return b.tile(tile)->node().position().xy(); };
     Unit back;
     const auto takeBack = [&](PiecesLogic& unit) {
@@ -21,19 +21,19 @@ TEST(Deployment, TroopsTakeAFreeTileOrTheOneUnderTheFinger)
         if (unit.TroopId() != -1) destroyNow(unit.node());
     };
 
-    const Unit first = b.board.deployMissionModeTroop(guard, {}, takeBack, 0);
+    const Unit first = b.board.mDeployment.deployMissionModeTroop(guard, {}, takeBack, 0);
     ASSERT_TRUE(first);
     EXPECT_EQ(first->getTileId(), 1) << "hills are free, who stands there stays";
     EXPECT_EQ(first->TroopId(), guard);
-    EXPECT_FALSE(b.board.deployMissionModeTroop(riders, finger(1001), takeBack, -1)) << "not there";
+    EXPECT_FALSE(b.board.mDeployment.deployMissionModeTroop(riders, finger(1001), takeBack, -1)) << "not there";
     EXPECT_FALSE(back);
-    EXPECT_FALSE(b.board.deployMissionModeTroop(riders, finger(0), takeBack, -1));
+    EXPECT_FALSE(b.board.mDeployment.deployMissionModeTroop(riders, finger(0), takeBack, -1));
     EXPECT_EQ(back, b.at(0));
-    const Unit second = b.board.deployMissionModeTroop(riders, finger(2), takeBack, -1);
+    const Unit second = b.board.mDeployment.deployMissionModeTroop(riders, finger(2), takeBack, -1);
     ASSERT_TRUE(second);
     EXPECT_EQ(second->getTileId(), 2);
-    EXPECT_FALSE(b.board.deployMissionModeTroop(riders, {}, takeBack, 0)) << "all tiles are taken";
-    EXPECT_FALSE(b.board.deployMissionModeTroop(99, finger(2), takeBack, -1)) << "there is no such troop";
+    EXPECT_FALSE(b.board.mDeployment.deployMissionModeTroop(riders, {}, takeBack, 0)) << "all tiles are taken";
+    EXPECT_FALSE(b.board.mDeployment.deployMissionModeTroop(99, finger(2), takeBack, -1)) << "there is no such troop";
 
     b.board.mDeployment.redeploy(first, b.tile(2));
     EXPECT_TRUE(b.at(2) == first && b.at(1) == second) << "they change places";
@@ -41,6 +41,6 @@ TEST(Deployment, TroopsTakeAFreeTileOrTheOneUnderTheFinger)
     EXPECT_TRUE(b.at(2) == first) << "who belongs to the mission stays";
     b.board.mDeployment.takeBack(first);
     EXPECT_FALSE(b.at(2));
-    EXPECT_TRUE(b.board.deployMissionModeTroop(guard, {}, takeBack, 0)) << "the tile is free again";
+    EXPECT_TRUE(b.board.mDeployment.deployMissionModeTroop(guard, {}, takeBack, 0)) << "the tile is free again";
     PlayerData::resetToInitial();
 }

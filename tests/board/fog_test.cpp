@@ -47,7 +47,7 @@ TEST(Fog, FollowsPlacesThatChangeHands)
     const Unit place = b.at(1006);
     for (const int owner : {prussia, france, prussia}) {
         PieceManager::mInstance->onPiecesCountryChanged(*place, place->CountryIdx(), owner);
-        b.board.UpdateOccupyMiWu(b.tile(1006));
+        b.board.mFog.UpdateOccupyMiWu(b.tile(1006));
         EXPECT_EQ(clearTiles(b.board) == before, owner == france);
         EXPECT_EQ(b.tile(1006)->MiWuCount(), owner == france);
     }
@@ -101,7 +101,7 @@ TEST(Ambush, TheMineStrikesFirstThenTheLastWhoWasFound)
     EXPECT_TRUE(rider->IsMoved() && rider->IsAttack());
     EXPECT_EQ(b.at(2006)->getCurHp(), b.at(2006)->getMaxHp()) << "nobody strikes back";
     EXPECT_FALSE(b.tile(2005)->hasDiLei()) << "it has gone off";
-    EXPECT_EQ(b.board.getPlayerUnControlNum(), 0);
+    EXPECT_EQ(b.board.mOrders.getPlayerUnControlNum(), 0);
 }
 
 TEST(Ambush, EndsWithItsVictimAndIsNoneForThoseWhoAreSeen)

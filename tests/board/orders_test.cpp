@@ -13,7 +13,7 @@ constexpr int line = 104, sappers = 112, guns = 115, prussianLine = 204, town = 
 std::string commands(const SmallBattle& b, int tile)
 {
     std::string all;
-    for (const std::string& tag : b.board.getPiecesCmdList(b.tile(tile))) all += tag + " ";
+    for (const std::string& tag : b.board.mOrders.getPiecesCmdList(b.tile(tile))) all += tag + " ";
     return all;
 }
 }
@@ -29,15 +29,15 @@ TEST(Orders, ASecondTapIsAnOrderForTheChosenUnit)
     b.tap(1);
     EXPECT_EQ(first->mDecisionMoveTarget, b.tile(1)) << "another way";
     b.tap(8);
-    EXPECT_EQ(b.board.mCurSelectedTile, b.tile(8)) << "too far: another choice";
+    EXPECT_EQ(b.board.mOrders.mCurSelectedTile, b.tile(8)) << "too far: another choice";
 
     b.tap(0), b.tap(2), b.tap(2);
     EXPECT_EQ(first->getTileId(), 2);
-    EXPECT_EQ(b.board.mCurSelectedTile, b.tile(2)) << "it is still chosen";
-    EXPECT_EQ(b.board.getPlayerUnControlNum(), 1) << "nobody is in its reach";
+    EXPECT_EQ(b.board.mOrders.mCurSelectedTile, b.tile(2)) << "it is still chosen";
+    EXPECT_EQ(b.board.mOrders.getPlayerUnControlNum(), 1) << "nobody is in its reach";
 
     b.board.BuildPieces(prussianLine, prussia, b.tile(3), false);
-    b.board.reselectCurrentTile();
+    b.board.mOrders.reselectCurrentTile();
     b.tap(3);
     EXPECT_LT(b.at(3)->getCurHp(), b.at(3)->getMaxHp());
     EXPECT_TRUE(first->IsAttack());
@@ -65,20 +65,20 @@ TEST(Orders, BackStandbyAndTheNextUnit)
 {
     SmallBattle b(9, 3, {{line, france, 0}, {line, france, 2000}, {town, france, 4}, {prussianLine, prussia, 8}});
     b.start();
-    EXPECT_TRUE(b.board.selectPlayerUnControlPiecebyIndex(1));
-    EXPECT_EQ(b.board.mCurSelectedTile, b.tile(2000));
-    EXPECT_FALSE(b.board.selectPlayerUnControlPiecebyIndex(2)) << "towns don't fight";
-    b.board.setCurSelectedTileStandby();
-    EXPECT_EQ(b.board.getPlayerUnControlNum(), 1);
-    b.board.cmdBack();
-    EXPECT_FALSE(b.board.mCurSelectedTile);
+    EXPECT_TRUE(b.board.mOrders.selectPlayerUnControlPiecebyIndex(1));
+    EXPECT_EQ(b.board.mOrders.mCurSelectedTile, b.tile(2000));
+    EXPECT_FALSE(b.board.mOrders.selectPlayerUnControlPiecebyIndex(2)) << "towns don't fight";
+    b.board.mOrders.setCurSelectedTileStandby();
+    EXPECT_EQ(b.board.mOrders.getPlayerUnControlNum(), 1);
+    b.board.mOrders.cmdBack();
+    EXPECT_FALSE(b.board.mOrders.mCurSelectedTile);
 
     b.tap(0), b.tap(1);
-    b.board.cmdBack();
-    EXPECT_EQ(b.board.mCurSelectedTile, b.tile(0)) << "only its way is forgotten";
+    b.board.mOrders.cmdBack();
+    EXPECT_EQ(b.board.mOrders.mCurSelectedTile, b.tile(0)) << "only its way is forgotten";
     EXPECT_FALSE(b.at(0)->mDecisionMoveTarget);
-    b.board.cmdBack();
-    EXPECT_FALSE(b.board.mCurSelectedTile);
+    b.board.mOrders.cmdBack();
+    EXPECT_FALSE(b.board.mOrders.mCurSelectedTile);
 }
 
 TEST(Orders, CommandsSuitThePiece)
@@ -117,7 +117,7 @@ TEST(Orders, WorksRiseBesideWhoBuildsThem)
     SmallBattle b(5, 3, {{sappers, france, 1001}, {prussianLine, prussia, 4}});
     b.start();
     b.tap(1001);
-    b.board.showBuildTileByInfantry(redoubt);
+    b.board.mOrders.showBuildTileByInfantry(redoubt);
     b.tap(3);
     EXPECT_FALSE(b.at(3)) << "too far";
     b.tap(1002);
@@ -152,11 +152,11 @@ TEST(Orders, ATapStaysWhereItBegan)
                 {on, on, on + Vec2{80 * unit, 0}, false},
                 {nowhere, nowhere, on, false}};
     for (const auto& row : rows) {
-        b.board.clearSelected();
+        b.board.mOrders.clearSelected();
         touch(0, TouchPhase::began, row.from);
         touch(0, TouchPhase::moved, row.through);
         touch(0, TouchPhase::ended, row.to);
-        EXPECT_EQ(bool(b.board.mCurSelectedTile), row.chosen);
+        EXPECT_EQ(bool(b.board.mOrders.mCurSelectedTile), row.chosen);
     }
 }
 

@@ -75,10 +75,10 @@ public:
         frame();
     }
     static void frame() { World::frame(.02); }
-    void tap(int index) { board.excuteTouchedTile(tile(index)); }
+    void tap(int index) { board.mOrders.excuteTouchedTile(tile(index)); }
     void order(int from, int to) // chooses the unit, shows its way or its target, and confirms a way
     {
-        board.clearSelected();
+        board.mOrders.clearSelected();
         tap(from);
         tap(to);
         if (const Unit unit = at(from); unit && unit->State() == pieces_state::decisionMove) tap(to);

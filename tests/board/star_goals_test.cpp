@@ -13,8 +13,8 @@ TEST(StarGoals, AreMetAsTheBattleStands)
     board.mAllLost = 1;
     board.mCurKillNum = 6;
     board.m_BuildNumTask[pieces_type_bubing] = 2;
-    board.mBranchTask.resize(2);
-    board.mBranchTask[0].iscomplete = true;
+    board.mGoals.mBranchTask.resize(2);
+    board.mGoals.mBranchTask[0].iscomplete = true;
     const struct {
         level_task type;
         std::vector<int> value;

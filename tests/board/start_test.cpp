@@ -82,7 +82,7 @@ TEST_F(Start, AMissionSavesItselfAndGoesOn)
     EXPECT_FALSE(board->continues()) << "the banner has been closed";
     letTurnPass(*board);
     EXPECT_EQ(board->RoundCount(), 3);
-    board->deleteRecord();
+    board->mRecord.deleteRecord();
     EXPECT_FALSE(FileUtils::fileExists(battle.mission.record()));
     EXPECT_FALSE(PlayerData::isTroopUsed(troop->m_idx));
 }

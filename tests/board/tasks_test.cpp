@@ -17,7 +17,7 @@ struct Board : SmallBattle {
     }
     void setTask(GameMianTask kind, int rounds, Units targets = {}, Tiles tiles = {})
     {
-        board.m_GameTask = {{kind, rounds, std::move(targets), std::move(tiles)}};
+        board.mGoals.m_GameTask = {{kind, rounds, std::move(targets), std::move(tiles)}};
     }
     void kill(int index) { at(index)->excuteDamage(1000, {}, false), frame(); }
     void take(int index, int country)
@@ -36,10 +36,10 @@ TEST(Tasks, EachKindIsToldToThePlayer)
     for (int kind = 0; kind < GameMianTask_max; ++kind)
         for (const int rounds : {-1, 7}) {
             b.setTask(GameMianTask(kind), rounds, {b.at(0), b.at(2000)});
-            EXPECT_TRUE(isTold(b.board.mGoals.textOf(b.board.m_GameTask[0]))) << kind;
+            EXPECT_TRUE(isTold(b.board.mGoals.textOf(b.board.mGoals.m_GameTask[0]))) << kind;
         }
     for (int kind = 0; kind < BranchTask_max; ++kind) {
-        BoardLogic::BranchTaskData task;
+        Goals::BranchTaskData task;
         task.m_taskType = BranchTask(kind), task.m_TurnNum = 7;
         EXPECT_TRUE(isTold(b.board.mGoals.textOf(task))) << kind;
     }
@@ -48,7 +48,7 @@ TEST(Tasks, EachKindIsToldToThePlayer)
 TEST(Tasks, CountWhatIsLeftOfSeveralTargets)
 {
     Board b;
-    const auto text = [&] { return b.board.mGoals.textOf(b.board.m_GameTask[0]); };
+    const auto text = [&] { return b.board.mGoals.textOf(b.board.mGoals.m_GameTask[0]); };
     const auto counted = [](int left) { return Msg::getMsgByKey("key_task_left", "", left, 2); };
     b.setTask(GameMianTask_clearTarget, -1, {b.at(2000), b.at(2011)});
     b.start();
@@ -99,7 +99,7 @@ TEST(Tasks, DecideTheBattle)
         {"a second task can only be lost",
          [](Board& b) {
              b.setTask(GameMianTask_clearEnemy, -1);
-             b.board.m_GameTask.push_back({GameMianTask_clearTarget, 2, {b.at(2011)}, {}});
+             b.board.mGoals.m_GameTask.push_back({GameMianTask_clearTarget, 2, {b.at(2011)}, {}});
          },
          [](Board& b) { b.kill(2011); }, "open", "lost"},
         {"only a town is left", [](Board& b) { b.setTask(GameMianTask_clearEnemy, -1); }, [](Board& b) { b.kill(0), b.kill(2000); }, "open",
@@ -117,6 +117,19 @@ TEST(Tasks, DecideTheBattle)
     }
 }
 
+TEST(Tasks, OnlyWhoMarchesTakesAWayOut)
+{
+    for (const char* graph : {"", "march"}) {
+        SmallBattle b(7, 3, {{line, france, 1001}, {village, prussia, 1002}, {prussianLine, prussia, 6}});
+        b.at(1002)->mPiecesData.m_AIName = "march";
+        b.at(1001)->mPiecesData.m_AIName = graph;
+        b.start();
+        b.order(1001, 1002);
+        ASSERT_TRUE(b.tile(1002)->mObjPiece2);
+        EXPECT_EQ(b.tile(1002)->mObjPiece2->CountryIdx(), *graph ? france : prussia) << graph;
+    }
+}
+
 TEST(Tasks, WhoLosesLearnsWhy)
 {
     struct {
@@ -130,7 +143,7 @@ TEST(Tasks, WhoLosesLearnsWhy)
          "key_lostMarch"},
         {[](Board& b) {
              b.setTask(GameMianTask_clearTarget, 5, {b.at(2011)});
-             b.board.m_GameTask.push_back({GameMianTask_protectedTargetsAll, 5, {b.at(1)}, {}});
+             b.board.mGoals.m_GameTask.push_back({GameMianTask_protectedTargetsAll, 5, {b.at(1)}, {}});
          },
          [](Board& b) { b.take(1, prussia), b.kill(0); }, "key_lostBehind"},
         {[](Board& b) { b.setTask(GameMianTask_clearTarget, 5, {b.at(2011)}); },
@@ -172,7 +185,7 @@ TEST(Tasks, WhatIsDecidedStaysSo)
     EXPECT_EQ(ends->shown, 1);
     EXPECT_EQ(b.board.RoundCount(), 1);
     b.tap(1);
-    EXPECT_FALSE(b.board.mCurSelectedTile) << "it takes no orders";
+    EXPECT_FALSE(b.board.mOrders.mCurSelectedTile) << "it takes no orders";
 }
 
 // ---------------------------------------------------------------- side tasks
@@ -201,9 +214,9 @@ TEST(Tasks, OnTheSide)
                               : row.kind == BranchTask_Occupy             ? Units{b.at(11)}
                               : row.kind >= BranchTask_SaveAllBuildInTurn ? Units{b.at(1)}
                                                                           : Units{b.at(0), b.at(2000)};
-        b.board.mBranchTask = {{1, {}, row.kind, row.rounds, row.number, targets, {b.tile(2000)}, false}};
+        b.board.mGoals.mBranchTask = {{1, {}, row.kind, row.rounds, row.number, targets, {b.tile(2000)}, false}};
         std::string seen;
-        const auto look = [&] { seen += b.board.checkCompleteAllBranchTask() ? '+' : '-'; };
+        const auto look = [&] { seen += b.board.mGoals.checkCompleteAllBranchTask() ? '+' : '-'; };
         b.start(), look();
         b.kill(0), b.kill(2011), look();
         for (int round = 2; round < 5; ++round) b.endTurn(), look();
@@ -215,8 +228,8 @@ TEST(Tasks, LossesCountAsLongAsTheyAreLimited)
 {
     Board b;
     b.setTask(GameMianTask_none, -1);
-    b.board.mBranchTask = {{1, {}, BranchTask_lostLimitInTurn, 1, 1, {}, {}, false}};
+    b.board.mGoals.mBranchTask = {{1, {}, BranchTask_lostLimitInTurn, 1, 1, {}, {}, false}};
     b.start(), b.endTurn();
     b.kill(0), b.endTurn();
-    EXPECT_TRUE(b.board.checkCompleteAllBranchTask());
+    EXPECT_TRUE(b.board.mGoals.checkCompleteAllBranchTask());
 }

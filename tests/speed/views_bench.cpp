@@ -31,10 +31,16 @@ void start()
 BaseUI* open(int number, bool full)
 {
     BaseUI* view = full ? UIManager::loadView(number) : UIManager::LoadDialg(number, uiParam().setValue("generalId", 1));
-    MsgDialog::m_dialogType = DialogType::Choose;
-    MsgDialog::m_showMessage = BuyDialog::m_showMessage = "Austria asks for a truce of three months and offers the province of Venetia.";
-    BuyDialog::m_rewardType = TYPE_MEDAL;
-    BuyDialog::m_costNum = 30;
+    const std::string text = "Austria asks for a truce of three months and offers the province of Venetia.";
+    if (auto* message = dynamic_cast<MsgDialog*>(view)) {
+        message->m_dialogType = DialogType::Choose;
+        message->m_showMessage = text;
+    }
+    if (auto* offer = dynamic_cast<BuyDialog*>(view)) {
+        offer->m_showMessage = text;
+        offer->m_rewardType = TYPE_MEDAL;
+        offer->m_costNum = 30;
+    }
     return view;
 }
 

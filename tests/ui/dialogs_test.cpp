@@ -10,21 +10,23 @@ class Dialogs : public Views {
 protected:
     static void ask(DialogType type, Callback<> yes, Callback<> ok)
     {
-        ASSERT_TRUE(MsgDialog::showDialog());
-        MsgDialog::m_dialogType = type;
-        MsgDialog::m_showMessage = "Attack?";
-        MsgDialog::m_ClickYes = std::move(yes);
-        MsgDialog::m_ClickOk = std::move(ok);
+        MsgDialog* dialog = MsgDialog::showDialog();
+        ASSERT_TRUE(dialog);
+        dialog->m_dialogType = type;
+        dialog->m_showMessage = "Attack?";
+        dialog->m_ClickYes = std::move(yes);
+        dialog->m_ClickOk = std::move(ok);
     }
     void offer(int cost, RewardType currency = TYPE_MEDAL, commonPopConfirmType type = commonPopConfirmType::troopRecruit)
     {
-        ASSERT_TRUE(BuyDialog::showDialog());
-        BuyDialog::m_rewardType = currency;
-        BuyDialog::m_costNum = cost;
-        BuyDialog::m_showMessage = "Hire them?";
-        BuyDialog::mPopConfirmType = type;
-        BuyDialog::m_buySuccess = [this] { told += "bought "; };
-        BuyDialog::mCancle = [this] { told += "cancelled "; };
+        BuyDialog* dialog = BuyDialog::showDialog();
+        ASSERT_TRUE(dialog);
+        dialog->m_rewardType = currency;
+        dialog->m_costNum = cost;
+        dialog->m_showMessage = "Hire them?";
+        dialog->mPopConfirmType = type;
+        dialog->m_buySuccess = [this] { told += "bought "; };
+        dialog->mCancle = [this] { told += "cancelled "; };
         driver.wait(.5);
     }
     std::string told;
@@ -47,10 +49,7 @@ TEST_F(Dialogs, AMessageRunsTheActionOfTheButton)
         driver.wait(.5);
         EXPECT_EQ(told, row.runs) << row.button;
         EXPECT_FALSE(driver.find("ui_MsgDialog"));
-        EXPECT_FALSE(MsgDialog::m_ClickYes || MsgDialog::m_ClickOk);
     }
-    MsgDialog::m_dialogType = DialogType::No;
-    MsgDialog::m_showMessage.clear();
     MsgDialog::showDialog();
     driver.wait(.1);
     EXPECT_FALSE(driver.find("ui_MsgDialog")) << "nobody set it up";
@@ -140,19 +139,15 @@ TEST_F(Dialogs, ThePurseIsChargedOnce)
     driver.wait(.5);
     EXPECT_EQ(told, "cancelled ");
     EXPECT_FALSE(driver.find("BuyDialog"));
-    EXPECT_FALSE(BuyDialog::m_buySuccess) << "a later dialog must not run it";
 
     told.clear();
     offer(1, TYPE_MONEY, commonPopConfirmType::buySomething);
     driver.tap("btn_cancel");
     driver.wait(.5);
     EXPECT_EQ(told, "");
-    EXPECT_FALSE(BuyDialog::mCancle);
 
-    BuyDialog::m_costNum = 5; // set too early: opening resets it
-    BuyDialog::showDialog();
-    driver.wait(.1);
-    EXPECT_FALSE(driver.find("BuyDialog"));
+    offer(0);
+    EXPECT_FALSE(driver.find("BuyDialog")) << "there is nothing to pay";
 }
 
 TEST_F(Dialogs, RewardsRefreshTheCountersHoweverSoonTheyAreClosed)

@@ -1,8 +1,8 @@
 #include "battlemode/screens/the_war.h"
 #include "board/screens/cinema_view.h"
 #include "data/game_xml_loader.h"
-#include "folders.h"
 #include "foundation/platform.h"
+#include "languages.h"
 #include "ui/base_ui.h"
 #include "ui/buy_dialog.h"
 #include "ui/msg_dialog.h"
@@ -70,7 +70,7 @@ private:
         Msg::init("xmlData/msg_" + Language::getLanguageCode());
     }
 };
-INSTANTIATE_TEST_SUITE_P(In, EveryView, testing::Values(SystemLanguage::English, SystemLanguage::ChineseSimplified),
+INSTANTIATE_TEST_SUITE_P(In, EveryView, testing::ValuesIn(languages()),
                          [](const auto& info) { return Language::getLanguageCode(info.param); });
 }
 
@@ -91,10 +91,15 @@ TEST_P(EveryView, OpensAboveTheOneBefore)
             BaseUI* view = asDialog ? UIManager::LoadDialg(number, bag) : UIManager::loadView(number, bag);
             ASSERT_TRUE(view) << "its layout has no such class";
             EXPECT_EQ(lacks(view->node()), "");
-            MsgDialog::m_dialogType = DialogType::Check;
-            MsgDialog::m_showMessage = BuyDialog::m_showMessage = "Attack?";
-            BuyDialog::m_rewardType = TYPE_MEDAL;
-            BuyDialog::m_costNum = 1;
+            if (auto* message = dynamic_cast<MsgDialog*>(view)) {
+                message->m_dialogType = DialogType::Check;
+                message->m_showMessage = "Attack?";
+            }
+            if (auto* offer = dynamic_cast<BuyDialog*>(view)) {
+                offer->m_showMessage = "Attack?";
+                offer->m_rewardType = TYPE_MEDAL;
+                offer->m_costNum = 1;
+            }
             if (auto* story = dynamic_cast<CinemaView*>(view)) story->setCinemaId(0);
             const Handle<BaseUI> below = asDialog ? UIManager::instance->m_views.front() : Handle<BaseUI>(view), above = view;
             driver.wait(.1);

@@ -70,7 +70,7 @@ private:
         } else if (findInScene<CinemaView>())
             driver_.tap(Vec2{});
         else
-            goOn(board_->isTouchEnable());
+            goOn(board_->screen().isTouchEnable());
         if (skips && board_->isAiContral()) AILogic::s_instance->m_skipAIEft = true;
         driver_.wait(.1);
     }

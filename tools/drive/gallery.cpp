@@ -52,18 +52,19 @@ uiParam bagOf(std::istringstream& words)
     return bag;
 }
 
-void fillDialog(BaseUI& view, int number, const uiParam& bag)
+void fillDialog(BaseUI& view, const uiParam& bag)
 {
     if (auto* story = dynamic_cast<CinemaView*>(&view)) story->setCinemaId(bag.getValue("story", 0));
-    if (number == int(View_Id::MsgDialog)) {
-        MsgDialog::m_dialogType = DialogType(bag.getValue("type", 1));
-        MsgDialog::m_showMessage = bag.getValue("message", "");
-        MsgDialog::m_rewardType = RewardType(bag.getValue("currency", -1));
-        MsgDialog::m_time = bag.getValue("time", "");
-    } else if (number == int(View_Id::BuyDialog)) {
-        BuyDialog::m_rewardType = RewardType(bag.getValue("currency", 1));
-        BuyDialog::m_showMessage = bag.getValue("message", "");
-        BuyDialog::m_costNum = bag.getValue("cost", 0);
+    if (auto* message = dynamic_cast<MsgDialog*>(&view)) {
+        message->m_dialogType = DialogType(bag.getValue("type", 1));
+        message->m_showMessage = bag.getValue("message", "");
+        message->m_rewardType = RewardType(bag.getValue("currency", -1));
+        message->m_time = bag.getValue("time", "");
+    }
+    if (auto* offer = dynamic_cast<BuyDialog*>(&view)) {
+        offer->m_rewardType = RewardType(bag.getValue("currency", 1));
+        offer->m_showMessage = bag.getValue("message", "");
+        offer->m_costNum = bag.getValue("cost", 0);
     }
 }
 
@@ -84,7 +85,7 @@ void open(Driver& driver, const std::string& rest, bool full)
     const uiParam bag = bagOf(words);
     BaseUI* view = full ? UIManager::loadView(number, bag) : UIManager::LoadDialg(number, bag);
     if (!view) throw DriverError("there is no such view");
-    fillDialog(*view, number, bag);
+    fillDialog(*view, bag);
     driver.wait(1);
 }
 }

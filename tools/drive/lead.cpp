@@ -143,7 +143,7 @@ private:
             if (isOver()) return false;
             if (answer())
                 waited = 0, shown = true;
-            else if ((!shown || waited >= settles) && board_->isTouchEnable() && !board_->isAiContral() &&
+            else if ((!shown || waited >= settles) && board_->screen().isTouchEnable() && !board_->isAiContral() &&
                      board_->CurrentGameState() == gameState_runing)
                 return true;
             driver_.wait(step);
@@ -170,14 +170,14 @@ private:
     {
         const Unit unit = order.unit;
         const Tile from = unit->mBoardTileLogic;
-        for (int i = 0; i < 3 && board_->mCurSelectedTile && driver_.find("btn_back"); ++i) driver_.tap("btn_back");
+        for (int i = 0; i < 3 && board_->mOrders.mCurSelectedTile && driver_.find("btn_back"); ++i) driver_.tap("btn_back");
         if (order.to == from && !order.target) return;
         tap(from);
-        for (int i = 0; i < 3 && board_->mCurSelectedTile != from; ++i) { // a lesson's last words were in the way
+        for (int i = 0; i < 3 && board_->mOrders.mCurSelectedTile != from; ++i) { // a lesson's last words were in the way
             driver_.wait(1);
             tap(from);
         }
-        if (board_->mCurSelectedTile != from) fail(order, "isn't chosen by a tap");
+        if (board_->mOrders.mCurSelectedTile != from) fail(order, "isn't chosen by a tap");
         if (order.to != from) tap(order.to);
         const auto done = [&] { return std::tuple(unit->mBoardTileLogic, unit->AttackNum(), unit->IsAttack()); };
         const auto before = done();

@@ -31,6 +31,12 @@ void chooseCity(Driver& driver, int city)
 namespace {
 BigMapController& theMap() { return *findInScene<BigMapController>(); }
 
+std::shared_ptr<CityData> cityNumber(int id)
+{
+    if (auto city = theWar().getCityDataByCityId(id)) return city;
+    throw DriverError(fmt::format("there is no city {}; \"war tell\" lists them", id));
+}
+
 void addTroops(Legion& legion, std::span<const int> troops)
 {
     for (const int id : troops) {
@@ -88,7 +94,7 @@ void giveTo(const std::shared_ptr<CityData>& city, int country)
 void moment(const std::string& what, int from, int to)
 {
     GameController& game = theWar();
-    const auto home = game.getCityDataByCityId(from), goal = game.getCityDataByCityId(to);
+    const auto home = cityNumber(from), goal = cityNumber(to);
     const bool rising = from == to;
     const auto legion =
         rising ? std::make_shared<Legion>(theWar().mNextLegion++, BMCommonDefine::mRebelCountry, to) : home->getFriendLegionByIndex(0);
@@ -127,7 +133,7 @@ void play(Driver& driver, const std::vector<std::string>& order)
         Random random(7);
         for (int i = 0; i < number(1); ++i) conquerCity(random.range(0, 48));
     } else if (order[0] == "hurt") {
-        const auto city = theWar().getCityDataByCityId(number(1));
+        const auto city = cityNumber(number(1));
         for (const auto& legion : city->mLegions)
             for (const auto& army : legion->mArmies) army->mCurHp *= .4f;
         theWar().screen().cityChanged(city->mId);
@@ -177,10 +183,17 @@ void endWar(bool won)
 
 void cede(int city, int country)
 {
-    const auto given = theWar().getCityDataByCityId(city);
+    const auto given = cityNumber(city);
+    if (!GameConfigData::mCountryConfig.find(country)) throw DriverError(fmt::format("there is no country {}", country));
     given->mLegions.clear();
     giveTo(given, country);
     theWar().tellMoved(city, city, true);
+}
+
+void calm(int city, int to)
+{
+    CityValueManager& values = theWar().cityValues;
+    values.addSv(city, to - values.getStabilityValue(city));
 }
 
 void fillPurse(int gold, int wood, int iron)
@@ -197,7 +210,7 @@ void gatherRebels(int cityId)
     const RebelConfig& config = GameConfigData::mRebelConfig.front();
     rebels->addFirstGeneral(config.mGeneralId, config.mGeneralLevel);
     addTroops(*rebels, config.mPieces);
-    theWar().getCityDataByCityId(cityId)->addRebel(rebels);
+    cityNumber(cityId)->addRebel(rebels);
 }
 
 void tell(std::ostream& out)
@@ -238,6 +251,7 @@ void war(Driver& driver, const std::vector<std::string>& order, std::ostream& ou
     if (order.at(0) == "won" || order[0] == "lost") return endWar(order[0] == "won");
     if (order[0] == "purse") return fillPurse(std::stoi(order.at(1)), std::stoi(order.at(2)), std::stoi(order.at(3)));
     if (order[0] == "cede") return cede(std::stoi(order.at(1)), std::stoi(order.at(2)));
+    if (order[0] == "calm") return calm(std::stoi(order.at(1)), std::stoi(order.at(2)));
     if (order[0] == "rebels") return gatherRebels(std::stoi(order.at(1)));
     loadScene("UIScene"); // the first one reads the tables
     driver.wait(.1);

@@ -7,6 +7,7 @@
 //     war tell                              prints whose turn it is, the player's stocks, and each country's cities and legions
 //     war cede 9 0                          the city is country 0's now, and nobody stands there
 //     war purse 9000 5000 5000              the player's gold, wood and iron
+//     war calm 9 20                         so calm are its people, from 0 to 100
 //     war rebels 47              they rise there before the player's next turn
 //     map 0 40                   as the war begins, in the first turn of country 0, with 40 legions (militia where there are fewer)
 //     map look 4.2 -2,0.5        the camera's size and place

@@ -51,7 +51,7 @@ void watch(Tally& tally)
 void inspect(Tally& tally, const BoardLogic& board)
 {
     const auto isEnemy = [&](const Unit& u) { return u && u->CountryCamp() == 1 - board.getPlayerCamp(); };
-    const auto& task = board.m_GameTask.at(0);
+    const auto& task = board.mGoals.m_GameTask.at(0);
     Units places = task.m_objList;
     if (task.m_taskType == BoardTask::GameMianTask_occupyAllCity)
         places = PieceManager::mInstance->getPieceDatasByCamp(1 - board.getPlayerCamp());
@@ -142,7 +142,7 @@ Tally playMission(const Battle& battle, int number, const std::function<void(Boa
     BoardLogic& board = stand(read(mission.file()), mission.data()->mPrefab, number, battle);
 
     Tally tally;
-    for (const auto& task : board.m_GameTask) tally.limit = std::max(tally.limit, task.m_TurnNum);
+    for (const auto& task : board.mGoals.m_GameTask) tally.limit = std::max(tally.limit, task.m_TurnNum);
     tally.own = board.curPlayerUnitNum + mission.data()->mTroopNum;
     tally.enemies = board.m_curEnemyNum;
     watch(tally);
@@ -419,7 +419,7 @@ Tally playCity(const std::string& ground, bool attacks, bool garrison, int numbe
         for (const int type : GameConfigData::mCountryConfig.at(city.defender).defenseTroop[0]) city.garrison.push_back(fresh(type, 0));
     BoardLogic& board = stand(read(ground + (attacks ? "_attack" : "_defend")), "MissionLevel/battleMode/" + ground, number, battle);
     Tally tally;
-    for (const auto& task : board.m_GameTask) tally.limit = std::max(tally.limit, task.m_TurnNum);
+    for (const auto& task : board.mGoals.m_GameTask) tally.limit = std::max(tally.limit, task.m_TurnNum);
     watch(tally);
     fightForCity(board, [&] { tally.own = unitsOf(board.getPlayerCamp()), tally.enemies = unitsOf(1 - board.getPlayerCamp()); });
     judge(tally, board, board.isDecided(), board.mWon.value_or(false));
@@ -430,7 +430,7 @@ Tally playCity(const std::string& ground, bool attacks, bool garrison, int numbe
 
 BattleResult playFight(Battle battle, int number)
 {
-    const CityConfig& city = *GameConfigData::mCityConfig.at(battle.city->id);
+    const CityConfig& city = *battle.city->data();
     const bool attacks = battle.city->playerAttacks;
     const std::string& map = attacks ? city.mBattleFieldMap : city.mBattleFieldDefendMap;
     const auto& armies = attacks ? city.mBattleFieldDatas : city.mBattleFieldDefendDatas;

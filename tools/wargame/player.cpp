@@ -13,7 +13,7 @@ int steps(const Tile& a, const Tile& b) { return BoardLogic::getDistanceByTile(*
 float health(const PiecesLogic& u) { return u.getMaxHp() > 0 ? u.getCurHp() / u.getMaxHp() : 0; }
 constexpr float badlyHurt = .4f;
 constexpr int guardsWithin = 5;
-constexpr Judgement::Manner plain{.05f, 1}; // he is less careful than the computer
+constexpr Judgement::Manner plain{.05f, 1, 0, 0}; // he is less careful than the computer, and looks only at the next blow
 }
 
 // ---------------------------------------------------------------- what he wants
@@ -28,7 +28,7 @@ void Player::findGoals()
     friends_ = PieceManager::mInstance->getPieceDatasByCamp(board_.getPlayerCamp());
     std::erase_if(friends_, [](const Unit& u) { return !u->canBattleAble() || u->isDiLei(); });
     int last = 100;
-    for (const auto& task : board_.m_GameTask) {
+    for (const auto& task : board_.mGoals.m_GameTask) {
         if (task.m_TurnNum >= 0) last = std::min(last, task.m_TurnNum);
         const bool holds = task.m_taskType == GameMianTask_protectedTargets || task.m_taskType == GameMianTask_protectedTargetsAll;
         for (std::size_t i = 0; i < task.m_objList.size(); ++i) {
@@ -77,7 +77,7 @@ void Player::chooseHolders()
 namespace {
 // Where a side task is to be done; none: it is done, too late or no matter of going there.
 // Of several places that are to be kept, the one that has fewest friends on it or beside it.
-Tile placeOf(const BoardLogic::BranchTaskData& task, const BoardLogic& board)
+Tile placeOf(const Goals::BranchTaskData& task, const BoardLogic& board)
 {
     if (task.iscomplete || (task.m_TurnNum >= 0 && task.m_TurnNum < board.RoundCount())) return {};
     if (task.m_taskType == BranchTask_StandOn) return task.m_tileList.at(0);
@@ -102,8 +102,8 @@ Tile placeOf(const BoardLogic::BranchTaskData& task, const BoardLogic& board)
 // The nearest ones go, and stay with it.
 void Player::findDetours()
 {
-    for (std::size_t i = 0; aside > 0 && i < board_.mBranchTask.size(); ++i) {
-        const Tile to = placeOf(board_.mBranchTask[i], board_);
+    for (std::size_t i = 0; aside > 0 && i < board_.mGoals.mBranchTask.size(); ++i) {
+        const Tile to = placeOf(board_.mGoals.mBranchTask[i], board_);
         std::erase_if(detours_, [&](const auto& d) { return d.second.first == int(i) && !to; });
         if (!to) continue;
         int sent = 0;

@@ -165,7 +165,7 @@ int Strategist::officer(int cityId) const
 {
     for (const auto& [id, general] : PlayerData::mGeneralDatas)
         if (!general->isCustomGeneral() && !Muster::isLeading(game_, id) && !game_.GetDeadGeneral(id)) return id;
-    const auto& offer = game_.getCanRecuitRandomGeneral();
+    const auto& offer = game_.mRandomGeneralLogic.getCanRecuitRandomGeneral();
     const auto price = [&](int id) { return Purse::general(game_, cityId, id)[0]; };
     const auto cheapest = std::ranges::min_element(offer, {}, price);
     return cheapest != offer.end() && canSpare(Purse::general(game_, cityId, *cheapest), .4f) ? *cheapest : -1;

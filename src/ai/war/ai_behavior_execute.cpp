@@ -75,8 +75,8 @@ void AiBehaviorExecute::handleAiAddArmy(Legion& legion)
 void AiBehaviorExecute::handleAiAddSecondGeneral(Legion& legion)
 {
     if (legion.mSecondGeneral != -1) return;
-    const int general =
-        affordableGeneral(game_.getCanRecruitList(legion.mCountryId), legion.mCountryId, legion.mCityId, legion.mFirstGeneral);
+    const int general = affordableGeneral(game_.mRandomGeneralLogic.getCanRecruitList(legion.mCountryId), legion.mCountryId, legion.mCityId,
+                                          legion.mFirstGeneral);
     if (general == -1) return;
     Purse::pay(game_, purseOf(legion.mCountryId), Purse::general(game_, legion.mCityId, general));
     legion.addSecondGeneral(general, generalLevel(legion.mCountryId));
@@ -85,7 +85,7 @@ void AiBehaviorExecute::handleAiAddSecondGeneral(Legion& legion)
 void AiBehaviorExecute::handleAiNewLegion(int country, CityData& city)
 {
     if (city.mCountryId != country || !city.canAddFriendLegion() || game_.reforms.troopSlots(country, 0) < 1) return;
-    const std::vector<int> offer = game_.getCanRecruitList(country);
+    const std::vector<int> offer = game_.mRandomGeneralLogic.getCanRecruitList(country);
     const int first = affordableGeneral(offer, country, city.mId, -1);
     if (first == -1) return;
     const int unit = affordableTroop(country, city.mId);

@@ -110,7 +110,7 @@ void BuildView::showCost(BuildCell& cell, const PiecesConfig& type) const
 
 BattlePurse::Price BuildView::price(const PiecesConfig& type) const
 {
-    const Tile at = board().mCurSelectedTile;
+    const Tile at = board().mOrders.mCurSelectedTile;
     return BattlePurse::price(type, at ? at->mObjPiece.get() : nullptr);
 }
 
@@ -146,13 +146,13 @@ void BuildView::keyBuild()
     const PiecesConfig& type = GameConfigData::mPiecesConfig.at(m_selected);
     if (const auto missing = BattlePurse::lacking(board, price(type))) return BaseUI::toastKey(costs[*missing].lacking);
     if (pageOf(m_selected) == page_build)
-        board.showBuildTileByInfantry(m_selected); // it is paid when its place is chosen
+        board.mOrders.showBuildTileByInfantry(m_selected); // it is paid when its place is chosen
     else {
         BattlePurse::pay(board, price(type));
         board.BuildPlayerPieces(m_selected);
         board.run([](Handle<BoardLogic> board) -> Steps {
             co_await nextFrame(); // the unit is complete then
-            board->reselectCurrentTile();
+            board->mOrders.reselectCurrentTile();
         }(board));
     }
     AudioManager::playAudio("product_unit");

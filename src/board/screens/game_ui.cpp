@@ -6,7 +6,6 @@
 #include "board/screens/ui_general_select.h"
 #include "board/teach_manager.h"
 #include "foundation/audio_manager.h"
-#include "foundation/global.h"
 #include "foundation/main_camera.h"
 #include "foundation/text.h"
 #include "profile/player_data.h"
@@ -26,7 +25,6 @@ void GameUI::onStart()
     mBoardLogic = findInScene<BoardLogic>();
     View::onStart();
     m_Canvas->setLayer("Effect");
-    Global::m_canShowGift = true;
     if (mBoardLogic) join(*mBoardLogic);
 }
 
@@ -173,10 +171,10 @@ void GameUI::keyCmd(Node& obj)
     if (eventRuns()) return;
     AudioManager::playAudio("Click_normal");
     const std::string tag = obj.tag();
-    const Tile tile = mBoardLogic->mCurSelectedTile;
+    const Tile tile = mBoardLogic->mOrders.mCurSelectedTile;
     const Unit piece = tile ? tile->mObjPiece : Unit();
     if (!piece.alive()) return;
-    if (tag == GameCmd::CMD_TAG_STANDBY) mBoardLogic->setCurSelectedTileStandby();
+    if (tag == GameCmd::CMD_TAG_STANDBY) mBoardLogic->mOrders.setCurSelectedTileStandby();
     if (tag == GameCmd::CMD_TAG_INFO) showInfo(*piece);
     if (tag == GameCmd::CMD_TAG_GENERAL) showGeneral(*piece);
     if (tag == GameCmd::CMD_TAG_PRODUCT || tag == GameCmd::CMD_TAG_BUILD) showProductView();
@@ -184,7 +182,7 @@ void GameUI::keyCmd(Node& obj)
 
 void GameUI::showProductView()
 {
-    const std::vector<int> offered = mBoardLogic->getCurrentTileProductList();
+    const std::vector<int> offered = mBoardLogic->mOrders.getCurrentTileProductList();
     if (offered.empty()) return logError("There is nothing to raise or build here");
     mBuildPanel->show(offered);
     if (mTeachPanel.alive()) mBuildPanel->showTeach(*mTeachPanel);
@@ -222,7 +220,7 @@ void GameUI::takeGeneral(Unit unit, int generalId)
     if (!unit.alive() || unit->falling()) return;
     mBoardLogic->mBattle.usedGenerals.push_back(generalId);
     unit->addGeneral(generalId);
-    mBoardLogic->reselectCurrentTile();
+    mBoardLogic->mOrders.reselectCurrentTile();
     PlayerData::mIsTeachAddGeneral = true;
     TeachManager::onGeneralAdd();
     PlayerData::saveToFile();
@@ -250,13 +248,13 @@ void GameUI::keyBack()
 {
     if (teaches() || eventRuns()) return;
     AudioManager::playAudio("Click_normal");
-    mBoardLogic->cmdBack();
+    mBoardLogic->mOrders.cmdBack();
 }
 
 // ---------------------------------------------------------------- units that can still act
 void GameUI::flushUnControlNum()
 {
-    const int waiting = mBoardLogic->getPlayerUnControlNum();
+    const int waiting = mBoardLogic->mOrders.getPlayerUnControlNum();
     m_surplusNumber->setText(toText(waiting));
     m_surplus.node().setShown(waiting > 0 && m_exitTurnBtn.node().shownSelf());
     if (needsHint()) showEndTurnHint();
@@ -266,8 +264,8 @@ void GameUI::keySelectedUnControl()
 {
     if (teaches() || !isTouchEnable()) return;
     AudioManager::playAudio("Click_normal");
-    if (!mBoardLogic->selectPlayerUnControlPiecebyIndex(mSelectUnControlIndex))
-        mBoardLogic->selectPlayerUnControlPiecebyIndex(mSelectUnControlIndex = 0);
+    if (!mBoardLogic->mOrders.selectPlayerUnControlPiecebyIndex(mSelectUnControlIndex))
+        mBoardLogic->mOrders.selectPlayerUnControlPiecebyIndex(mSelectUnControlIndex = 0);
     ++mSelectUnControlIndex;
 }
 
@@ -279,7 +277,7 @@ bool GameUI::needsHint() const
     if (!mission.data()) return false;
     const auto& opened = PlayerData::getOpenMode(mission.campaign);
     return mission.level == 0 && !opened.empty() && mission.difficulty >= opened[0] && !teachobj.alive() &&
-           mBoardLogic->getPlayerUnControlNum() == 0 && (mBoardLogic->RoundCount() == 1 || mBoardLogic->RoundCount() == 2);
+           mBoardLogic->mOrders.getPlayerUnControlNum() == 0 && (mBoardLogic->RoundCount() == 1 || mBoardLogic->RoundCount() == 2);
 }
 
 void GameUI::showEndTurnHint()
@@ -299,7 +297,7 @@ void GameUI::keyExitContral()
     if (teaches() || eventRuns()) return;
     if (teachobj.alive()) destroy(*teachobj);
     AudioManager::playAudio("Click_normal");
-    const int waiting = mBoardLogic->getPlayerUnControlNum();
+    const int waiting = mBoardLogic->mOrders.getPlayerUnControlNum();
     if (waiting <= 0) return handOver();
     MsgDialog::ask(
         *this, Msg::getMsgByKey("key_exitTurnTips", waiting), [this] { handOver(); }, true);

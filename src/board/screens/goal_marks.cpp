@@ -39,7 +39,7 @@ void GoalMarks::show()
     const auto all = [](const PiecesLogic&) { return true; };
     const auto others = [this](const PiecesLogic& u) { return u.CountryCamp() != board_->getPlayerCamp(); };
     Units onTheSide;
-    for (const auto& task : board_->mBranchTask) {
+    for (const auto& task : board_->mGoals.mBranchTask) {
         if (task.iscomplete || board_->mGoals.isMissed(task)) continue;
         onTheSide.insert(onTheSide.end(), task.m_objList.begin(), task.m_objList.end());
         if (task.m_taskType == BranchTask_StandOn)
@@ -47,7 +47,7 @@ void GoalMarks::show()
         else
             mark(task.m_objList, false, task.m_taskType == BranchTask_Occupy ? std::function<bool(const PiecesLogic&)>(others) : all);
     }
-    for (const auto& task : board_->m_GameTask) {
+    for (const auto& task : board_->mGoals.m_GameTask) {
         Units targets = board_->mGoals.targetsOf(task);
         if (task.m_taskType == GameMianTask_occupyAllCity) // where all count, the special ones keep their own colour
             std::erase_if(targets, [&](const Unit& u) { return std::ranges::find(onTheSide, u) != onTheSide.end(); });

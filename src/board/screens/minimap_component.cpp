@@ -33,8 +33,8 @@ void MinimapComponent::onPress(const Finger& finger)
 {
     if (!layer_.alive() || TeachManager::isTeaching()) return; // what is taught stays in view
     isSlideing = true;
-    tookOrders_ = mBoardLogic->isTouchEnable();
-    mBoardLogic->setTouchFuntion(false);
+    tookOrders_ = mBoardLogic->screen().isTouchEnable();
+    mBoardLogic->screen().setTouchFuntion(false);
     lead(finger);
 }
 
@@ -45,7 +45,7 @@ void MinimapComponent::onMove(const Finger& finger)
 
 void MinimapComponent::onRelease(const Finger&)
 {
-    if (std::exchange(isSlideing, false) && mBoardLogic.alive()) mBoardLogic->setTouchFuntion(tookOrders_);
+    if (std::exchange(isSlideing, false) && mBoardLogic.alive()) mBoardLogic->screen().setTouchFuntion(tookOrders_);
 }
 
 // ---------------------------------------------------------------- in and out

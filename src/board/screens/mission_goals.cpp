@@ -40,9 +40,9 @@ void MissionGoals::begin(GameUI& ui)
 // ---------------------------------------------------------------- texts
 void MissionGoals::updateMainTaskMsg()
 {
-    const auto& tasks = m_ui->mBoardLogic->m_GameTask;
+    const auto& tasks = m_ui->mBoardLogic->mGoals.m_GameTask;
     if (tasks.empty() || tasks[0].m_taskType < 0) return;
-    const BoardLogic::GameTaskData& task = tasks[0];
+    const Goals::GameTaskData& task = tasks[0];
     m_mainText->setText(m_ui->mBoardLogic->mGoals.textOf(task));
     const int left = targetsLeft(*m_ui->mBoardLogic, task);
     if (left > 0 && left < std::exchange(m_left, left))
@@ -54,9 +54,9 @@ void MissionGoals::updateTaskPanel()
 {
     const BoardLogic& board = *m_ui->mBoardLogic;
     updateMainTaskMsg(); // it may count, too
-    m_noTasks->setShown(board.mBranchTask.empty());
-    BaseUI::fillList<BranchTaskCell>(*m_tasks, "Prefabs/uiPrefab/branchTask_cell", board.mBranchTask,
-                                     [&](BranchTaskCell& cell, const BoardLogic::BranchTaskData& task, int number) {
+    m_noTasks->setShown(board.mGoals.mBranchTask.empty());
+    BaseUI::fillList<BranchTaskCell>(*m_tasks, "Prefabs/uiPrefab/branchTask_cell", board.mGoals.mBranchTask,
+                                     [&](BranchTaskCell& cell, const Goals::BranchTaskData& task, int number) {
                                          const bool hasPlace = !task.m_objList.empty() || !task.m_tileList.empty();
                                          const bool missed = board.mGoals.isMissed(task);
                                          cell.text->setText(board.mGoals.textOf(task));
@@ -105,9 +105,9 @@ Steps MissionGoals::tour(int sideTask)
     const Callback<> done = [seen]() mutable { seen.tell(); };
     BoardLogic& board = *m_ui->mBoardLogic;
     if (sideTask < 0)
-        board.CameraMoveMainTaskPoint(0, done);
+        board.mGoals.CameraMoveMainTaskPoint(0, done);
     else
-        board.checkBranchTask(sideTask, done);
+        board.mGoals.checkBranchTask(sideTask, done);
     co_await seen;
     co_await seconds(sideTask < 0 ? .5 : 1.5);
     co_await moveTo(MianCamera::mInstance->node(), from, .5);

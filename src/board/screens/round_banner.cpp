@@ -43,8 +43,8 @@ void RoundBanner::showLosses(const std::vector<int>& types)
     constexpr std::size_t places = 3;
     constexpr float height = 400, withoutList = 268;
     m_bg->setSize({m_bg->size().x, types.empty() ? withoutList : height});
-    m_noLoss->setShown(types.empty());
-    m_map->setShown(!types.empty());
+    m_noLoss->setShown(types.empty()); // where it would be counted
+    for (Node* part : {&*m_lostNow, &m_lost.node(), &*m_map}) part->setShown(!types.empty());
     if (auto* map = findInScene<MinimapLayer>()) {
         m_map->the<Image>("img_minimap").setPicture(MinimapLayer::picture);
         map->markFallen(board().m_turnDieObjList);
@@ -79,8 +79,8 @@ void RoundBanner::showStars()
 // When the rounds are over, the city belongs to whoever has defended it.
 std::string FightBanner::goal() const
 {
-    if (board().m_GameTask.empty()) return "";
-    const auto& task = board().m_GameTask[0];
+    if (board().mGoals.m_GameTask.empty()) return "";
+    const auto& task = board().mGoals.m_GameTask[0];
     const bool attacks = task.m_taskType == BoardTask::GameMianTask_occupyAllCity;
     if (task.m_TurnNum < 0) return Msg::getMsgByKey(attacks ? "key_task_occupyall" : "key_task_clearall");
     return Msg::getMsgByKey(attacks ? "key_fightAttack" : "key_fightDefend");

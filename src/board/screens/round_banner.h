@@ -17,7 +17,7 @@ private:
     void showStars();
 
     Child<Text> m_round{m_bg, "Box_base/Text"};
-    Child<Node> m_record{m_bg, "box_other/box_CombatRecord"}, m_unitLost{m_bg, "box_other/box_UnitLost"};
+    Child<Node> m_record{m_bg, "box_other/box_CombatRecord"}, m_lostNow{m_record, "now"}, m_unitLost{m_bg, "box_other/box_UnitLost"};
     Child<Text> m_kills{m_record, "txt_total_kill"}, m_allLost{m_record, "txt_tatal_lost"}, m_lost{m_record, "txt_cur_lost"};
     Child<Node> m_lostList{m_unitLost, "Scroll View/Viewport/Content"}, m_noLoss{m_unitLost, "txt_noLoss"},
         m_map{m_unitLost, "minimapPanel"};

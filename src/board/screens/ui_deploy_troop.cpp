@@ -32,7 +32,7 @@ void ui_deployTroop::initView(const uiParam& param)
     else
         for (const int troop : mBoardLogic->mBattle.troops)
             if (PlayerData::getTroopData(troop)) m_waiting.push_back({troop, {}});
-    mBoardLogic->showDeployEft();
+    mBoardLogic->mDeployment.showDeployEft();
     mBoardLogic->mOrders.mBoardTouchEvent.add({*this, &ui_deployTroop::onBoardTouched});
     on(mAutoDeploy, [this] { autoDeploy(); });
     on(mConFirmDeploy, [this] { close(); });
@@ -46,7 +46,7 @@ void ui_deployTroop::lookAtPlaces()
     MianCamera& camera = *MianCamera::mInstance;
     m_battleBars = std::exchange(camera.m_bars, {.top = camera.m_bars.top, .bottom = m_bar->size().y});
     std::vector<float> x, y;
-    for (const int index : mBoardLogic->mPlayerTilesInBattleMode)
+    for (const int index : mBoardLogic->mDeployment.mPlayerTilesInBattleMode)
         if (const Tile tile = mBoardLogic->getTileDataByIdx(index))
             x.push_back(tile->node().position().x), y.push_back(tile->node().position().y);
     if (x.empty()) return;
@@ -57,7 +57,7 @@ void ui_deployTroop::lookAtPlaces()
 void ui_deployTroop::onDestroy()
 {
     endDrag({});
-    if (mBoardLogic.alive()) mBoardLogic->disDeployEft();
+    if (mBoardLogic.alive()) mBoardLogic->mDeployment.disDeployEft();
     if (MianCamera* camera = mBoardLogic.alive() ? MianCamera::mInstance.get() : nullptr) camera->setBars(m_battleBars);
     View::onDestroy();
 }
@@ -94,13 +94,13 @@ void ui_deployTroop::showButtons()
 
 bool ui_deployTroop::isDeployTile(const Tile& tile) const
 {
-    const auto& tiles = mBoardLogic->mPlayerTilesInBattleMode;
+    const auto& tiles = mBoardLogic->mDeployment.mPlayerTilesInBattleMode;
     return tile && std::ranges::find(tiles, tile->index()) != tiles.end();
 }
 
 bool ui_deployTroop::isFree() const
 {
-    return std::ranges::any_of(mBoardLogic->mPlayerTilesInBattleMode, [this](int index) {
+    return std::ranges::any_of(mBoardLogic->mDeployment.mPlayerTilesInBattleMode, [this](int index) {
         const Tile tile = mBoardLogic->getTileDataByIdx(index);
         return tile && (!tile->mObjPiece || tile->mObjPiece->isMapData() || tile->mObjPiece->canOccupied());
     });
@@ -196,8 +196,9 @@ Unit ui_deployTroop::deploy(const Entry& entry, Vec2 at, int number)
 {
     const Callback<PiecesLogic&> occupied(*this, [this](PiecesLogic& there) { takeBack(there); });
     if (entry.led.army)
-        return mBoardLogic->deployBattleModeTroop(entry.led.army, entry.led.general.id, entry.led.general.level, at, occupied, number);
-    return mBoardLogic->deployMissionModeTroop(entry.troop, at, occupied, number);
+        return mBoardLogic->mDeployment.deployBattleModeTroop(entry.led.army, entry.led.general.id, entry.led.general.level, at, occupied,
+                                                              number);
+    return mBoardLogic->mDeployment.deployMissionModeTroop(entry.troop, at, occupied, number);
 }
 
 void ui_deployTroop::place(int number, Vec2 at)

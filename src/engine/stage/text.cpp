@@ -130,6 +130,12 @@ void Text::evenOut(const TextStyle& style, float room) const
         }
 }
 
+float Text::evenWidth() const
+{
+    evenOut(style(), node().size().x);
+    return evened_.width;
+}
+
 void Text::paint(Painter& painter, Area area) const
 {
     constexpr float heights[] = {0, .5f, 1}, begins[] = {0, .5f, 1};

@@ -22,6 +22,7 @@ public:
     // It asks for its full size, however small it may have to be in its present place.
     [[nodiscard]] float preferredWidth() const;
     [[nodiscard]] float preferredHeight() const;
+    [[nodiscard]] float evenWidth() const; // that of its lines at the present width, once they are evened out
     // As it is drawn now: its colour, and a smaller size where it must shrink to fit.
     [[nodiscard]] TextStyle style() const;
 

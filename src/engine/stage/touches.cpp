@@ -9,6 +9,7 @@ namespace engine {
 namespace {
 constexpr float slack = 8;       // units that a finger may wander before it drags
 constexpr double doubleTap = .4; // seconds from one tap to the next
+constexpr double hammering = 1;  // seconds after which a hand that still goes on means what it sees
 constexpr float nearby = 20;     // units between the two
 
 // The components of one object that answer to a finger in one way.
@@ -58,7 +59,7 @@ struct Held {
 };
 
 struct LastTap {
-    double when = -1;
+    double when = -1, again = -1; // again: later ones that counted for nothing
     Vec2 where;
     Aim aim;
 };
@@ -92,11 +93,13 @@ Aim aimAt(const Node* hit, Vec2 pixels)
 
 bool isNear(Vec2 a, Vec2 b) { return (a - b).length() < nearby * Screen::pixelsPerUnit(); }
 
-// The second half of a double tap is meant for what the first one met. Something else may have opened there, or moved below the finger.
+// The second half of a double tap is meant for what the first one met, and so are all that follow as fast. Something else may have opened
+// there, or moved below the finger: a list that was made anew.
 bool isLate(Vec2 pixels, const Aim& aim)
 {
     const LastTap& last = state().lastTap;
-    if (realTime() - last.when >= doubleTap || !isNear(pixels, last.where)) return false;
+    const double now = realTime();
+    if (now - last.again >= doubleTap || now - last.when >= hammering || !isNear(pixels, last.where)) return false;
     if (aim.onWidget || last.aim.onWidget) return !aim.widget || aim.widget != last.aim.widget;
     return Camera::main() && !isNear(Camera::main()->toPixels(last.aim.ground), last.where);
 }
@@ -158,7 +161,11 @@ void release(const Touch& touch)
 {
     const Held held = std::exchange(state().held[touch.finger], {});
     state().held.erase(touch.finger);
-    if (!held.dragged && !held.late && isNear(touch.position, held.finger.began)) state().lastTap = {realTime(), touch.position, held.aim};
+    const double now = realTime();
+    if (held.late)
+        state().lastTap.again = now;
+    else if (!held.dragged && isNear(touch.position, held.finger.began))
+        state().lastTap = {now, now, touch.position, held.aim};
     held.dragged.tell(&Draggable::onDragEnd, held.finger);
     held.pressed.tell(&Pressable::onOver, false);
     held.pressed.tell(&Pressable::onRelease, held.finger);

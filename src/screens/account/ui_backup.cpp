@@ -23,7 +23,7 @@ void place(const Child<Button>& button, float x) { button.node().setAnchoredPosi
 // Asks, and does it after a yes. `time` is that of a backup.
 void ask(Component& asker, const char* question, const std::string& time, std::function<void()> yes)
 {
-    if (MsgDialog::ask(asker, Msg::getMsgByKey(question), std::move(yes))) MsgDialog::m_time = time;
+    if (auto* dialog = MsgDialog::ask(asker, Msg::getMsgByKey(question), std::move(yes))) dialog->m_time = time;
 }
 
 // A copy that comes when its panel is closed: the player has gone on, perhaps into a battle. He is asked when he is back.

@@ -30,22 +30,22 @@ void offerHelp(int troopIdx, const Callback<bool>& changed)
     auto* dialog = BuyDialog::showDialog();
     if (!dialog) return;
     const auto words = [](const char* key) { return Msg::getMsgByKey(key); };
-    BuyDialog::m_rewardType = TYPE_MONEY;
-    BuyDialog::mPopConfirmType = commonPopConfirmType::troopRecruit;
-    BuyDialog::m_costNum = TroopRecovery(*PlayerData::getTroopData(troopIdx)).price();
-    BuyDialog::m_showMessage =
+    dialog->m_rewardType = TYPE_MONEY;
+    dialog->mPopConfirmType = commonPopConfirmType::troopRecruit;
+    dialog->m_costNum = TroopRecovery(*PlayerData::getTroopData(troopIdx)).price();
+    dialog->m_showMessage =
         words("key_recriutTip1") + " <color=#1A4C7B>" + words("key_recriutTip2") + "</color>" + words("key_recriutTip3");
-    BuyDialog::m_isNeeded = [troopIdx] { // it may recover while the dialog is open
+    dialog->m_isNeeded = [troopIdx] { // it may recover while the dialog is open
         const auto troop = PlayerData::getTroopData(troopIdx);
         return troop && TroopRecovery(*troop).needed();
     };
-    BuyDialog::m_buySuccess = Callback<>([troopIdx, changed] {
+    dialog->m_buySuccess = Callback<>([troopIdx, changed] {
         if (const auto troop = PlayerData::getTroopData(troopIdx)) TroopRecovery(*troop).complete();
         AudioManager::playAudio("troop_restore");
         PlayerData::saveToFile();
         changed(true);
     });
-    BuyDialog::mCancle = Callback<>([troopIdx, changed] { speedUpByVideo(troopIdx, changed); });
+    dialog->mCancle = Callback<>([troopIdx, changed] { speedUpByVideo(troopIdx, changed); });
     if (Global::m_currentChannel == channel_amazon) dialog->disCancelBtn();
 }
 }

@@ -50,7 +50,7 @@ TEST_F(RunningACountry, RaisesALegionByTaps)
     openLegions(paris);
     driver.tap("btn_create");
     EXPECT_TRUE(driver.find("\"A legion needs a general and a troop\""));
-    const int officer = theWar().getCanRecuitRandomGeneral().back();
+    const int officer = theWar().mRandomGeneralLogic.getCanRecuitRandomGeneral().back();
     driver.tap("general1/icon");
     driver.wait(.5);
     driver.tap("\"" + GameConfigData::mGeneralDatas.at(officer)->m_name + "\"");

@@ -27,7 +27,7 @@ protected:
     }
     void rest() // until the player may go on
     {
-        waitOut([] { return board().isTouchEnable(); });
+        waitOut([] { return board().screen().isTouchEnable(); });
     }
 };
 
@@ -73,18 +73,18 @@ void FirstMission::act(Unit unit, const Tile& goal)
     if (to) tap(to->index());
     if (to && unit.alive() && unit->State() == pieces_state::decisionMove) tap(to->index());
     rest();
-    if (unit.alive() && unit->canStillAct()) board().setCurSelectedTileStandby();
+    if (unit.alive() && unit->canStillAct()) board().mOrders.setCurSelectedTileStandby();
 }
 
 void FirstMission::fight()
 {
-    const Tile goal = board().m_GameTask.at(0).m_objList.at(0)->mBoardTileLogic;
+    const Tile goal = board().mGoals.m_GameTask.at(0).m_objList.at(0)->mBoardTileLogic;
     for (int round = 1; !board().isDecided(); ++round) {
         ASSERT_LT(round, 14);
         for (const auto& [country, units] : PieceManager::mInstance->mPieces) // balance is no matter of this test
             for (const Unit& u : units)
                 if (u->CountryCamp() != board().getPlayerCamp() && u->getCurHp() > 1) u->setHp(1);
-        while (!board().isDecided() && !board().mPlayerUnUsedPieces.empty()) act(board().mPlayerUnUsedPieces.front(), goal);
+        while (!board().isDecided() && !board().mOrders.mPlayerUnUsedPieces.empty()) act(board().mOrders.mPlayerUnUsedPieces.front(), goal);
         if (board().isDecided()) return;
         driver.tap("btn_next");
         waitOut([&] { return shown("turnpanel"); });

@@ -2,6 +2,7 @@
 #include "board/screens/cinema_view.h"
 #include "data/game_xml_loader.h"
 #include "foundation/record_stream.h"
+#include "languages.h"
 
 TEST(BattleOrders, StandSideBySideAroundTheMiddle)
 {
@@ -12,16 +13,16 @@ TEST(BattleOrders, StandSideBySideAroundTheMiddle)
 TEST_F(AtTheBoard, ATurnIsPlayedByTouch)
 {
     BoardLogic& board = fight(1);
-    EXPECT_EQ(driver.text("UI_TopPart/UI_Round/txt_round"), fmt::format("01/{:02}", board.m_GameTask.at(0).m_TurnNum));
+    EXPECT_EQ(driver.text("UI_TopPart/UI_Round/txt_round"), fmt::format("01/{:02}", board.mGoals.m_GameTask.at(0).m_TurnNum));
     EXPECT_EQ(driver.text("turnpanel/bg/Box_base/Text"), "01");
     closeBanner();
     EXPECT_FALSE(shown("turnpanel"));
     EXPECT_FALSE(shown("UI_UnderPart"));
 
-    const int ready = board.getPlayerUnControlNum();
+    const int ready = board.mOrders.getPlayerUnControlNum();
     EXPECT_EQ(driver.text("img_SurplusUnit/txt_num"), toText(ready));
     driver.tap("img_SurplusUnit");
-    const Tile first = board.mCurSelectedTile;
+    const Tile first = board.mOrders.mCurSelectedTile;
     ASSERT_TRUE(first);
     driver.tap("\"Hold\"");
     driver.wait(.2);
@@ -29,7 +30,7 @@ TEST_F(AtTheBoard, ATurnIsPlayedByTouch)
     EXPECT_FALSE(shown("\"Hold\"")) << "it has";
     driver.tap("btn_back");
     driver.wait(.1);
-    EXPECT_FALSE(board.mCurSelectedTile);
+    EXPECT_FALSE(board.mOrders.mCurSelectedTile);
     EXPECT_FALSE(shown("btn_back"));
 
     board.setGameState(gameState_handleEvent);
@@ -39,7 +40,7 @@ TEST_F(AtTheBoard, ATurnIsPlayedByTouch)
     EXPECT_FALSE(shown("ui_MsgDialog")) << "while an event runs, the player waits";
     driver.tap("btn_next");
     driver.wait(.6);
-    EXPECT_EQ(driver.text("ui_MsgDialog/Canvas/Bg/Text"), Msg::getMsgByKey("key_exitTurnTips", board.getPlayerUnControlNum()));
+    EXPECT_EQ(driver.text("ui_MsgDialog/Canvas/Bg/Text"), Msg::getMsgByKey("key_exitTurnTips", board.mOrders.getPlayerUnControlNum()));
     driver.tap("btncancle");
     driver.wait(.6);
     EXPECT_FALSE(board.isAiContral());
@@ -48,7 +49,7 @@ TEST_F(AtTheBoard, ATurnIsPlayedByTouch)
     driver.tap("btnok");
     driver.wait(.3);
     EXPECT_TRUE(board.isAiContral());
-    EXPECT_FALSE(board.isTouchEnable() || shown("btn_next"));
+    EXPECT_FALSE(board.screen().isTouchEnable() || shown("btn_next"));
     driver.tap("btnskip");
     EXPECT_FALSE(shown("btnskip"));
 }
@@ -58,7 +59,7 @@ TEST_F(AtTheBoard, AnArrowShowsANewPlayerHowHisTurnEnds)
     BoardLogic& board = fight(0);
     closeBanner();
     PlayerData::getOpenMode(CampType::type_France)[0] = 0;
-    while (board.getPlayerUnControlNum() > 0) {
+    while (board.mOrders.getPlayerUnControlNum() > 0) {
         EXPECT_FALSE(shown("teachPanel(Clone)/arrow"));
         driver.tap("img_SurplusUnit");
         driver.tap("\"Hold\"");
@@ -131,13 +132,13 @@ TEST_F(AtTheBoard, BlackBarsEndAsTheLastOneWantsThemAndKeepNobodyWaiting)
 
 TEST_F(AtTheBoard, TheGoalsLeadToTheirPlacesAndBack)
 {
-    BoardLogic& board = fight(1, [](BoardLogic& b) { b.m_GameTask[0].m_TurnNum = -1; });
+    BoardLogic& board = fight(1, [](BoardLogic& b) { b.mGoals.m_GameTask[0].m_TurnNum = -1; });
     EXPECT_EQ(driver.text("UI_TopPart/UI_Round/txt_round"), "01") << "without a limit";
     closeBanner();
     driver.tap("btn_mission");
     driver.wait(.7);
     const Vec3 here = MianCamera::mInstance->node().position();
-    const Tile there = board.mBranchTask.back().m_objList.at(0)->mBoardTileLogic; // the one in front is meant
+    const Tile there = board.mGoals.mBranchTask.back().m_objList.at(0)->mBoardTileLogic; // the one in front is meant
     driver.tap("branchTask_cell/btn_check");
     driver.wait(1);
     EXPECT_FALSE(shown("UI_leftPart"));
@@ -357,7 +358,7 @@ TEST_F(AtTheBoard, NobodyStandsBeforeWhatHeSpeaksOf)
 
 TEST_F(AtTheBoard, EveryLineOfTheStoriesFitsItsPanel)
 {
-    for (const SystemLanguage language : {SystemLanguage::English, SystemLanguage::ChineseSimplified}) {
+    for (const SystemLanguage language : languages()) {
         speak(language);
         OrderedMap<int, Cinema> stories;
         GameXmlLoader::ParserCinemaData(stories);

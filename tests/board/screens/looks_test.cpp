@@ -39,7 +39,7 @@ protected:
     {
         const Unit unit = battle->at(from);
         battle->order(from, to);
-        const auto rests = [&] { return battle->board.isTouchEnable() || !battle->board.mView; };
+        const auto rests = [&] { return battle->board.screen().isTouchEnable() || !battle->board.mView; };
         EXPECT_TRUE(driver.waitUntil([&] { return rests() && (!unit.alive() || unit->State() != pieces_state::move); })) << from;
     }
     [[nodiscard]] int shown(std::string_view name) const
@@ -102,7 +102,7 @@ TEST_F(Looks, AnEnemyShowsWhereHeMayStrike)
 {
     begin({{guard, france, 3001}, {austrianLine, austria, 3002}});
     const auto threatened = [&](int tile) {
-        battle->board.clearSelected();
+        battle->board.mOrders.clearSelected();
         battle->tap(tile);
         driver.wait(1);
         return shown("threatflag");
@@ -115,9 +115,9 @@ TEST_F(Looks, WhatATaskAsksForIsPinnedUntilItIsDone)
 {
     begin({{hussars, france, 2002}, {village, -1, 1004}, {austrianLine, austria, 6008}});
     BoardLogic& board = battle->board;
-    board.m_GameTask = {{BoardTask::GameMianTask_none, -1, {}, {}}};
+    board.mGoals.m_GameTask = {{BoardTask::GameMianTask_none, -1, {}, {}}};
     for (const auto& [kind, tile] : {std::pair{BoardTask::BranchTask_Occupy, 1004}, {BoardTask::BranchTask_KillTargetInTurn, 6008}}) {
-        BoardLogic::BranchTaskData& task = board.mBranchTask.emplace_back();
+        Goals::BranchTaskData& task = board.mGoals.mBranchTask.emplace_back();
         task.m_taskType = kind;
         task.m_objList = {battle->at(tile)};
     }
@@ -132,7 +132,7 @@ TEST_F(Looks, WhoHasToArriveWearsTheNumberOfHisPlace)
 {
     begin({{hussars, france, 2002}, {guard, france, 2004}, {austrianLine, austria, 6008}});
     BoardLogic& board = battle->board;
-    board.m_GameTask = {
+    board.mGoals.m_GameTask = {
         {BoardTask::GameMianTask_movetToDestination, -1, {battle->at(2002), battle->at(2004)}, {battle->tile(1000), battle->tile(1002)}}};
     board.screen().updateTaskPanel();
     for (const char* picture : {"UI/battle/goal_unit_1", "UI/battle/goal_1", "UI/battle/goal_unit_2", "UI/battle/goal_2"})
@@ -143,7 +143,7 @@ TEST_F(Looks, AShieldGrowsFaintWhileARiderStandsBehindIt)
 {
     begin({{hussars, france, 2000}, {village, -1, 3003}, {austrianLine, austria, 6008}});
     BoardLogic& board = battle->board;
-    BoardLogic::BranchTaskData& task = board.mBranchTask.emplace_back();
+    Goals::BranchTaskData& task = board.mGoals.mBranchTask.emplace_back();
     task.m_taskType = BoardTask::BranchTask_Occupy;
     task.m_objList = {battle->at(3003)};
     board.screen().updateTaskPanel();
@@ -164,7 +164,7 @@ TEST_F(Looks, NobodyLooksForTheLastEnemies)
     for (int tile = 6003; tile < 6009; ++tile) units.push_back({austrianLine, austria, tile});
     begin(units);
     BoardLogic& board = battle->board;
-    board.m_GameTask = {{BoardTask::GameMianTask_clearEnemy, -1, {}, {}}};
+    board.mGoals.m_GameTask = {{BoardTask::GameMianTask_clearEnemy, -1, {}, {}}};
     board.screen().updateTaskPanel();
     EXPECT_EQ(shown("minimapItem3"), 0);
     battle->at(6003)->excuteDamage(1000, {}, false);
@@ -206,7 +206,7 @@ TEST_F(Looks, ATouchOnTheSmallMapLeadsThere)
     const Node& map = minimap.node().at("map");
     driver.resize(300, 200); // or the whole board is seen anyway
     Camera::main()->setSize(.6f);
-    battle->board.setTouchFuntion(false);
+    battle->board.screen().setTouchFuntion(false);
     for (const int index : {0, 8, 3004, 6000}) {
         const Tile tile = battle->tile(index);
         const MinimapLayer& layer = *findInScene<MinimapLayer>();
@@ -216,7 +216,7 @@ TEST_F(Looks, ATouchOnTheSmallMapLeadsThere)
         driver.wait(1);
         EXPECT_TRUE(Camera::main()->view().holds(tile->node().position().xy())) << index;
     }
-    EXPECT_FALSE(battle->board.isTouchEnable()) << "as it was before the finger";
+    EXPECT_FALSE(battle->board.screen().isTouchEnable()) << "as it was before the finger";
     const float before = minimap.node().anchoredPosition().x;
     minimap.keyCloseAndOpen();
     minimap.keyCloseAndOpen();

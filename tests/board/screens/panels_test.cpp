@@ -26,7 +26,7 @@ TEST_F(AtTheBoard, AUnitIsPaidAndRaisedOnceHoweverOftenTheButtonIsTapped)
     driver.wait(1);
     EXPECT_FALSE(shown("builePanel"));
     EXPECT_EQ(unitsOf(0), units + 1);
-    EXPECT_EQ(board.getMaterialNum(materials_qian), money - board.mCurSelectedTile->mObjPiece->ConfigData().mCoastMoney);
+    EXPECT_EQ(board.getMaterialNum(materials_qian), money - board.mOrders.mCurSelectedTile->mObjPiece->ConfigData().mCoastMoney);
 }
 
 // ---------------------------------------------------------------- who leads, and what there is to know
@@ -36,7 +36,7 @@ TEST_F(AtTheBoard, AGeneralLeadsOneUnitAndIsShownWithIt)
     BoardLogic& board = fight(1);
     closeBanner();
     tapTile(board, grenadiers);
-    const Unit unit = board.mCurSelectedTile->mObjPiece;
+    const Unit unit = board.mOrders.mCurSelectedTile->mObjPiece;
     driver.tap("\"General\"");
     driver.wait(.7);
     driver.tap("generalSelectItem/icon");
@@ -77,7 +77,7 @@ TEST_F(AtTheBoard, TheTutorialOfArcoleCantBeLeftHalfway)
     driver.tap("ui_teachTextPanel(Clone)/Panel");
     driver.wait(1);
     tapTile(board, grenadiers);
-    EXPECT_FALSE(board.mCurSelectedTile) << "it is not their turn yet";
+    EXPECT_FALSE(board.mOrders.mCurSelectedTile) << "it is not their turn yet";
     tapTile(board, town);
     driver.wait(1.5);
     driver.tap("\"Recruit\"");
@@ -143,12 +143,12 @@ protected:
     }
     [[nodiscard]] Vec2 placeOf(const BoardLogic& board, int number) const
     {
-        const Tile tile = board.getTileDataByIdx(board.mPlayerTilesInBattleMode.at(std::size_t(number)));
+        const Tile tile = board.getTileDataByIdx(board.mDeployment.mPlayerTilesInBattleMode.at(std::size_t(number)));
         return Screen::toCanvas(Camera::main()->toPixels(tile->node().position().xy()));
     }
     [[nodiscard]] int troopOn(const BoardLogic& board, int number) const
     {
-        const Unit unit = board.getTileDataByIdx(board.mPlayerTilesInBattleMode.at(std::size_t(number)))->mObjPiece;
+        const Unit unit = board.getTileDataByIdx(board.mDeployment.mPlayerTilesInBattleMode.at(std::size_t(number)))->mObjPiece;
         return unit && !unit->isMapData() ? unit->TroopId() : -1;
     }
     void drag(Vec2 from, Vec2 to)

@@ -117,7 +117,15 @@ TEST_F(Press, ADoubleTapDoesNotReachWhatOpenedOrMovedBelowIt)
         first.clicked.add(first, [&] { c.does(ui); });
         tap({0, 0});
         tap({3, 3});
-        EXPECT_EQ(std::exchange(clicks, {}), c.clicks) << c.what;
+        EXPECT_EQ(clicks, c.clicks) << c.what;
+        if (clicks == "first ") {
+            frames(15);
+            tap({0, 0});
+            frames(15);
+            tap({0, 0});
+            EXPECT_EQ(clicks, c.clicks) << c.what << ", and the hand goes on";
+        }
+        clicks.clear();
         frames(30);
         tap({0, 0});
         EXPECT_NE(std::exchange(clicks, {}), "") << c.what << ", a little later";

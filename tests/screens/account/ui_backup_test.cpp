@@ -69,9 +69,7 @@ TEST_F(BackupPanel, TellsOnTheScreenBelowThatNobodyAnswers)
 {
     Settings::setText("accountid", "abc");
     Settings::setText("server", "http://127.0.0.1:1");
-    MsgDialog::showDialog();
-    MsgDialog::m_dialogType = DialogType::Check;
-    MsgDialog::m_showMessage = "below";
+    MsgDialog::tell("below");
     driver.wait(.5);
     const Handle<ui_backup> panel = ui_backup::showDialog();
     framesUntil([&] { return !panel.alive(); }, [&] { driver.wait(.02); });

@@ -34,5 +34,6 @@ private:
         calm_{bottom_, "calm/fill"};
     Child<Text> mCityName{top_, "txt_name"}, mGold{bottom_, "img_gold/txt_num"}, mWood{bottom_, "img_wood/txt_num"},
         mIron{bottom_, "img_iron/txt_num"}, mPopulation{bottom_, "img_popula/Text"}, mDiazepam{bottom_, "img_diaze/Text"},
-        mCityDefendLevel{bottom_, "img_defendlevel/Text"}, mCityDefend{bottom_, "img_defend/Text"}, leader_{legion_, "img_name/txt"};
+        unrest_{bottom_, "txt_unrest"}, mCityDefendLevel{bottom_, "img_defendlevel/Text"}, mCityDefend{bottom_, "img_defend/Text"},
+        leader_{legion_, "img_name/txt"};
 };

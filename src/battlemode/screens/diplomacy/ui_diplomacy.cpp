@@ -229,6 +229,9 @@ void ui_Diplomacy::showTerms(Deal deal)
     pop_->the<CustomText>("msgTitle").flushTextKey(look.title);
     pop_->the<CustomText>("msgTxt").flushTextKey(refused ? "key_opt_cannot_gift_des" : trades ? "key_opt_can_tradein_des" : look.text);
     cancel_.node().setShown(!refused && !trades);
+    const auto answer = Cabinet(theWar()).mayDeal(deal, mRightSelectCid);
+    const bool hopeless = answer != Cabinet::Answer::done && answer != Cabinet::Answer::notNow;
+    ok_.node().the<Image>().setGrey(hopeless); // but it tells why
     for (Node* term : terms_->children()) term->setShown(false);
     if (refused) return;
     for (const char* term : look.terms) terms_->at(term).setShown(true);

@@ -81,7 +81,7 @@ void UI_battleGeneralSelect::initView(const uiParam& bag)
 void UI_battleGeneralSelect::updateListPanel()
 {
     Muster::welcomeBack(theWar());
-    mGenaralIdxs = theWar().getCanRecuitRandomGeneral();
+    mGenaralIdxs = theWar().mRandomGeneralLogic.getCanRecuitRandomGeneral();
     for (const int id : generalsOnShow())
         if (!Muster::isLeading(theWar(), id)) mGenaralIdxs.push_back(id);
     listPanel_->setShown(true);
