@@ -126,8 +126,8 @@ TEST_F(Widgets, HelpLeadsThroughAllSteps)
         "ui_science",
         R"(<node name="bg_tab" anchor="top" at="-200,-70" size="300,30"/><node name="bg_techContent" at="0,-20" size="860,380"/>)"); // without
                                                                                                                                      // the
-                                                                                                                                     // third
-                                                                                                                                     // target
+        // third
+        // target
     bar(view).init();
     driver.tap("btn_tips");
     driver.wait(.2);
