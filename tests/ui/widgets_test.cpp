@@ -122,12 +122,9 @@ TEST_F(Widgets, TheBarCountsMoneyAndStocks)
 // ---------------------------------------------------------------- help and spotlight
 TEST_F(Widgets, HelpLeadsThroughAllSteps)
 {
-    Node& view = screen(
-        "ui_science",
-        R"(<node name="bg_tab" anchor="top" at="-200,-70" size="300,30"/><node name="bg_techContent" at="0,-20" size="860,380"/>)"); // without
-                                                                                                                                     // the
-                                                                                                                                     // third
-                                                                                                                                     // target
+    const char* targets = // without the third one
+        R"(<node name="bg_tab" anchor="top" at="-200,-70" size="300,30"/><node name="bg_techContent" at="0,-20" size="860,380"/>)";
+    Node& view = screen("ui_science", targets);
     bar(view).init();
     driver.tap("btn_tips");
     driver.wait(.2);

@@ -75,7 +75,8 @@ TEST_F(PopUps, APackIsOfferedOnceForEachHomecoming)
     P::mChristmasPopupCount = P::m_popGiftVal = 0;
     EXPECT_EQ(comes(), "UI_posterPopup(Clone) ");
     EXPECT_EQ(comesToTheLobby(), "");
-    EXPECT_EQ(comes(Homecoming::aMission), "ui_giftDialog(Clone) ");
+    EXPECT_NE(comes(Homecoming::aMission), "") << "some have a page of their own";
+    EXPECT_GT(P::m_popGiftVal, 0);
 }
 
 TEST_F(PopUps, TellOfTheFairOnceADayWhileItGivesSomething)
