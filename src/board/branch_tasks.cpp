@@ -13,8 +13,16 @@ bool lacksGoal(const Goals::BranchTaskData& task)
     case BranchTask_StandOn: return task.m_tileList.empty();
     case BranchTask_KillNumInTurn:
     case BranchTask_lostLimitInTurn: return false;
-    default: return task.m_objList.empty();
+    case BranchTask_Occupy:
+    case BranchTask_KillTargetInTurn:
+    case BranchTask_SaveOneInTurn:
+    case BranchTask_SaveAllInTurn:
+    case BranchTask_SaveAllBuildInTurn:
+    case BranchTask_SaveOneBuildInTurn: return task.m_objList.empty();
+    case BranchTask_none:
+    case BranchTask_max: break;
     }
+    return true;
 }
 }
 
@@ -29,22 +37,29 @@ int targetsLeft(const BoardLogic& board, const Goals::BranchTaskData& task)
 
 std::string Goals::textOf(const BranchTaskData& task) const
 {
-    constexpr const char* keys[] = {
-        "key_branch_StandOn",        "key_branch_Occupy",        "key_branch_KillTargetInTurn",   "key_branch_KillNumInTurn",
-        "key_branch_SaveOneInTurn",  "key_branch_SaveAllInTurn", "key_branch_SaveAllBuildInTurn", "key_branch_SaveOneBuildInTurn",
-        "key_branch_lostLimitInTurn"};
-    static_assert(std::size(keys) == BranchTask_max);
+    struct Goal {
+        const char *all, *when; // without words of the mission's own; with them
+    };
+    constexpr Goal goals[] = {{"key_branch_StandOn", "key_task_by"},
+                              {"key_branch_Occupy", "key_task_by"},
+                              {"key_branch_KillTargetInTurn", "key_task_by"},
+                              {"key_branch_KillNumInTurn", "key_task_by"},
+                              {"key_branch_SaveOneInTurn", "key_task_through"},
+                              {"key_branch_SaveAllInTurn", "key_task_through"},
+                              {"key_branch_SaveAllBuildInTurn", "key_task_through"},
+                              {"key_branch_SaveOneBuildInTurn", "key_task_through"},
+                              {"key_branch_lostLimitInTurn", "key_task_through"}};
+    static_assert(std::size(goals) == BranchTask_max);
     if (task.m_taskType < 0 || task.m_taskType >= BranchTask_max) return "";
     const int limit = task.m_TurnNum < 0 && !m_GameTask.empty() ? m_GameTask[0].m_TurnNum : task.m_TurnNum;
     const LevelData* mission = board_.mBattle.mission.data();
     if (mission && task.mIdx >= 1 && std::size_t(task.mIdx) <= mission->mSideTasks.size()) {
         const std::string& what = mission->mSideTasks[std::size_t(task.mIdx - 1)];
         if (task.m_taskType == BranchTask_StandOn) return what;
-        const bool ends = task.m_taskType <= BranchTask_KillNumInTurn;
-        return withCount(Msg::getMsgByKey(ends ? "key_task_by" : "key_task_through", what, limit), targetsLeft(board_, task),
-                         task.m_objList.size());
+        return withCount(Msg::getMsgByKey(goals[task.m_taskType].when, what, limit), targetsLeft(board_, task), task.m_objList.size());
     }
-    return withCount(Msg::getMsgByKey(keys[task.m_taskType], limit, task.mTargetNum), targetsLeft(board_, task), task.m_objList.size());
+    return withCount(Msg::getMsgByKey(goals[task.m_taskType].all, limit, task.mTargetNum), targetsLeft(board_, task),
+                     task.m_objList.size());
 }
 
 void Goals::updateBranchTask(bool isWin)

@@ -89,7 +89,7 @@ bool GameEventManager::holds(GameEvent& event, int round, Unit unit, Tile tile) 
     const int players = mBoardLogic->getPlayerCamp();
     const auto held = [&](const Unit& u) { return stands(u) && u->CountryCamp() == players; };
     const Units& targets = event.mTargetPieces;
-    switch (when.m_TriggerType) {
+    switch (gameEventTrigger_type(when.m_TriggerType)) {
     case gameEventTrigger_type_roundNum: return round >= when.mTurnNum;
     case gameEventTrigger_type_StandHere: return held(unit) && tile && tile->index() == when.mTileId;
     case gameEventTrigger_type_MyDie:
@@ -103,8 +103,9 @@ bool GameEventManager::holds(GameEvent& event, int round, Unit unit, Tile tile) 
     }
     case gameEventTrigger_type_previouActive:
         return std::ranges::find(mTriggeredEvent, when.mPreviouId) != mTriggeredEvent.end() && --when.mTurnNum <= 0;
-    default: return false;
+    case gameEventTrigger_Null: break;
     }
+    return false;
 }
 
 bool GameEventManager::lastOf(const Units& targets, Unit fallen) const

@@ -70,8 +70,15 @@ int targetsLeft(const BoardLogic& board, const Goals::GameTaskData& task)
     switch (task.m_taskType) {
     case GameMianTask_occupyTargets: return count([&](const Unit& u) { return stands(u) && u->canOccupied() && !ours(u); });
     case GameMianTask_clearTarget: return count([&](const Unit& u) { return stands(u) && !ours(u); });
-    default: return 0;
+    case GameMianTask_occupyAllCity:
+    case GameMianTask_clearEnemy:
+    case GameMianTask_protectedTargets:
+    case GameMianTask_protectedTargetsAll:
+    case GameMianTask_movetToDestination:
+    case GameMianTask_none:
+    case GameMianTask_max: break;
     }
+    return 0;
 }
 
 std::string withCount(std::string text, int left, std::size_t all)

@@ -42,6 +42,8 @@ bool StarGoals::isMet(const levelStarTast& goal, const BoardLogic& board, bool w
     case level_task_killedAll: return board.m_curEnemyNum == 0;
     case level_completeAllBranchTask: return board.mGoals.checkCompleteAllBranchTask();
     case level_completeTargetBranchTask: return board.mGoals.checkCompleteTargetBranchTask(goal.mValue);
-    default: return false;
+    case level_task_none:
+    case level_task_max: break;
     }
+    return false;
 }

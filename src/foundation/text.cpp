@@ -28,6 +28,17 @@ constexpr Tongue chinese{
     {"游戏无法继续", "详细记录：", "关闭", "游戏已在运行", "您的战役已在另一个窗口中打开。请在那里继续，或先将其关闭。"}};
 constexpr Tongue tongues[] = {{SystemLanguage::English, "en", "英文"}, chinese, {SystemLanguage::ChineseTraditional, "en", "繁体中文"}};
 
+// What is said without the package is English where a row lacks it.
+constexpr bool saysAll(const Tongue& tongue)
+{
+    using F = Tongue::Failure;
+    constexpr F english;
+    constexpr const char* F::*all[] = {&F::heading, &F::log, &F::close, &F::running, &F::otherWindow};
+    return std::string_view(tongue.code) == "en" ||
+           std::ranges::none_of(all, [&](auto text) { return std::string_view(tongue.failure.*text) == english.*text; });
+}
+static_assert(std::ranges::all_of(tongues, saysAll), "a language lacks what is said when the game can't go on");
+
 const Tongue& tongueOf(SystemLanguage language)
 {
     if (language == SystemLanguage::Chinese) language = SystemLanguage::ChineseSimplified;

@@ -1,6 +1,7 @@
 #include "guid_view.h"
 
 #include "engine/scene/tween.h"
+#include "engine/stage/controls.h"
 #include "ui/bubble.h"
 
 REGISTER_COMPONENT(GuidView)
@@ -104,7 +105,7 @@ std::vector<Area> GuidView::surroundings() const
 
 void GuidView::placeText()
 {
-    if (mTxtPanel->localPosition() != textPlace_) return;
+    if (!mTxtPanel->shownSelf() || mTxtPanel->localPosition() != textPlace_) return;
     const Vec2 unfolded = mTxtPanel->scale();
     mTxtPanel->setScale(1);
     Area taken = around(aimed_, arrow_);

@@ -289,6 +289,20 @@ TEST_F(CourseOfWar, OrdersThatWereNeverEndedWereNeverGiven)
     EXPECT_TRUE(game.canLegionMoveTohere(*legionIn(strasbourg), city(ulm)));
 }
 
+TEST_F(CourseOfWar, EachScenarioHasCitiesOfItsOwn)
+{
+    constexpr int another = 4;
+    const int people = game.cityValues.getPopulationValue(paris);
+    CityConfig village;
+    village.polulation = 7;
+    Global::tempCityConfig[another][paris] = std::make_shared<CityConfig>(village);
+    War beside(another);
+    for (War* war : {&beside, static_cast<War*>(&game)}) war->cityValues.initFromConfig();
+    EXPECT_EQ(beside.cityValues.getPopulationValue(paris), 7);
+    EXPECT_EQ(game.cityValues.getPopulationValue(paris), people);
+    Global::tempCityConfig.erase(another);
+}
+
 TEST_F(CourseOfWar, ANewWarRemembersNothing)
 {
     EXPECT_EQ(Purse::stocksOf(*game.getPlayerCountryData()), (Stocks{2000, 800, 600}));

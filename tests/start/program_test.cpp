@@ -2,9 +2,8 @@
 #include "engine/scene/files.h"
 #include "engine/scene/world.h"
 #include "engine/stage/widgets.h"
-#include "folders.h"
 #include "foundation/global.h"
-#include "foundation/text.h"
+#include "languages.h"
 #include "start/program.h"
 #include "ui/base_ui.h"
 
@@ -78,7 +77,7 @@ private:
     }
 };
 
-class Program : public testing::TestWithParam<const char*> {
+class Program : public testing::TestWithParam<SystemLanguage> {
 protected:
     Program()
     {
@@ -87,7 +86,7 @@ protected:
         for (const auto& [name, value] : {std::pair("SDL_VIDEODRIVER", std::string("dummy")),
                                           {"SDL_AUDIODRIVER", "dummy"},
                                           {"MARSHAL_DATA", folder / "data"},
-                                          {"MARSHAL_LANGUAGE", GetParam()}})
+                                          {"MARSHAL_LANGUAGE", Language::getLanguageCode(GetParam())}})
             setenv(name, value.c_str(), 1);
     }
     ~Program() override { std::filesystem::remove_all(folder); }
@@ -129,7 +128,7 @@ TEST_P(Program, StartsPlaysAndEnds) { EXPECT_EXIT(play(), testing::ExitedWithCod
 
 TEST_P(Program, SaysWhatIsBroken)
 {
-    const std::string code = GetParam();
+    const std::string code = Language::getLanguageCode(GetParam());
     std::filesystem::create_directories(folder / "broken/xmlData" / code);
     std::ofstream(folder / "broken/xmlData" / code / "pieces.xml") << "<Pieces>\n<Item id=\"many\"/>\n</Pieces>";
     EXPECT_EXIT(fail({PACKAGE_FOLDER, folder / "broken"}), testing::ExitedWithCode(1), "pieces.*:2: .*many");
@@ -147,4 +146,5 @@ TEST_P(Program, SaysWhatIsBroken)
     EXPECT_EXIT(fail({PACKAGE_FOLDER}), testing::ExitedWithCode(1), "can't keep your progress in .*/letter/data");
 }
 
-INSTANTIATE_TEST_SUITE_P(Languages, Program, testing::Values("en", "zh_CN"), [](const auto& info) { return std::string(info.param); });
+INSTANTIATE_TEST_SUITE_P(Languages, Program, testing::ValuesIn(languages()),
+                         [](const auto& info) { return Language::getLanguageCode(info.param); });

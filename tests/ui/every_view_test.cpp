@@ -1,8 +1,8 @@
 #include "battlemode/screens/the_war.h"
 #include "board/screens/cinema_view.h"
 #include "data/game_xml_loader.h"
-#include "folders.h"
 #include "foundation/platform.h"
+#include "languages.h"
 #include "ui/base_ui.h"
 #include "ui/buy_dialog.h"
 #include "ui/msg_dialog.h"
@@ -70,7 +70,7 @@ private:
         Msg::init("xmlData/msg_" + Language::getLanguageCode());
     }
 };
-INSTANTIATE_TEST_SUITE_P(In, EveryView, testing::Values(SystemLanguage::English, SystemLanguage::ChineseSimplified),
+INSTANTIATE_TEST_SUITE_P(In, EveryView, testing::ValuesIn(languages()),
                          [](const auto& info) { return Language::getLanguageCode(info.param); });
 }
 

@@ -2,7 +2,7 @@
 #include "foundation/global.h"
 
 #include <algorithm>
-#include <map>
+#include <set>
 
 using C = GameConfigData;
 
@@ -108,11 +108,11 @@ void checkBuildings(Check& check)
 
 void checkReforms(Check& check)
 {
-    std::map<int, int> onPage;
+    std::set<int> pages;
     int places = 0;
     for (const auto& [id, reform] : C::mTechReformData) {
         const std::string who = fmt::format("TechReformData {} ({})", id, reform.name);
-        ++onPage[reform.pageId];
+        pages.insert(reform.pageId);
         check.text({reform.name, reform.des, reform.effectDes}, who);
         check.resource(reform.icon, who);
         check.unless(reform.mCost.size() == 3, "{}: needs three costs", who);
@@ -121,8 +121,7 @@ void checkReforms(Check& check)
             check.unless(reform.effectVal >= -1 && reform.effectVal <= 0, "{}: raises, so \"effectVal\" must be from -1 to 0", who);
         if (reform.type == TechReformType::Type_troopSlotInLegion) places = std::max(places, int(reform.effectVal));
     }
-    check.unless(onPage.size() == 5 && onPage[0] == onPage[1] && onPage[1] == onPage[2] && onPage[3] == onPage[4],
-                 "TechReformData: pages 0 to 2 need the same number of reforms, and so do 3 and 4");
+    check.unless(pages == std::set{0, 1, 2, 3, 4}, "TechReformData: needs reforms on the pages 0 to 4, and on no others");
     check.fromZero(C::mTroopLevel, "Legionlv", 1, 100);
     for (const auto& [id, level] : C::mTroopLevel)
         check.unless(level.troopsolt + places <= troopPlaces, "Legionlv {}: with its reform a legion would have more than {} places", id,

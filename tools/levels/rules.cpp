@@ -124,7 +124,9 @@ void Rules::checkMain(const Row& row, const GameTaskRecord& task) const
             if (const LevelPiece& p = piece(task.targets[i]); !reached(config(p), p.tile).contains(task.tiles[i]))
                 row.fail("names a place that its unit can't reach");
         break;
-    default: break;
+    case GameMianTask_clearEnemy:
+    case GameMianTask_none:
+    case GameMianTask_max: break;
     }
     if (task.m_taskType == GameMianTask_occupyTargets)
         for (const int guid : task.targets) mustBeReached(row, piece(guid).tile);
@@ -158,7 +160,12 @@ void Rules::checkSide(const Row& row, const BranchTaskRecord& task) const
     case BranchTask_SaveOneBuildInTurn:
         every(row, task.targets, "a place of the player's", [&](const LevelPiece& p) { return changesHands(p) && players(p); });
         break;
-    default: every(row, task.targets, "the player's", [&](const LevelPiece& p) { return players(p) && !changesHands(p); });
+    case BranchTask_SaveOneInTurn:
+    case BranchTask_SaveAllInTurn:
+        every(row, task.targets, "the player's", [&](const LevelPiece& p) { return players(p) && !changesHands(p); });
+        break;
+    case BranchTask_none:
+    case BranchTask_max: break;
     }
 }
 

@@ -89,22 +89,24 @@ const std::vector<ElementKind> onBoard{{"place", "sign", "owner raises every com
                                        {"garrison", "sign", ""},
                                        {"enemyGarrison", "sign", ""}};
 
-const std::vector<ElementKind> mainTasks{{"occupyAllCity", "rounds", ""},
-                                         {"clearEnemy", "rounds", ""},
-                                         {"occupyTargets", "rounds targets", ""},
-                                         {"protectedTargets", "rounds targets", ""},
-                                         {"clearTarget", "rounds targets", ""},
-                                         {"protectedTargetsAll", "rounds targets", ""},
-                                         {"movetToDestination", "rounds targets at", ""}};
-const std::vector<ElementKind> sideTasks{{"StandOn", "at", ""},
-                                         {"Occupy", "targets", "rounds"},
-                                         {"KillTargetInTurn", "targets rounds", ""},
-                                         {"KillNumInTurn", "number rounds", ""},
-                                         {"SaveOneInTurn", "targets rounds", ""},
-                                         {"SaveAllInTurn", "targets rounds", ""},
-                                         {"SaveAllBuildInTurn", "targets rounds", ""},
-                                         {"SaveOneBuildInTurn", "targets rounds", ""},
-                                         {"lostLimitInTurn", "number rounds", ""}};
+const std::array<ElementKind, BoardTask::GameMianTask_max> mainTasks =
+    std::to_array<ElementKind>({{"occupyAllCity", "rounds", ""},
+                                {"clearEnemy", "rounds", ""},
+                                {"occupyTargets", "rounds targets", ""},
+                                {"protectedTargets", "rounds targets", ""},
+                                {"clearTarget", "rounds targets", ""},
+                                {"protectedTargetsAll", "rounds targets", ""},
+                                {"movetToDestination", "rounds targets at", ""}});
+const std::array<ElementKind, BoardTask::BranchTask_max> sideTasks =
+    std::to_array<ElementKind>({{"StandOn", "at", ""},
+                                {"Occupy", "targets", "rounds"},
+                                {"KillTargetInTurn", "targets rounds", ""},
+                                {"KillNumInTurn", "number rounds", ""},
+                                {"SaveOneInTurn", "targets rounds", ""},
+                                {"SaveAllInTurn", "targets rounds", ""},
+                                {"SaveAllBuildInTurn", "targets rounds", ""},
+                                {"SaveOneBuildInTurn", "targets rounds", ""},
+                                {"lostLimitInTurn", "number rounds", ""}});
 const std::vector<ElementKind> triggers{{"roundNum", "round", "number group"},
                                         {"StandHere", "at", "number group"},
                                         {"MyDie", "targets", "number group"},

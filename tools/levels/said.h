@@ -1,5 +1,6 @@
 #pragma once
 // The elements of a battle's text: which there are, what each of them needs and may have, and what it says.
+#include "board/battle_records.h"
 #include "data/table.h"
 
 #include <span>
@@ -27,5 +28,7 @@ struct ElementKind {
 [[nodiscard]] Said read(const Row& row);
 
 namespace kinds {
-extern const std::vector<ElementKind> root, onBoard, mainTasks, sideTasks, triggers, actions, steps;
+extern const std::vector<ElementKind> root, onBoard, triggers, actions, steps;
+extern const std::array<ElementKind, BoardTask::GameMianTask_max> mainTasks;
+extern const std::array<ElementKind, BoardTask::BranchTask_max> sideTasks;
 }

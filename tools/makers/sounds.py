@@ -29,13 +29,13 @@ def loudness(sound, window):
     """Decibels as the ear weighs them, for each window of so many seconds; sound is (samples, channels). One channel comes out of both
     speakers."""
     size = int(window * RATE)
-    rows = -(-len(sound) // size)
-    padded = np.zeros((rows * size, sound.shape[1]))
-    padded[:len(sound)] = sound
-    power = np.abs(np.fft.rfft(padded.reshape(rows, size, -1), axis=1)) ** 2
     f = np.fft.rfftfreq(size, 1 / RATE) ** 2
     weight = (f / (f + 60 ** 2)) ** 2 * (1 + 1.5 * f / (f + 1500 ** 2))
-    return 10 * np.log10(4 / sound.shape[1] * np.einsum("wfc,f->w", power, weight) / size ** 2 + 1e-12)
+    heard = []
+    for start in range(0, len(sound), size):
+        tones = np.fft.rfft(sound[start:start + size], size, axis=0)
+        heard.append(weight @ (tones.real ** 2 + tones.imag ** 2).sum(axis=1))
+    return 10 * np.log10(4 / sound.shape[1] * np.array(heard) / size ** 2 + 1e-12)
 
 
 def at_level(sound, level, window):
@@ -141,7 +141,7 @@ def performance(score, loop, room=0.7):
                 "-o", "synth.dynamic-sample-loading=1", "-o", "synth.chorus.active=0", "-o", "synth.polyphony=512",
                 "-o", f"synth.reverb.room-size={room}", "-o", "synth.reverb.damp=0.3", "-o", "synth.reverb.width=0.9",
                 "-o", "synth.reverb.level=0.6", "-g", 0.3, INSTRUMENTS, f"{folder}/played.mid")
-        sound = np.fromfile(f"{folder}/sound", "<f4").reshape(-1, 2).astype(float)
+        sound = np.fromfile(f"{folder}/sound", "<f4").reshape(-1, 2)
     if not sound.any():
         raise RuntimeError(f"{Path(score).name} is silent: has it notes, and is {INSTRUMENTS} there?")
     begin = seconds(midi, lead)
@@ -149,7 +149,7 @@ def performance(score, loop, room=0.7):
     if not loop:
         return sound
     end = round((seconds(midi, length + lead) - begin) * RATE)
-    result = sound[:end].copy()
+    result = sound[:end]
     for start in range(end, len(sound), end):
         rest = sound[start:start + end]
         result[:len(rest)] += rest

@@ -114,7 +114,7 @@ void BuildingInfo::show(const PiecesLogic& building)
     m_name->setText(type.mName);
     m_describ->setText(type.mDescrib);
     showStrength(building);
-    const bool yields = showYield(type);
+    const bool yields = showYield(building);
     m_materials->setShown(yields);
     m_bg->setSize({m_bg->size().x, yields ? height : withoutYield});
     open();
@@ -136,14 +136,13 @@ void BuildingInfo::showStrength(const PiecesLogic& building)
     }
 }
 
-bool BuildingInfo::showYield(const PiecesConfig& type)
+bool BuildingInfo::showYield(const PiecesLogic& building)
 {
     const std::pair<const char*, materials> rows[] = {
         {"UI_Gold", materials_qian}, {"UI_Wood", materials_oil}, {"UI_Iron", materials_steel}};
     int all = 0;
     for (const auto& [name, material] : rows) {
-        const auto at = std::size_t(std::ranges::find(type.m_materials, int(material)) - type.m_materials.begin());
-        const int amount = at < type.m_materialsNum.size() ? type.m_materialsNum[at] : 0;
+        const int amount = building.getProductedMaterial(material);
         m_materials->at(name).the<Text>("txt_Number").setText(toText(amount));
         all += amount;
     }

@@ -47,7 +47,7 @@ public:
 
 private:
     void showStrength(const PiecesLogic& building);
-    [[nodiscard]] bool showYield(const PiecesConfig& type); // false: it brings nothing
+    [[nodiscard]] bool showYield(const PiecesLogic& building); // false: it brings nothing
 
     Child<Button> m_close{m_bg, "btn_close"};
     Child<Image> m_ground{m_bg, "bg_box"}, m_picture{m_ground, "img_unit"};

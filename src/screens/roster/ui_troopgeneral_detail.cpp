@@ -62,8 +62,11 @@ void ui_troopgeneralDetail::showSkills(const PiecesConfig& type)
     for (std::size_t i = 0; i < std::size_t(m_skills->childCount()); ++i) {
         Node& cell = *m_skills->child(int(i));
         cell.setShown(i < count);
+        if (i >= count) continue;
         if (i >= skills.size()) {
             cell.the<Image>("skill_img").setPicture("UI/common/box/box_skill_2");
+            const int level = ConstantData::Get_Skill_Lv[i - skills.size()] + 1;
+            bubbleWhilePressed(cell.the<CustomButton>(), *m_bubble, [level] { return Msg::getMsgByKey("key_unlockLv", level); });
             continue;
         }
         const auto skill = GameConfigData::m_skillData.at(skills[i]);

@@ -2,6 +2,7 @@
 #include "board/screens/cinema_view.h"
 #include "data/game_xml_loader.h"
 #include "foundation/record_stream.h"
+#include "languages.h"
 
 TEST(BattleOrders, StandSideBySideAroundTheMiddle)
 {
@@ -357,7 +358,7 @@ TEST_F(AtTheBoard, NobodyStandsBeforeWhatHeSpeaksOf)
 
 TEST_F(AtTheBoard, EveryLineOfTheStoriesFitsItsPanel)
 {
-    for (const SystemLanguage language : {SystemLanguage::English, SystemLanguage::ChineseSimplified}) {
+    for (const SystemLanguage language : languages()) {
         speak(language);
         OrderedMap<int, Cinema> stories;
         GameXmlLoader::ParserCinemaData(stories);

@@ -9,7 +9,7 @@ REGISTER_COMPONENT(ReformCell)
 REGISTER_COMPONENT(UI_BMTechReform)
 
 namespace {
-constexpr float columnWidth = 122, rowHeight = 172;
+constexpr float columnWidth = 122, rowHeight = 172, columnHeight = 402;
 constexpr double unlockTime = 1.3;
 
 const TechReformData& reformOf(int id) { return TechReformManager::getConfigData(id); }
@@ -53,7 +53,7 @@ void UI_BMTechReform::initView(const uiParam&)
     top->initTitle("key_BMTechReform", Callback<>(*this, [this] { scroll_->the<ScrollView>().setPosition({0, 0}); }));
     top->addReturnCallBack(Callback<>(*this, [this] { closePanel(); }));
     listen(BMCommonDefine::BROADCAST_FLUSHMONEY, [this](const std::string&, DataBundle*) { top->refreshBattleMaterial(); });
-    BMCommonDefine::mCurHelpState = BMCommonDefine::TechReform;
+    top->mHelp = PanelTab::ui_battleMode_Tech;
     TechReformManager::sortById(techDataCache);
     for (int i = 0; i < mTopPanel->childCount(); ++i) on(mTopPanel->child(i)->the<Button>(), [this, i] { changePage(i); });
     on(upgradeBtn->button, [this] { research(); });
@@ -85,7 +85,8 @@ void UI_BMTechReform::layOut()
     fillList<ReformCell>(*items_, "Prefabs/Item/bm_reform", reforms, [&](ReformCell& cell, const TechReformData& reform, int) {
         const int column = columnOf(reform);
         const float row = float(placed[column]++) - float(inColumn[column] - 1) / 2;
-        cell.node().setAnchoredPosition({left + columnWidth * float(column), -rowHeight * row});
+        const float apart = std::min(rowHeight, columnHeight / float(inColumn[column]));
+        cell.node().setAnchoredPosition({left + columnWidth * float(column), -apart * row});
         cells_[reform.id] = cell;
         on(cell.button, [this, id = reform.id] { onSelectCell(id); });
     });
