@@ -34,13 +34,14 @@ const LevelData* missionOf(const std::string& name)
 void writeTemplate(const std::string& file, const std::string& name, const Ground& ground)
 {
     fs::create_directories(fs::path(file).parent_path());
-    engine::writeFile(file, fmt::format(R"(<template>
+    engine::writeFile(file,
+                      fmt::format(R"(<template>
   <node name="{}"><BoardLogic mtileNum_W="{}" mtileNum_H="{}" climate="{}" buildings="{}" dress="{}"/><AILogic/>
     <node name="ground"><Sprite picture="Board/ground/{}" layer="Background"/></node>
   </node>
 </template>
 )",
-                                        name, ground.width(), ground.height(), ground.climate, ground.buildings, ground.dress, ground.name));
+                                  name, ground.width(), ground.height(), ground.climate, ground.buildings, ground.dress, ground.name));
 }
 
 void compile(const std::string& content, const std::string& package, const std::string& file)

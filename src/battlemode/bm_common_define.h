@@ -8,19 +8,6 @@ struct BMCommonDefine {
     static constexpr int mRandGeneralIdBase = 10000; // generals above it are hired for one war
     static constexpr int mMaxBuildingLevel = 5;
 
-    enum HelpState {
-        ScenarioNoneSelect,
-        SelectCountry,
-        MapNoneSelect,
-        MapCitySelect,
-        MapCreatLegion,
-        MapLegionSelect,
-        TechReform,
-        HelpStateMax
-    };
-    static inline HelpState mCurHelpState = ScenarioNoneSelect; // which help the open screen offers
-    static inline bool mIsOpenTroopInfoPanel = false;           // the map ignores taps on cities meanwhile
-
     // The guided first game, and the cities that it leads to.
     enum BMTeachStep {
         StepNone = -1,

@@ -28,7 +28,7 @@ Battle BoardFight::battle(War& war, const WarFight& fight)
     if (!there) throw BadResource(fmt::format("there is no city {} to fight for", fight.to));
     Battle battle;
     Battle::City& city = battle.city.emplace();
-    city.id = fight.to;
+    city.id = fight.to, city.scenario = war.mCurSelectedScenario;
     city.attacker = fight.attackers, city.defender = fight.owner;
     city.playerAttacks = fight.playerAttacks;
     city.attackers = forBoard({fight.attacker});

@@ -43,7 +43,7 @@ Building* BuildManager::find(int cityId, BuildType type)
 void BuildManager::init()
 {
     buildData.clear();
-    for (const auto& [id, city] : GameConfigData::mCityConfig)
+    for (const auto& [id, city] : war_.cityConfigs())
         for (const Building& b : city->cityBuild) addBuild(id, b.type, b.level);
 }
 
@@ -114,10 +114,7 @@ int BuildManager::getBuildTotalCount(int cityId) const
 }
 
 // ---------------------------------------------------------------- what can be built
-bool BuildManager::hasCanBuildSlot(int cityId) const
-{
-    return getBuildTotalCount(cityId) < int(GameConfigData::mCityConfig.at(cityId)->cityBuild.size());
-}
+bool BuildManager::hasCanBuildSlot(int cityId) const { return getBuildTotalCount(cityId) < int(war_.cityConfig(cityId).cityBuild.size()); }
 
 std::vector<BuildType> BuildManager::getCanBuildList(int cityId) const
 {
@@ -138,7 +135,7 @@ std::vector<BuildType> BuildManager::getCanBuildListForAi(int cityId) const
     if (!centre) return below(-1);
     std::vector<BuildType> types;
     for (const Building& b : getAllBuilding(cityId, true)) types.push_back(b.type);
-    if (int(types.size()) < GameConfigData::mCityConfig.at(cityId)->buildSlot)
+    if (int(types.size()) < war_.cityConfig(cityId).buildSlot)
         for (const BuildType type : below(int(centre->type)))
             if (std::ranges::find(types, type) == types.end()) types.push_back(type);
     return types;

@@ -14,7 +14,7 @@ Answer Cabinet::paid(const Stocks& price) const
 Answer Cabinet::mayBuild(int cityId, BuildType type) const
 {
     const BuildManager& buildings = game_.buildings;
-    if (!buildings.hasCanBuilding(cityId, type) && buildings.getBuildingCount(cityId) >= GameConfigData::mCityConfig.at(cityId)->buildSlot)
+    if (!buildings.hasCanBuilding(cityId, type) && buildings.getBuildingCount(cityId) >= game_.cityConfig(cityId).buildSlot)
         return Answer::noSite;
     if (buildings.getLevel(cityId, type) >= BMCommonDefine::mMaxBuildingLevel) return Answer::atTop;
     return Purse::canPay(treasury(), Purse::building(game_, cityId, type)) ? Answer::done : Answer::tooDear;

@@ -31,14 +31,14 @@ int CityValueManager::ofDefences(int cityId, std::vector<int> MapBuildingConfig:
 void CityValueManager::initFromConfig()
 {
     populationDic.clear();
-    for (const auto& [id, city] : GameConfigData::mCityConfig) populationDic[id] = city->polulation;
+    for (const auto& [id, city] : war_.cityConfigs()) populationDic[id] = city->polulation;
     initStabilityFromConfig();
 }
 
 void CityValueManager::initStabilityFromConfig()
 {
     mStabilityValue.clear();
-    for (const auto& [id, city] : GameConfigData::mCityConfig) mStabilityValue[id] = city->stability;
+    for (const auto& [id, city] : war_.cityConfigs()) mStabilityValue[id] = city->stability;
 }
 
 // ---------------------------------------------------------------- people
@@ -47,7 +47,7 @@ void CityValueManager::changePopulationNum(int cityId, int num) { populationDic[
 
 int CityValueManager::getCityPopulationMaxNum(int cityId) const
 {
-    return GameConfigData::mCityConfig.at(cityId)->populationCap + sumOf(cityId, &MapBuildingConfig::populationMaxList);
+    return war_.cityConfig(cityId).populationCap + sumOf(cityId, &MapBuildingConfig::populationMaxList);
 }
 
 float CityValueManager::getCityPopulationToResourcesIncereateAffect(int cityId) const
@@ -95,7 +95,7 @@ void CityValueManager::turnEndSvChange()
 
 void CityValueManager::TurnEndPopulationAddNum()
 {
-    for (const auto& [id, city] : GameConfigData::mCityConfig)
+    for (const auto& [id, city] : war_.cityConfigs())
         populationDic[id] = std::min(getPopulationValue(id) + getPopulationAdd(id), getCityPopulationMaxNum(id));
 }
 

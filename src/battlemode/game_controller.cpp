@@ -6,7 +6,6 @@
 #include "foundation/audio_manager.h"
 #include "foundation/broadcast.h"
 #include "foundation/finger_control.h"
-#include "foundation/global.h"
 
 using LegionRef = GameController::LegionRef;
 
@@ -94,12 +93,6 @@ void GameController::changeBgAudio()
 }
 
 // ---------------------------------------------------------------- before the war
-void GameController::selectedScenario(int sid)
-{
-    mCurSelectedScenario = sid;
-    if (const auto* cities = Global::tempCityConfig.find(sid)) GameConfigData::mCityConfig = *cities;
-}
-
 void GameController::toSelectCountry()
 {
     leave();
@@ -141,8 +134,6 @@ void GameController::begin(BattleMode_State state)
     mIsHadShowGameStart = false;
     mAiOccupiedCountry.clear();
     mAiLostCountry = aiCountryState();
-    mMarkStartGameTime = DateTime::now();
-    mMarkStartGameTurn = 0;
     updateCanMoveLegion();
     waits_ = true;
     screen().warLoaded();
@@ -278,7 +269,6 @@ bool GameController::showGameEnd()
     if (!won && !IsLostAllCitys()) return false;
     mAiManage->aiForceEnd();
     mStep = -1;
-    Global::mCurAnimMode = won ? AnimState::WinAnim : AnimState::LostAnim;
     setState(State_scenarioEnd);
     saveToFile();
     screen().warEnded(won);

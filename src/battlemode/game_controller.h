@@ -28,7 +28,7 @@ public:
     [[nodiscard]] WarView& screen(); // what stays
 
     // ================================================================ before the war: picker and story
-    void selectedScenario(int sid);
+    void selectedScenario(int sid) { mCurSelectedScenario = sid; }
     void toSelectCountry(); // the scenario on the map: as it was left when there is a save, else as it begins
     void onCountrySelected(int countryId, engine::Vec2 offset = {}); // the player's; all stocks as they begin
     [[nodiscard]] bool hasSave() const;                              // of the chosen scenario
@@ -115,12 +115,9 @@ public:
 
     // ---- what the player has chosen for the screens, from one war to the next
     LegionShowState mCurLegionShowState = LegionShowState::Amy;
-    bool mCityRes = false;                                         // the map shows what cities yield
-    bool mIsChoseAutoBattle = false;                               // his staff leads the next fight, too
-    bool isShowFeedback = false;                                   // asked once, after the first war
-    engine::DateTime mMarkStartGameTime = engine::DateTime::now(); // since when, and for how many turns, he plays
-    int mMarkStartGameTurn = 0;
-    void recordPointConqPlayTurn() { mMarkStartGameTurn = std::clamp(mMarkStartGameTurn, 1, 99); }
+    bool mCityRes = false;           // the map shows what cities yield
+    bool mIsChoseAutoBattle = false; // his staff leads the next fight, too
+    bool isShowFeedback = false;     // asked once, after the first war
 
 private:
     [[nodiscard]] engine::Component& host(); // runs the steps, through all scenes

@@ -87,7 +87,6 @@ void Turns::tellLostCountries()
 
 Steps Turns::endTurn()
 {
-    ++game_.mMarkStartGameTurn;
     payPlayer();
     disbandUnpaid();
     marches_.chooseNothing();

@@ -11,6 +11,7 @@
 #include "battlemode/war_statistics.h"
 #include "data/campaign.h"
 #include "engine/scene/random.h"
+#include "foundation/global.h"
 
 enum BattleMode_State : int {
     State_none = -1,
@@ -39,6 +40,8 @@ struct War : WarStatistics {
 
     // ================================================================ countries, cities, legions; none for what is not there
     [[nodiscard]] const Scenario* scenario() const; // the chosen one
+    [[nodiscard]] const Global::CityTable& cityConfigs() const { return Global::citiesOf(mCurSelectedScenario); }
+    [[nodiscard]] const CityConfig& cityConfig(int cityId) const { return *cityConfigs().at(cityId); }
     [[nodiscard]] CountryRef getCountryData(int countryId) const;
     [[nodiscard]] CountryRef getPlayerCountryData() const { return getCountryData(mPlayerCountryId); }
     [[nodiscard]] int getPlayerCountryId() const { return mPlayerCountryId; }

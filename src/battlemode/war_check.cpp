@@ -48,12 +48,12 @@ void checkLegion(Legion& legion, int city, int country)
     for (const auto& army : legion.mArmies) checkArmy(*army);
 }
 
-void checkCity(CityData& city, int country)
+void checkCity(const Global::CityTable& cities, CityData& city, int country)
 {
-    known(Config::mCityConfig, city.mId, "city");
+    known(cities, city.mId, "city");
     must(city.mCountryId == country, "a city has two owners");
     cut(city.mMaxLegion, 0, 100);
-    for (const int next : city.mSurroundingCities) known(Config::mCityConfig, next, "city");
+    for (const int next : city.mSurroundingCities) known(cities, next, "city");
     for (const auto& legion : city.mLegions) checkLegion(*legion, city.mId, country);
     for (const auto& legion : city.mRebels) checkLegion(*legion, city.mId, BMCommonDefine::mRebelCountry);
 }
@@ -70,7 +70,7 @@ void checkDiplomacy(DiplomacyManage& envoys)
 void checkManagers(War& war)
 {
     for (auto& [city, buildings] : war.buildings.buildData) {
-        known(Config::mCityConfig, city, "city");
+        known(war.cityConfigs(), city, "city");
         for (Building& building : buildings) {
             known(Config::mBuildingConfig, int(building.type), "building");
             cut(building.level, 0, BMCommonDefine::mMaxBuildingLevel);
@@ -79,14 +79,14 @@ void checkManagers(War& war)
     for (const auto& [country, reforms] : war.reforms.countryTech)
         for (const int reform : reforms) known(Config::mTechReformData, reform, "reform");
     for (auto& [city, people] : war.cityValues.populationDic) {
-        known(Config::mCityConfig, city, "city");
+        known(war.cityConfigs(), city, "city");
         cut(people, -most, most);
     }
     for (auto& [city, calm] : war.cityValues.mStabilityValue) cut(calm, 0, 100);
 }
 }
 
-void WarCheck::countries(const std::vector<War::CountryRef>& countries)
+void WarCheck::countries(const War& war, const std::vector<War::CountryRef>& countries)
 {
     std::set<int> seen, cities;
     for (const auto& country : countries) {
@@ -95,10 +95,10 @@ void WarCheck::countries(const std::vector<War::CountryRef>& countries)
         for (int* stock : {&country->mGold, &country->mWood, &country->mIron}) cut(*stock, -most, most);
         for (const auto& city : country->mCities) {
             must(cities.insert(city->mId).second, "a city is there twice");
-            checkCity(*city, country->mCountryId);
+            checkCity(war.cityConfigs(), *city, country->mCountryId);
         }
     }
-    must(cities.size() == Config::mCityConfig.size(), "a city is missing");
+    must(cities.size() == war.cityConfigs().size(), "a city is missing");
 }
 
 void WarCheck::rest(War& war)

@@ -4,6 +4,7 @@
 #include "battlemode/war.h"
 
 struct WarCheck {
-    static void countries(const std::vector<War::CountryRef>& countries); // throws BadBytes, as the next one
+    static void countries(const War& war,
+                          const std::vector<War::CountryRef>& countries); // of its scenario; throws BadBytes, as the next one
     static void rest(War& war);                                           // with its countries, and what all its parts hold
 };

@@ -76,7 +76,7 @@ int nextLegion(const Countries& countries)
 
 void useCountries(War& war, const Countries& countries)
 {
-    WarCheck::countries(countries);
+    WarCheck::countries(war, countries);
     for (const auto& country : countries) {
         for (const auto& city : country->mCities) takeBackOrders(*city);
         war.addCountry(country);

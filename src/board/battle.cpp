@@ -18,6 +18,12 @@ const LevelData* Battle::Mission::data() const
     return levels && std::size_t(level) < levels->size() ? &(*levels)[std::size_t(level)] : nullptr;
 }
 
+const CityConfig* Battle::City::data() const
+{
+    const auto* city = Global::citiesOf(scenario).find(id);
+    return city ? city->get() : nullptr;
+}
+
 std::string Battle::Mission::file() const
 {
     const std::string& map = data()->mPrefab;

@@ -8,6 +8,10 @@
 #include <functional>
 #include <optional>
 
+namespace zem::Common {
+struct CityConfig;
+}
+
 struct BattleResult {
     enum class End { won, lost, retreated };
     struct Troop {
@@ -47,6 +51,8 @@ struct Battle {
         std::vector<Army> garrison;  // backs the defenders
         int fort = -1;               // id of pieces.xml
         std::array<int, 4> stocks{}; // the player's, by materials
+        int scenario = 0;            // of the war
+        [[nodiscard]] const CityConfig* data() const;
         [[nodiscard]] int player() const { return playerAttacks ? attacker : defender; }
         [[nodiscard]] int enemy() const { return playerAttacks ? defender : attacker; }
     };

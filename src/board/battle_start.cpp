@@ -13,9 +13,8 @@ struct Place {
 
 Place placeOf(const Battle::City& city)
 {
-    const auto* config = GameConfigData::mCityConfig.find(city.id);
-    if (!config) throw BadResource(fmt::format("there is no city {} to fight for", city.id));
-    const CityConfig& c = **config;
+    if (!city.data()) throw BadResource(fmt::format("there is no city {} to fight for", city.id));
+    const CityConfig& c = *city.data();
     const std::string& map = city.playerAttacks ? c.mBattleFieldMap : c.mBattleFieldDefendMap;
     const auto& armies = city.playerAttacks ? c.mBattleFieldDatas : c.mBattleFieldDefendDatas;
     if (armies.empty()) throw BadResource(fmt::format("city {} has no battlefield", city.id));

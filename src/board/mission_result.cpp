@@ -9,13 +9,6 @@
 
 namespace {
 // ---------------------------------------------------------------- what others want to know
-// When the player has won often enough, he may be asked how he likes the game.
-void countVictory()
-{
-    if (PlayerData::getOpenLevel(CampType::type_France) >= 2) ++PlayerData::m_winNum;
-    if (PlayerData::m_winNum == (PlayerData::m_rateLater ? 2 : 1)) Global::m_canShowRate = true;
-}
-
 void tellDailyTasks(const BoardLogic& board, bool allStars)
 {
     std::vector<TaskCondition> conditions{condition_pass_level};
@@ -46,7 +39,7 @@ MissionResult MissionResult::settle(BoardLogic& board, bool won)
     for (std::size_t i = 0; i < goals.size(); ++i) result.met[i] = StarGoals::isMet(*goals[i], board, won);
     if (won) {
         result.chooseRecruits(board);
-        countVictory();
+        result.countVictory();
         result.payFestivals();
         result.payStars();
         tellDailyTasks(board, result.stars() == 3);
@@ -56,10 +49,15 @@ MissionResult MissionResult::settle(BoardLogic& board, bool won)
     }
     for (const int id : board.mBattle.troops)
         if (const auto troop = PlayerData::getTroopData(id)) troop->addTroopBattleNum();
-    Global::m_settleWin = won;
-    Global::isFirstFromSettlement = true;
     board.mRecord.deleteRecord();
     return result;
+}
+
+// When the player has won often enough, he may be asked how he likes the game.
+void MissionResult::countVictory()
+{
+    if (PlayerData::getOpenLevel(CampType::type_France) >= 2) ++PlayerData::m_winNum;
+    asksForRating = PlayerData::m_winNum == (PlayerData::m_rateLater ? 2 : 1);
 }
 
 void MissionResult::chooseRecruits(const BoardLogic& board)
@@ -135,7 +133,7 @@ void MissionResult::clearFirst()
         PlayerData::addTroopSlot(level.m_country);
         PlayerData::recruit(troop->mIdx);
     }
-    if (giftGeneral >= 0 || giftTroop >= 0) Global::m_canShowRate = false;
+    if (giftGeneral >= 0 || giftTroop >= 0) asksForRating = false;
     tellAnalytics(mission_);
     if (mission_.inFrance() && PlayerData::getOpenLevel(mission_.campaign) == ownGeneralAt) PlayerData::addGeneral(CustomGeneral::id);
 }
@@ -147,8 +145,7 @@ void MissionResult::openMore()
         PlayerData::addOpenMode(mission_.campaign, number);
         openedDifficulty = true;
     }
-    if (const int country = mission_.data()->mOpenCountry; country >= 0)
-        if (!std::exchange(PlayerData::m_curOpenedCountry.at(std::size_t(country)), true)) Global::showUnlockDialog = true;
+    if (const int country = mission_.data()->mOpenCountry; country >= 0) PlayerData::m_curOpenedCountry.at(std::size_t(country)) = true;
     // The lobby opens at the page of the next mission.
     if (openedDifficulty && PlayerData::mIsTeachLevelPage && (number + 1) % Global::MaxLevelShow == 0)
         engine::Settings::setInt(mission_.inFrance() ? "France" : "Other", (number + 1) / Global::MaxLevelShow);

@@ -14,7 +14,7 @@ struct MissionResult {
     int money = 0, medals = 0;
     bool egg = false, gingerbread = false, lastGingerbread = false;
     int giftGeneral = -1, giftTroop = -1;
-    bool openedDifficulty = false;
+    bool openedDifficulty = false, asksForRating = false;
     std::array<Recruit, 2> recruits;
     [[nodiscard]] int stars() const { return won ? int(std::ranges::count(met, true)) : 0; }
 
@@ -30,6 +30,7 @@ struct MissionResult {
 
 private:
     Battle::Mission mission_;
+    void countVictory();
     void chooseRecruits(const BoardLogic& board);
     void payFestivals();
     void payStars();

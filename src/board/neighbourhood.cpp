@@ -24,7 +24,7 @@ int BoardLogic::getEnemySurroundNum(const PiecesLogic& unit) const
 {
     if (!unit.mBoardTileLogic) return 0;
     return countNeighbours(*unit.mBoardTileLogic,
-                       [&](const PiecesLogic& p) { return p.CountryCamp() != unit.CountryCamp() && p.canBattleAble(); });
+                           [&](const PiecesLogic& p) { return p.CountryCamp() != unit.CountryCamp() && p.canBattleAble(); });
 }
 
 int BoardLogic::getSurroundPiecesNumAtTileWithCamp(const BoardTileLogic& tile, int camp) const

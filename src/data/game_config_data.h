@@ -1,6 +1,6 @@
 #pragma once
-// All that the tables tell, by id. It is filled once at the start and only read afterwards, with two exceptions: a scenario
-// puts its own cities into mCityConfig, and a festival may change what its third exchange gives.
+// All that the tables tell, by id. It is filled once at the start and only read afterwards, but a festival may change what its third
+// exchange gives.
 #include "data/ai_rules.h"
 #include "data/campaign.h"
 #include "data/generals.h"
@@ -43,7 +43,7 @@ struct GameConfigData {
     static Table<int, EasterExChangeConfig> mEasterExChangeConfig;
     static Table<int, EasterPayStepConfig> mEasterPayStepConfig;
     static Table<int, Scenario> mScenarioConfig;
-    static Table<int, std::shared_ptr<CityConfig>> mCityConfig;
+    static Table<int, std::shared_ptr<CityConfig>> mCityConfig; // of scenario 0; a war asks for its own
     static Table<int, MapBuildingConfig> mBuildingConfig;
     static Table<ScatterParamEnum, ScatterParam> scatterParamDic;
     static Table<int, TroopLevel> mTroopLevel;

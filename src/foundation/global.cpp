@@ -8,7 +8,13 @@
 
 namespace zem {
 
-engine::OrderedMap<int, engine::OrderedMap<int, std::shared_ptr<CityConfig>>> Global::tempCityConfig;
+engine::OrderedMap<int, Global::CityTable> Global::tempCityConfig;
+
+const Global::CityTable& Global::citiesOf(int scenario)
+{
+    const CityTable* own = tempCityConfig.find(scenario);
+    return own ? *own : GameConfigData::mCityConfig;
+}
 
 int Global::getTroopInGameCount()
 {

@@ -1,5 +1,5 @@
 #pragma once
-// What the player has chosen at the moment, and what one screen leaves for the next. Nothing of it is saved.
+// What the player has chosen at the moment. Nothing of it is saved.
 #include "engine/scene/callback.h"
 #include "engine/scene/date_time.h"
 #include "engine/scene/ordered_map.h"
@@ -29,7 +29,6 @@ struct Global {
     static inline std::atomic<bool> firebaseEnbale = false;  // events can be sent to the analytics service
     static inline engine::DateTime m_serverTime{2000, 1, 1}; // the year 2000: the server has not told its date
     static inline std::string m_unionId, m_nickName;         // the signed-in account
-    static inline bool m_showExitDialog = false;             // the quit dialog is open
 
     // ---- the choice for the next battle
     static inline GameMode mCurGameMode = GameMode::Mission;
@@ -42,40 +41,25 @@ struct Global {
         none.fill(-1);
         return none;
     }();
-    static inline int m_leaderIdx = -1;                          // the general who leads it
-    static inline AnimState mCurAnimMode = AnimState::StartAnim; // the story that battle mode tells next
+    static inline int m_leaderIdx = -1; // the general who leads it
 
     // ---- counted by the readers of the tables
     static inline std::array<int, 4> m_levelCount{}, m_maxLevel{}; // by country: all levels, and the main ones
     static inline std::array<int, 2> m_levelCountCamp{}, m_maxLevelCamp{};
-    static inline std::vector<int> m_medalIdList;                                                        // badges for troops
-    [[nodiscard]] static int anyBadge();                                                                 // for a new one
-    static engine::OrderedMap<int, engine::OrderedMap<int, std::shared_ptr<CityConfig>>> tempCityConfig; // by scenario, then city
-
-    // ---- from screen to screen
-    static inline bool m_canShowRate = false;
-    static inline bool m_canShowGift = true;
-    static inline int m_showGiftIdx = -1;
-    static inline bool m_settleWin = false;
-    static inline bool showUnlockDialog = false;
-    static inline bool IsChangeSceneFromBattleScene = false; // back from battle mode: the title opens
-    static inline bool isFrstEnterMapInThisGame = true;
-    static inline bool isFirstFromSettlement = false;
-    static inline bool addTroopSlotByGift = true; // a gained troop brings its slot along
-    static inline bool m_canGetVipReward = false;
-    static inline bool m_mayDayGiftTheresa = false, m_mayDayGiftRoyalScots = false;
-    static inline std::vector<int> hasPopGiftItem;             // packs offered since the start
-    static inline engine::Vec3 mMoneyPosition, mMedalPosition; // the counters to which rewards fly
+    static inline std::vector<int> m_medalIdList; // badges for troops
+    [[nodiscard]] static int anyBadge();          // for a new one
+    using CityTable = engine::OrderedMap<int, std::shared_ptr<CityConfig>>;
+    static engine::OrderedMap<int, CityTable> tempCityConfig;     // by scenario
+    [[nodiscard]] static const CityTable& citiesOf(int scenario); // the first one's for one that has none
 
     // ---- offers and festivals
+    static inline std::vector<int> hasPopGiftItem; // packs that came up by themselves since the start
     static constexpr int m_troopMaxLv = 20;
     static constexpr int MaxLevelShow = 8;
     static constexpr int FB_MEDAL_NUM = 10;
     static constexpr int m_TotalVipDay = 7, m_VipMoney = 10000, m_VipMedal = 200;
     static constexpr float m_VipIncreaseMoneyPrecent = 0.5f;
     static constexpr int m_TotalDailyCardDay = 15;
-    static constexpr int mTotalValentineDay = 14;
-    static inline bool mIsShowFacebookwish = false;
     static inline bool mIsShowEaster = false, mIsOpenEaster = false;
     static constexpr int mEggByTastLimitTime = 1, mEggByAdLimitTime = 5, mGainEggByWinLimitTime = 2;
     static constexpr int mChristmasDailyRewardTotalCount = 14, mChristmasDailyOnTime = 100;
@@ -93,7 +77,8 @@ struct Global {
     // ---- rewards: a kind, an id as the tables have it, and how many
     static void addItemByData(RewardType type, const std::string& rewardId, int rewardNum); // the caller saves and shows it
     // The same for several. Returns what the player got: medals in place of a general or regiment that he has already.
-    static std::vector<Reward> addItems(const std::vector<Reward>& rewards);
+    // A regiment brings a slot of its own, unless it is meant for a free one.
+    static std::vector<Reward> addItems(const std::vector<Reward>& rewards, bool forFreeSlot = false);
     [[nodiscard]] static std::string getItemIconPath(RewardType type, const std::string& rewardId);
     [[nodiscard]] static std::string getItemName(RewardType type, const std::string& rewardId);
     [[nodiscard]] static int getPopGiftId(); // the pack to offer now; above 1000 a pair, 50051 for 50 and 51; -1 for none
@@ -123,8 +108,7 @@ struct Global {
     // ---- offers and festivals
     [[nodiscard]] static bool isWhitePiaoPlayer();                                      // plays for more than a week and never paid
     static void keyRecuitTroopAds(engine::Callback<bool, const std::string&> callback); // a video that speeds up recruiting
-    static void checkShowFacebookwish();
-    static void ResetCelebrationCount(); // what counts anew each day
+    static void ResetCelebrationCount();                                                // what counts anew each day
 };
 
 }

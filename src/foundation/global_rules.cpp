@@ -131,6 +131,4 @@ void Global::keyRecuitTroopAds(engine::Callback<bool, const std::string&> callba
     AdsScript::RequestVideo("");
 }
 
-void Global::checkShowFacebookwish() { mIsShowFacebookwish = !mIsShowEaster && engine::DateTime::now() <= engine::DateTime(2021, 4, 1); }
-
 }

@@ -118,6 +118,7 @@ void lastBegunDay();
 void missionsWithRecords();
 void warsWithFiles();
 
+// What is new gets a group of its own at the end: in an older one it would make the profiles that players have unreadable.
 constexpr std::size_t alwaysThere = 17;
 const Group groups[] = {
     group([](auto& s) { s.note(std::string(engine::Program::version)); }),
@@ -238,7 +239,6 @@ const Group groups[] = {
     group([](auto& s) { s(P::mLessons); }),
     group([](auto& s) { s(P::mSavedMissions); }, missionsWithRecords),
     group([](auto& s) { s(P::mSavedWars); }, warsWithFiles),
-    // What is new gets a group of its own here: in an older one it would make the profiles that players have unreadable.
 };
 static_assert(std::size(groups) == 63);
 

@@ -50,12 +50,12 @@ void addGeneralReward(int id)
     PlayerData::addGeneral(id);
 }
 
-void addTroopReward(const std::string& id)
+void addTroopReward(const std::string& id, bool forFreeSlot)
 {
     const TroopReward reward = troopReward(id);
     if (!GameConfigData::mPiecesConfig.contains(reward.unit)) return engine::logError("no troop can serve as \"{}\"", id);
     const auto troop = PlayerData::recruit(reward.unit, reward.badge);
-    PlayerData::addTroopSlot(troop->m_countryId);
+    if (!forFreeSlot) PlayerData::addTroopSlot(troop->m_countryId);
     for (const int more : reward.moreUnits)
         if (GameConfigData::mPiecesConfig.contains(more)) troop->addTroopItem(more);
 }
@@ -95,7 +95,7 @@ int Global::anyBadge()
 
 void Global::addItemByData(RewardType type, const std::string& rewardId, int rewardNum) { addItems({{type, rewardId, rewardNum}}); }
 
-std::vector<Reward> Global::addItems(const std::vector<Reward>& rewards)
+std::vector<Reward> Global::addItems(const std::vector<Reward>& rewards, bool forFreeSlot)
 {
     std::vector<Reward> got;
     for (const Reward& reward : rewards) {
@@ -104,7 +104,7 @@ std::vector<Reward> Global::addItems(const std::vector<Reward>& rewards)
         case TYPE_MONEY: PlayerData::Money += given.number; break;
         case TYPE_MEDAL: PlayerData::Medal += given.number; break;
         case TYPE_GENERAL: addGeneralReward(number(given.id)); break;
-        case TYPE_TROOP: addTroopReward(given.id); break;
+        case TYPE_TROOP: addTroopReward(given.id, forFreeSlot); break;
         case TYPE_GINGER_BREAD: PlayerData::GingerBread += given.number; break;
         default: break;
         }

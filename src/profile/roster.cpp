@@ -68,10 +68,7 @@ int PlayerData::getAllTroopSlotCount()
     return all;
 }
 
-void PlayerData::addTroopSlot(CountryType type)
-{
-    if (Global::addTroopSlotByGift) ++mTroopSlotCount[type];
-}
+void PlayerData::addTroopSlot(CountryType type) { ++mTroopSlotCount[type]; }
 
 // ---- who fights in a saved mission
 

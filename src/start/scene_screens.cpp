@@ -10,6 +10,7 @@
 #include "foundation/text.h"
 #include "profile/player_data.h"
 #include "screens/adverts/house_adverts.h"
+#include "screens/lobby/homecoming.h"
 #include "screens/lobby/ui_big_map.h"
 #include "screens/shell/main_view.h"
 #include "screens/shell/ui_exit_game.h"
@@ -76,8 +77,7 @@ void SceneScreens::onStart()
 
 void SceneScreens::openFirstView()
 {
-    const bool fromBattleMode = std::exchange(Global::IsChangeSceneFromBattleScene, false);
-    if (Global::m_curSelectCamp == CampType::type_none || fromBattleMode)
+    if (Global::m_curSelectCamp == CampType::type_none || sceneBag<Homecoming>().from == Homecoming::theWar)
         MainView::showView();
     else
         ui_BigMap::showView();
@@ -88,5 +88,5 @@ void SceneScreens::onFrame()
     if (savingBeganToFail()) TopToast::add(Msg::getMsgByKey("key_saveFailed"));
     if (!Input::backPressed || findInScene<AdvertCard>()) return; // below an advert nobody would see the question
     if (auto* bill = findInScene<PaymastersBill>()) return bill->answer(false);
-    if (!Global::m_showExitDialog) Global::m_showExitDialog = ui_exitGame::showDialog() != nullptr;
+    if (!findInScene<ui_exitGame>()) ui_exitGame::showDialog();
 }

@@ -4,13 +4,11 @@
 #include "battlemode/bm_global.h"
 #include "battlemode/purse.h"
 #include "battlemode/screens/the_war.h"
-#include "battlemode/screens/war_help.h"
 #include "ui/ui_top_component.h"
 
 void prepareWarForEurope()
 {
     theWar().mAiManage = std::make_unique<AiManage>(theWar());
-    ui_topComponent::mHelpOfWar = helpOfWar;
     ui_topComponent::mCountryMaterials = [](bool creating) {
         const auto country = theWar().getPlayerCountryData();
         if (!country) return ui_topComponent::CountryMaterials{};

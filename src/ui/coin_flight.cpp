@@ -7,6 +7,7 @@
 #include "foundation/broadcast.h"
 #include "foundation/constant_data.h"
 #include "foundation/global.h"
+#include "ui/ui_top_component.h"
 
 namespace {
 constexpr int coins = 10;
@@ -38,6 +39,6 @@ void flyCoins(Node& from, RewardType currency)
         coin.setName((medals ? "TYPE_MEDAL" : "TYPE_MONEY") + std::to_string(i));
         coin.the<Image>().setPicture(picture);
         coin.setScale(0);
-        fly(coin, i, medals ? Global::mMedalPosition : Global::mMoneyPosition);
+        fly(coin, i, medals ? ui_topComponent::mMedalPosition : ui_topComponent::mMoneyPosition);
     }
 }

@@ -43,8 +43,6 @@ void GeneralSheet::show(BaseUI& screen, int generalId, int country, Node& bubble
 void GeneralSheet::showAbilities(const GeneralData& data, int level)
 {
     for (int i = 0; i < int(data.m_Ability.size()); ++i)
-        m_words->child(i)
-            ->the<Text>("txt_bonus/txt_num")
-            .setText(AbilityChart::gain(i, data.getStarNum(i, level)).text());
+        m_words->child(i)->the<Text>("txt_bonus/txt_num").setText(AbilityChart::gain(i, data.getStarNum(i, level)).text());
     AbilityChart::draw(*m_radar, AbilityChart::of(data, level), AbilityChart::atTop(data));
 }

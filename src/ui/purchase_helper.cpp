@@ -57,7 +57,7 @@ void announce(int id)
 }
 }
 
-void PurchaseHelper::buy(int id, bool quietly)
+void PurchaseHelper::buy(int id, Goods goods)
 {
     const ShopData* product = Products::find(id);
     if (!product || product->m_payType != PayType::TYPE_DOLLAR) return logError("There is no product {} for real money", id);
@@ -65,18 +65,18 @@ void PurchaseHelper::buy(int id, bool quietly)
     AudioManager::playAudio("Click_normal");
     if (!Products::canBuy(*product)) return BaseUI::toastKey("key_haveThat");
     const std::string order = fmt::format("{},1,{}", id, product->m_sku);
-    Store::current().ask(order, [order, quietly](bool signedIt) {
-        if (signedIt) pauchesSuccess(order, quietly);
+    Store::current().ask(order, [order, goods](bool signedIt) {
+        if (signedIt) pauchesSuccess(order, goods);
     });
 }
 
-void PurchaseHelper::pauchesSuccess(const std::string& state, bool quietly)
+void PurchaseHelper::pauchesSuccess(const std::string& state, Goods goods)
 {
     int id = -1;
     const ShopData* product = parse(split(state, ',').front(), id) ? Products::find(id) : nullptr;
     if (!product) return logError("Paid for \"{}\", which is no product", state);
     const ShopData* regular = regularOf(*product);
-    auto gains = Global::addItems(product->rewards());
+    auto gains = Global::addItems(product->rewards(), goods == Goods::forFreeSlot);
     for (const ShopData* part : {product, regular})
         if (part) {
             grantSpecials(*part, gains);
@@ -85,7 +85,7 @@ void PurchaseHelper::pauchesSuccess(const std::string& state, bool quietly)
     countPayment(product->Price);
     endOffer(id);
     P::saveToFile();
-    if (!quietly) ui_itemGet::showGains(gains, id < shopItem_20 ? product->m_icon : "");
+    if (goods != Goods::quiet) ui_itemGet::showGains(gains, id < shopItem_20 ? product->m_icon : "");
     announce(id);
     AudioManager::playAudio("Click_buy");
 }

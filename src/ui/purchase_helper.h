@@ -14,10 +14,14 @@
 #include "ui/payment.h"
 
 struct PurchaseHelper {
-    // For what can't be bought now there is a note instead of a bill. Quietly: whoever sells it tells the player himself what he got.
-    static void buy(int product, bool quietly = false);
+    enum class Goods {
+        shown,
+        quiet,       // whoever sells them tells the player himself what he got
+        forFreeSlot, // shown, too; their regiment takes a slot that is free
+    };
+    static void buy(int product, Goods goods = Goods::shown); // for what can't be bought now there is a note instead of a bill
     // Grants what was paid: "37,1,lannes", the product's id, a number and the store's name for it, of which only the id counts.
-    static void pauchesSuccess(const std::string& state, bool quietly = false);
+    static void pauchesSuccess(const std::string& state, Goods goods = Goods::shown);
     // Coins for medals: takes the price, grants, saves and shows it. False when there is not enough. `paid` runs before it is saved.
     static bool exchange(const ShopData& product, Lack lack = Lack::sold, const engine::Callback<>& paid = {});
     [[nodiscard]] static int bought(const DataBundle* news); // the product's id, from what "buy_success" brings

@@ -13,7 +13,6 @@
 REGISTER_COMPONENT(ui_topComponent)
 
 std::function<ui_topComponent::CountryMaterials(bool)> ui_topComponent::mCountryMaterials;
-std::function<PanelTab(std::string_view)> ui_topComponent::mHelpOfWar;
 
 // ---------------------------------------------------------------- where it hangs
 namespace {
@@ -69,7 +68,7 @@ void ui_topComponent::keyShowHelpTips()
     if (!canvas) return;
     auto& overlay = makeFrom("Prefabs/uiPrefab/ui_tipsView", canvas).the<ui_tipsView>();
     const std::string_view view = viewName();
-    PanelTab help = mHelpOfWar ? mHelpOfWar(view) : PanelTab::ui_panelType_none;
+    PanelTab help = mHelp;
     if (view == "ui_science(Clone)") help = PanelTab::ui_TechView;
     if (view == "ui_troopPage(Clone)") help = PanelTab::ui_TroopView;
     if (view == "ui_general(Clone)") help = GeneralPanels(*node().parent()).help();
@@ -91,8 +90,8 @@ void ui_topComponent::onStart()
 void ui_topComponent::onFrame()
 {
     checkHasHelpTips();
-    if (m_money.node().shown()) Global::mMoneyPosition = m_money.node().parent()->at("sign").position();
-    if (m_medal.node().shown()) Global::mMedalPosition = m_medal.node().parent()->at("sign").position();
+    if (m_money.node().shown()) mMoneyPosition = m_money.node().parent()->at("sign").position();
+    if (m_medal.node().shown()) mMedalPosition = m_medal.node().parent()->at("sign").position();
 }
 
 void ui_topComponent::init(Callback<> action)

@@ -23,6 +23,7 @@ public:
     void hideAddBtn() {}
     void openShop(int page);
     void keyShowHelpTips();
+    PanelTab mHelp = PanelTab::ui_panelType_none; // which one it is, on screens that this room doesn't know
     void checkHasHelpTips();
 
     // Gold, wood and iron of the player's country, if wanted less what he is about to recruit. The strategic map tells them.
@@ -30,8 +31,9 @@ public:
         std::array<int, 3> stock{}, income{}, upkeep{};
     };
     static std::function<CountryMaterials(bool creating)> mCountryMaterials;
-    static std::function<PanelTab(std::string_view view)> mHelpOfWar; // of its screens, which this room doesn't know
-    void refreshBattleMaterial(const DataBundle* bundle = nullptr);   // "isInCreating": less what the player is about to recruit
+    void refreshBattleMaterial(const DataBundle* bundle = nullptr); // "isInCreating": less what the player is about to recruit
+
+    static inline Vec3 mMoneyPosition, mMedalPosition; // the counters that were seen last: rewards fly there
 
     Child<CustomText> m_title{this, "left_top/txt_title"};
     Child<Text> m_money{this, "panel_money/txt_moneyNum"}, m_medal{this, "panel_medal/txt_medalNum"};

@@ -60,9 +60,10 @@ TEST_F(CountryRules, ACalmCityWithManyPeopleYieldsMore)
         EXPECT_NEAR(yield[0], full * c.factor, 1) << c.calm << " " << c.people;
     }
     calm(home, 100, 10'001);
-    CountryData prussia(1); // helped by its row of the scenario
+    CountryData prussia(1); // helped by its row of the scenario, and by the player's
+    const float helped = 1.25f * game.scenario()->getCountryConfigByCountryId(france)->mRivalsBoost;
     prussia.addCity(game.getCityDataByCityId(home));
-    EXPECT_EQ(prussia.getAddMaterial(game)[0], int(1.25f * float(full)));
+    EXPECT_EQ(prussia.getAddMaterial(game)[0], int(helped * float(full)));
     buildings.removeBuild(home, BuildType::type_busiCenter);
     EXPECT_EQ(buildings.getMaterialAdd(home, 0), 0);
     EXPECT_EQ(buildings.getBuildingCount(home), 1) << "the place stays that building's";

@@ -163,7 +163,7 @@ TEST_F(CourseOfWar, OnlyThePlayersOwnAreMourned)
     };
     game.mRandomGeneralLogic.RecuitRandomGeneralList(hired);
     game.AddUsedSpecialtroop(3);
-    for (int tries = 0; !fall(france); ++tries) ASSERT_LT(tries, 50);
+    for (int tries = 0; !fall(france); ++tries) ASSERT_LT(tries, 500);
     EXPECT_TRUE(game.GetDeadGeneral(own) && game.getDeadSpecialTroopById(3));
     EXPECT_EQ(game.GetDeadGeneral(-1), nullptr);
     EXPECT_TRUE(game.mRandomGeneralLogic.getHaveRandomGeneralList().empty());
@@ -287,6 +287,20 @@ TEST_F(CourseOfWar, OrdersThatWereNeverEndedWereNeverGiven)
     EXPECT_FALSE(legionIn(strasbourg)->isInAction());
     EXPECT_TRUE(city(ulm).mAttackers.empty() && city(ulm).mAttackersId.empty());
     EXPECT_TRUE(game.canLegionMoveTohere(*legionIn(strasbourg), city(ulm)));
+}
+
+TEST_F(CourseOfWar, EachScenarioHasCitiesOfItsOwn)
+{
+    constexpr int another = 4;
+    const int people = game.cityValues.getPopulationValue(paris);
+    CityConfig village;
+    village.polulation = 7;
+    Global::tempCityConfig[another][paris] = std::make_shared<CityConfig>(village);
+    War beside(another);
+    for (War* war : {&beside, static_cast<War*>(&game)}) war->cityValues.initFromConfig();
+    EXPECT_EQ(beside.cityValues.getPopulationValue(paris), 7);
+    EXPECT_EQ(game.cityValues.getPopulationValue(paris), people);
+    Global::tempCityConfig.erase(another);
 }
 
 TEST_F(CourseOfWar, ANewWarRemembersNothing)

@@ -1,4 +1,5 @@
 #include "languages.h"
+#include "screens/lobby/homecoming.h"
 #include "start/scene_screens.h"
 #include "start/table.h"
 
@@ -7,19 +8,17 @@ TEST_F(AtTheTable, TheFirstScreenIsTheTitleOrTheCampaigns)
     struct Case {
         const char* what;
         CampType camp;
-        bool fromBattleMode;
+        Homecoming::From from;
         const char* opens;
     };
-    for (const Case& c : {Case{"a new game", CampType::type_none, false, "MainView"},
-                          {"after a mission", CampType::type_Other, false, "ui_BigMap"},
-                          {"after the strategic map", CampType::type_France, true, "MainView"},
-                          {"that only once", CampType::type_France, false, "ui_BigMap"}}) {
+    for (const Case& c : {Case{"a new game", CampType::type_none, Homecoming::theStart, "MainView"},
+                          {"after a mission", CampType::type_Other, Homecoming::aMission, "ui_BigMap"},
+                          {"after the strategic map", CampType::type_France, Homecoming::theWar, "MainView"},
+                          {"that only once", CampType::type_France, Homecoming::theStart, "ui_BigMap"}}) {
         SCOPED_TRACE(c.what);
         Global::m_curSelectCamp = c.camp;
-        Global::IsChangeSceneFromBattleScene |= c.fromBattleMode;
-        enter();
+        enter("UIScene", Homecoming{.from = c.from});
         EXPECT_EQ(count(c.opens), 1);
-        EXPECT_FALSE(Global::IsChangeSceneFromBattleScene);
     }
 }
 
@@ -28,7 +27,7 @@ TEST_F(AtTheTable, TheBackKeyAsksOnceAndAgainLater)
     enter("LoadingScene");
     driver.back(); // there is nobody who could ask
     driver.wait(.1);
-    EXPECT_FALSE(Global::m_showExitDialog);
+    EXPECT_EQ(count("ui_exitGame"), 0);
     enter();
     for (int time = 0; time < 2; ++time) {
         driver.back();

@@ -26,15 +26,14 @@ protected:
     ~AtTheTable() override
     {
         World::clear();
-        Global::m_showExitDialog = Global::IsChangeSceneFromBattleScene = false;
         Global::m_initBattleMode = {};
         speak(SystemLanguage::English);
         BroadcastCenter::clearAllBroadCasts();
         Resources::unmountAll();
     }
-    void enter(const std::string& scene = "UIScene")
+    void enter(const std::string& scene = "UIScene", std::any bag = {})
     {
-        loadScene(scene);
+        loadScene(scene, std::move(bag));
         driver.wait(.1);
     }
     static void speak(SystemLanguage language)

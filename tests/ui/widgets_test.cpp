@@ -1,5 +1,3 @@
-#include "battlemode/bm_common_define.h"
-#include "battlemode/screens/war_help.h"
 #include "engine/stage/pictures.h"
 #include "folders.h"
 #include "ui/bubble.h"
@@ -44,7 +42,6 @@ Counter& countTaps(Node& button)
 // ---------------------------------------------------------------- the top bar
 TEST_F(Widgets, TheBarOffersTheHelpOfItsScreen)
 {
-    using State = BMCommonDefine;
     const std::string general =
         R"(<node name="panel_generalList" shown="{}"/><node name="panel_generalBigInfo" shown="{}"/><node name="panel_skillUpgrade" shown="{}"/>
         <node name="panel_choseTrainer" shown="{}"><node name="ui_chooseList" shown="{}"/></node>)";
@@ -61,27 +58,26 @@ TEST_F(Widgets, TheBarOffersTheHelpOfItsScreen)
     };
     const struct {
         std::string name, inside;
-        State::HelpState state;
         bool shown;
         int help;
+        PanelTab ofWar = PanelTab::ui_panelType_none;
     } rows[] = {
-        {"ui_general", panels("10000"), State::ScenarioNoneSelect, true, 2},
-        {"ui_general", panels("11000"), State::ScenarioNoneSelect, true, 3},
-        {"ui_general", panels("11100"), State::ScenarioNoneSelect, true, 4},
-        {"ui_general", panels("11010"), State::ScenarioNoneSelect, true, 5},
-        {"ui_general", panels("11011"), State::ScenarioNoneSelect, false, 5},
-        {"ui_general", panels("10100"), State::ScenarioNoneSelect, false, -1},
-        {"ui_science", "", State::ScenarioNoneSelect, true, 6},
-        {"ui_troopPage", "<node name=\"bg\"><node name=\"panel_changeInfo\"/></node>", State::ScenarioNoneSelect, false, 1},
-        {"ui_battleModeCountry", "", State::SelectCountry, true, 9},
-        {"UI_BMLegionSelect", "", State::MapLegionSelect, true, 13},
-        {"ui_shop", "", State::ScenarioNoneSelect, false, -1},
+        {"ui_general", panels("10000"), true, 2},
+        {"ui_general", panels("11000"), true, 3},
+        {"ui_general", panels("11100"), true, 4},
+        {"ui_general", panels("11010"), true, 5},
+        {"ui_general", panels("11011"), false, 5},
+        {"ui_general", panels("10100"), false, -1},
+        {"ui_science", "", true, 6},
+        {"ui_troopPage", "<node name=\"bg\"><node name=\"panel_changeInfo\"/></node>", false, 1},
+        {"ui_battleModeCountry", "", true, 9, PanelTab::ui_battleMode_country},
+        {"UI_BMLegionSelect", "", true, 13, PanelTab::ui_battleMode_CheckLegion},
+        {"ui_shop", "", false, -1},
     };
-    ui_topComponent::mHelpOfWar = helpOfWar;
     for (const auto& row : rows) {
         SCOPED_TRACE(row.name + row.inside);
-        State::mCurHelpState = row.state;
         Node& view = screen(row.name, row.inside);
+        bar(view).mHelp = row.ofWar;
         EXPECT_EQ(bar(view).m_tipsBtn.node().shown(), row.shown);
         bar(view).keyShowHelpTips();
         EXPECT_EQ(int(view.getBelow<ui_tipsView>()->currrentHelpId), row.help);
@@ -98,7 +94,7 @@ TEST_F(Widgets, TheBarCountsMoneyAndStocks)
     PlayerData::Money = 50;
     BroadcastCenter::BoradCast(ConstantData::REFRESH_REFRESH_MONEY);
     EXPECT_EQ(bar(view).m_money->text(), "50");
-    EXPECT_EQ(Global::mMoneyPosition, driver.get("panel_money/sign").position()) << "where coins fly to";
+    EXPECT_EQ(ui_topComponent::mMoneyPosition, driver.get("panel_money/sign").position()) << "where coins fly to";
 
     ui_topComponent::mCountryMaterials = [](bool creating) {
         return ui_topComponent::CountryMaterials{{creating ? 7000 : 12345, 999999, 1234567}, {100, 5, 20}, {creating ? 130 : 100, 15, 0}};
@@ -126,12 +122,9 @@ TEST_F(Widgets, TheBarCountsMoneyAndStocks)
 // ---------------------------------------------------------------- help and spotlight
 TEST_F(Widgets, HelpLeadsThroughAllSteps)
 {
-    Node& view = screen(
-        "ui_science",
-        R"(<node name="bg_tab" anchor="top" at="-200,-70" size="300,30"/><node name="bg_techContent" at="0,-20" size="860,380"/>)"); // without
-                                                                                                                                     // the
-                                                                                                                                     // third
-                                                                                                                                     // target
+    const char* targets = // without the third one
+        R"(<node name="bg_tab" anchor="top" at="-200,-70" size="300,30"/><node name="bg_techContent" at="0,-20" size="860,380"/>)";
+    Node& view = screen("ui_science", targets);
     bar(view).init();
     driver.tap("btn_tips");
     driver.wait(.2);

@@ -94,7 +94,8 @@ void own(Driver&, const std::string& rest, std::ostream&)
     if (const int won = number(words, "open", 0); won > 0) {
         win(CampType::type_France, won);
         PlayerData::mIsTeachAddGeneral = true;
-        if (won > 3) PlayerData::m_curOpenedCountry[1] = PlayerData::m_curOpenedCountry[2] = true; // the Coalition's
+        if (won > 3) // the Coalition's campaign is open, and he knows where
+            PlayerData::m_curOpenedCountry[1] = PlayerData::m_curOpenedCountry[2] = PlayerData::mIsTeachCampSelect = true;
     }
     if (const int won = number(words, "others", 0); won > 0) win(CampType::type_Other, won);
     PlayerData::m_curDailySignDay = number(words, "signed", PlayerData::m_curDailySignDay);
@@ -187,8 +188,7 @@ void putOnMap(const std::shared_ptr<Legion>& attacker, const std::shared_ptr<Leg
     const int city = defender->mCityId;
     game.getCityDataByCityId(city)->addFriendLegion(defender);
     theWar().buildings.buildData.clear();
-    for (const Building& building : GameConfigData::mCityConfig.at(city)->cityBuild)
-        theWar().buildings.addBuild(city, building.type, building.level);
+    for (const Building& building : theWar().cityConfig(city).cityBuild) theWar().buildings.addBuild(city, building.type, building.level);
 }
 
 void fightForCity(Driver& driver, const std::string& rest, std::ostream&)

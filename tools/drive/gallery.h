@@ -2,8 +2,8 @@
 // Lets the driver's scripts show any view of the game by itself:
 //
 //     language zh_CN                                    before the first view or scene; else the system's
-//     iphone                                            once the game has started: what only that phone has, as the check of the player's
-//     identity view 30 rewardTypes=0|1 rewardIds=0|0 rewardNums=500|20      on top, with a bag; words with blanks stand in quotation marks
+//     iphone                                            once the game has started: what only that phone has, as the check of the player's identity
+//     view 30 rewardTypes=0|1 rewardNums=500|20         on top, with a bag; words with blanks stand in quotation marks
 //     full 4                                            in place of all that is open
 //     buy 37                                            the bill for a product of the shop; then "tap btn_sign" or "tap btn_win"
 //     close                                             the top one
@@ -11,8 +11,8 @@
 //     help 6                                            step by step, over what lies in front; its number in PanelTab
 //     point btn_ok Press here                           the spotlight
 //
-// Numbers and "true" or "false" go into the bag as such, unless they stand in quotation marks. The dialogs that read static fields take
-// them from the bag, too.
+// Numbers and "true" or "false" go into the bag as such, unless they stand in quotation marks. Messages and offers
+// take what they say from the bag, too.
 void addGallery();
 
 void prepareViews(); // texts and tables, a camera and a manager, as every scene with views has them

@@ -2,9 +2,8 @@
 // Lets the driver's scripts play a battle by touch, from one event to the next:
 //
 //     lead 30 FOLDER             so many rounds, or until the battle's end, by wargame's plain plan for the player. Whatever comes up is
-//     saved
-//                                in FOLDER as a picture: dialogues, each round's beginning, the enemy's turn, the end. FOLDER may be
-//                                missing
+//                                saved in FOLDER as a picture: dialogues, each round's beginning, the enemy's turn, the end. FOLDER may
+//                                be missing
 //     lead 30 FOLDER skip        skips the enemy's turns
 //
 //     mission 3 FOLDER skip      from the map of the campaign through a mission, counted from 0, to the reward and back to the map

@@ -61,25 +61,19 @@ struct Turn { // from the picture into a form's own space
 };
 
 // ---------------------------------------------------------------- the sitter
-#define FACE(V)                                                                                                                            \
-    V(nose, 0)                                                                                                                             \
-    V(hook, 0)                                                                                                                             \
-    V(tip, 0)                                                                                                                              \
-    V(wide, 0)                                                                                                                             \
-    V(brow, 0)                                                                                                                             \
-    V(slope, 0) V(chin, 0) V(jaw, 0) V(cheek, 0) V(lips, 0) V(mouth, 0) V(fat, 0) V(age, 0) V(tall, 0) V(eyes, 0) V(lids, 0) V(sad, 0)     \
-        V(frown, 0) V(bushy, 0) V(blush, 0) V(blind, 0) V(smooth, 0)
+// clang-format off
+#define FACE(V) \
+    V(nose, 0) V(hook, 0) V(tip, 0) V(wide, 0) V(brow, 0) V(slope, 0) V(chin, 0) V(jaw, 0) V(cheek, 0) V(lips, 0) V(mouth, 0) V(fat, 0) \
+    V(age, 0) V(tall, 0) V(eyes, 0) V(lids, 0) V(sad, 0) V(frown, 0) V(bushy, 0) V(blush, 0) V(blind, 0) V(smooth, 0)
 #define BEARING(V) V(yaw, .6f) V(pitch, 0) V(roll, 0) V(turn, .62f) V(bulk, 0) V(gaze, .8f)
 #define HAIR(V) V(thick, 0) V(top, 1) V(sides, 1) V(back, 1) V(line, 0) V(temples, 0) V(bald, 0) V(curl, 0)
 #define BEARD(V) V(whiskers, 0) V(moustache, 0) V(droop, 0) V(beard, 0) V(length, 0)
-#define HAT(V)                                                                                                                             \
-    V(hat, 0)                                                                                                                              \
-    V(across, 0)                                                                                                                           \
-    V(high, 0)                                                                                                                             \
-    V(square, 0)                                                                                                                           \
-    V(peak, 0) V(brim, 0) V(lift, 0) V(furry, 0) V(band, 0) V(laced, 0) V(plate, 0) V(wrap, 0) V(crested, 0) V(plumed, 0) V(px, 0)
+#define HAT(V) \
+    V(hat, 0) V(across, 0) V(high, 0) V(square, 0) V(peak, 0) V(brim, 0) V(lift, 0) V(furry, 0) V(band, 0) V(laced, 0) V(plate, 0) \
+    V(wrap, 0) V(crested, 0) V(plumed, 0) V(px, 0)
 #define WORN(V) V(stock, 1) V(epaulette, 0) V(spectacles, 0) V(patch, 0) V(headband, 0) V(earring, 0) V(scar, 0)
 #define VALUES(V) FACE(V) BEARING(V) HAIR(V) BEARD(V) HAT(V) WORN(V)
+// clang-format on
 struct Sitter {
 #define V(name, value) float name = value;
     VALUES(V)

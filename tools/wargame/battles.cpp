@@ -430,7 +430,7 @@ Tally playCity(const std::string& ground, bool attacks, bool garrison, int numbe
 
 BattleResult playFight(Battle battle, int number)
 {
-    const CityConfig& city = *GameConfigData::mCityConfig.at(battle.city->id);
+    const CityConfig& city = *battle.city->data();
     const bool attacks = battle.city->playerAttacks;
     const std::string& map = attacks ? city.mBattleFieldMap : city.mBattleFieldDefendMap;
     const auto& armies = attacks ? city.mBattleFieldDatas : city.mBattleFieldDefendDatas;

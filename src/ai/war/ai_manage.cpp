@@ -70,7 +70,7 @@ Steps AiManage::handleAllAiCountryRebel()
     for (std::size_t i = 0; i < restless.size() && IsInAiControl(); ++i) {
         const int city = restless[i];
         game_.showReport(game_.getCityDataByCityId(city)->mCountryId);
-        game_.addReport(Msg::getMsgByKey("key_risingAbroad", GameConfigData::mCityConfig.at(city)->mName));
+        game_.addReport(Msg::getMsgByKey("key_risingAbroad", game_.cityConfig(city).mName));
         co_await game_.handleOneRebelLegion(city);
     }
 }

@@ -6,7 +6,6 @@
 #include "board/screens/ui_general_select.h"
 #include "board/teach_manager.h"
 #include "foundation/audio_manager.h"
-#include "foundation/global.h"
 #include "foundation/main_camera.h"
 #include "foundation/text.h"
 #include "profile/player_data.h"
@@ -26,7 +25,6 @@ void GameUI::onStart()
     mBoardLogic = findInScene<BoardLogic>();
     View::onStart();
     m_Canvas->setLayer("Effect");
-    Global::m_canShowGift = true;
     if (mBoardLogic) join(*mBoardLogic);
 }
 

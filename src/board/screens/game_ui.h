@@ -58,8 +58,8 @@ public:
     void keyBack();
     void keySelectedUnControl(); // the next unit that can still act
     void keyExitTurnPanel();
-    void leave();                                     // a mission goes on later from its record, a fight for a city is lost
-    static void leaveBoard(const std::string& scene); // the board is gone then
+    void leave();                                                 // a mission goes on later from its record, a fight for a city is lost
+    static void leaveBoard(std::string scene, std::any bag = {}); // the board is gone then
 
     // Where n buttons of one width stand, side by side around the middle.
     [[nodiscard]] static std::vector<float> rowPlaces(int count, float width);

@@ -5,6 +5,7 @@
 #include "foundation/main_camera.h"
 #include "foundation/text.h"
 #include "profile/player_data.h"
+#include "screens/lobby/homecoming.h"
 #include "units/piece_manager.h"
 
 // ---------------------------------------------------------------- the banner
@@ -177,13 +178,13 @@ void GameUI::showFightSettlement(bool isWin, bool isRetreat)
 void GameUI::leave()
 {
     if (mBoardLogic->isDecided()) return mPausePanel->close(); // its sheet is about to come
-    if (inMission()) return leaveBoard("UIScene");
+    if (inMission()) return leaveBoard("UIScene", Homecoming{.from = Homecoming::aMission});
     mPausePanel->close();
     mBoardLogic->setGameState(gameState_exited); // the enemy may be acting
     showFightSettlement(false, true);
 }
 
-void GameUI::leaveBoard(const std::string& scene)
+void GameUI::leaveBoard(std::string scene, std::any bag)
 {
     AudioManager::m_musicVolume = PlayerData::m_musicVolume; // it may still be turned down
     AudioManager::changeBGVal();
@@ -192,5 +193,5 @@ void GameUI::leaveBoard(const std::string& scene)
         destroyNow(board->node());
     }
     PieceManager::Destory();
-    loadScene(scene);
+    loadScene(std::move(scene), std::move(bag));
 }

@@ -8,6 +8,7 @@
 #include "foundation/text.h"
 #include "profile/ads_script.h"
 #include "profile/player_data.h"
+#include "screens/lobby/homecoming.h"
 #include "screens/roster/ui_troopgeneral_detail.h"
 #include "screens/social/social_buttons.h"
 #include "ui/guid_view.h"
@@ -29,10 +30,7 @@ void showInterstitial(CampType campaign)
 }
 
 // A release without a page in a store asks nobody.
-bool isAskedToRate()
-{
-    return Global::m_canShowRate && !PlayerData::m_hasRate && !PlayerData::m_hasRateToday && !releaseSetting("storePage").empty();
-}
+bool canBeAskedToRate() { return !PlayerData::m_hasRate && !PlayerData::m_hasRateToday && !releaseSetting("storePage").empty(); }
 }
 
 // ---------------------------------------------------------------- the start
@@ -48,7 +46,7 @@ void ui_settlement::onStart()
     if (m_result.lastGingerbread) toastKey("key_christmasByAdsUseup");
     initPanelData(*board);
     m_playing = run(play());
-    if (won && isAskedToRate())
+    if (m_result.asksForRating && canBeAskedToRate())
         run(showRate());
     else if (won)
         showInterstitial(m_mission.campaign);
@@ -77,7 +75,7 @@ void ui_settlement::initPanelData(const BoardLogic& board)
     m_record->the<Text>("text_total1/txt_num").setText(toText(board.mCurKillNum));
     m_record->the<Text>("text_total2/txt_num").setText(toText(board.mAllLost));
     m_record->the<Text>("text_total3/txt_num").setText(toText(board.RoundCount()));
-    on(m_back, [] { GameUI::leaveBoard("UIScene"); });
+    on(m_back, [won = m_result.won] { GameUI::leaveBoard("UIScene", Homecoming{.from = Homecoming::aMission, .won = won}); });
     ShowShareBtn();
     showGoals();
     m_rewards->setShown(m_result.won);
@@ -223,8 +221,7 @@ Steps ui_settlement::showGifts()
 Steps ui_settlement::showRate()
 {
     co_await seconds(6);
-    if (std::exchange(Global::m_canShowRate, false))
-        UIManager::LoadDialg(int(View_Id::ui_RateView), uiParam().setValue("inSettlment", true));
+    UIManager::LoadDialg(int(View_Id::ui_RateView), uiParam().setValue("inSettlment", true));
 }
 
 // ---------------------------------------------------------------- recruits

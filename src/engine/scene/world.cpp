@@ -27,11 +27,13 @@ float timeScale() { return d().scale; }
 void setTimeScale(float scale) { d().scale = scale; }
 void keepPicture() { d().keepsPicture = true; }
 const std::string& activeScene() { return d().scene; }
-void loadScene(std::string name)
+void loadScene(std::string name, std::any bag)
 {
     d().giveUpLoads(name);
     d().nextScene = std::move(name);
+    d().nextBag = std::move(bag);
 }
+std::any& sceneBag() { return d().bag; }
 Event<const std::string&>& sceneLoaded() { return d().sceneLoaded; }
 std::span<Node* const> topNodes() { return d().top; }
 
@@ -328,10 +330,12 @@ void World::Data::destroyTop(bool kept)
 void World::Data::changeScene()
 {
     const std::string name = *std::exchange(nextScene, {});
+    std::any brought = std::exchange(nextBag, {});
     const auto file = Template::load("scenes/" + name); // before anything is destroyed: a missing scene is an error
     entered = false;
     destroyTop(false);
     scene = name;
+    bag = std::move(brought);
     keepsPicture = true; // nothing has had its first frame
     for (const auto& l : loadings) l->over |= l->scene && l->path == name;
     std::erase_if(loadings, [](const auto& l) { return l->over; });

@@ -6,6 +6,7 @@
 #include "callback.h"
 #include "node.h"
 
+#include <any>
 #include <memory>
 #include <string>
 
@@ -22,10 +23,19 @@ constexpr double fixedStep = 0.02;
 
 // ---- scenes, files "scenes/NAME"
 [[nodiscard]] const std::string& activeScene();
-void loadScene(std::string name);         // at the end of this frame; what survives is kept, the rest is destroyed
-                                          // another scene that is being loaded in the background is given up
-Event<const std::string&>& sceneLoaded(); // after the creation hooks of the new scene
-void surviveScenes(Node& node);           // the object goes to the top and stays until it is destroyed
+void loadScene(std::string name, std::any bag = {}); // at the end of this frame; what survives is kept, the rest is destroyed
+                                                     // another scene that is being loaded in the background is given up
+Event<const std::string&>& sceneLoaded();            // after the creation hooks of the new scene
+void surviveScenes(Node& node);                      // the object goes to the top and stays until it is destroyed
+
+// What the present scene was loaded with, for whoever finds himself in it; a new one when it was nothing of this kind. It goes with the
+// scene.
+[[nodiscard]] std::any& sceneBag();
+template<class T> [[nodiscard]] T& sceneBag()
+{
+    if (T* bag = std::any_cast<T>(&sceneBag())) return *bag;
+    return sceneBag().emplace<T>();
+}
 
 // What is prepared over several frames while the game runs on: a scene, a template, pictures and figures.
 class Loading {

@@ -37,6 +37,7 @@ struct World::Data {
 
     std::string scene;
     std::optional<std::string> nextScene;
+    std::any bag, nextBag; // what they were loaded with
     std::vector<std::shared_ptr<Loading::State>> loadings;
     Event<const std::string&> sceneLoaded;
     std::function<bool(const std::string&)> preload;

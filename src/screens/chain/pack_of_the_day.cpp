@@ -6,6 +6,7 @@
 #include "profile/player_data.h"
 #include "profile/products.h"
 #include "screens/chain/pop_up_chain.h"
+#include "screens/lobby/homecoming.h"
 #include "screens/shop/goods.h"
 #include "ui/ui_manager.h"
 
@@ -49,7 +50,7 @@ void remember(int pack)
 
 bool PackOfTheDay::due()
 {
-    return P::m_popGiftVal == 0 && (P::mPretreatmentSpecilOfferGift >= 0 || welcomePack() >= 0 || Global::m_canShowGift);
+    return P::m_popGiftVal == 0 && (P::mPretreatmentSpecilOfferGift >= 0 || welcomePack() >= 0 || engine::sceneBag<Homecoming>().packDue);
 }
 
 void PackOfTheDay::open(PopUpChain& chain)

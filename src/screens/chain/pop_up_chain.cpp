@@ -5,6 +5,7 @@
 #include "profile/weeks_pay.h"
 #include "screens/chain/pack_of_the_day.h"
 #include "screens/festival/ui_christmasday.h"
+#include "screens/lobby/homecoming.h"
 #include "screens/social/social_buttons.h"
 #include "ui/beckon.h"
 #include "ui/ui_manager.h"
@@ -48,7 +49,8 @@ const PopUpChain::PopUp PopUpChain::popUps[] = {
      [](PopUpChain& chain) {
          openPoster(View_Id::UI_posterPopup, P::mChristmasPopupCount, chain.beside("ui_underPart/btn_AnniversaryCelebration"));
      }},
-    {View_Id::ui_Facenotice, [] { return Global::isFirstFromSettlement && !P::mPopupFansPanel && SocialButtons::leadSomewhere(); },
+    {View_Id::ui_Facenotice,
+     [] { return sceneBag<Homecoming>().from == Homecoming::aMission && !P::mPopupFansPanel && SocialButtons::leadSomewhere(); },
      [](PopUpChain&) {
          P::mPopupFansPanel = true;
          UIManager::LoadDialg(int(View_Id::ui_Facenotice));
@@ -87,7 +89,7 @@ Steps PopUpChain::open(Handle<BaseUI> lobby)
         next->open(*this);
         co_await nextFrame();
     } while (next->goesOn);
-    Global::m_canShowGift = Global::m_settleWin = Global::showUnlockDialog = false;
+    sceneBag<Homecoming>().packDue = false;
 }
 
 uiParam PopUpChain::beside(std::string_view button)

@@ -92,10 +92,7 @@ float ButtonBars::arrange(std::string_view bar, float first, float pitch)
     return first - pitch / 2;
 }
 
-void ButtonBars::tellUnlock(int level)
-{
-    MsgDialog::tell(Msg::getMsgByKey("key_unlockFuncTip", level));
-}
+void ButtonBars::tellUnlock(int level) { MsgDialog::tell(Msg::getMsgByKey("key_unlockFuncTip", level)); }
 
 // ---------------------------------------------------------------- coming and going
 void ButtonBars::come()

@@ -4,6 +4,7 @@
 #include "foundation/global.h"
 #include "foundation/text.h"
 #include "profile/player_data.h"
+#include "screens/lobby/homecoming.h"
 #include "screens/roster/general_tour.h"
 #include "ui/bubble.h"
 
@@ -12,6 +13,8 @@ REGISTER_COMPONENT(Guide)
 namespace {
 using P = PlayerData;
 int opened() { return P::getOpenLevel(CampType::type_France); }
+// Behind the mission that opens it, until the player has seen the list.
+bool newCampaign() { return !P::mIsTeachCampSelect && P::m_curOpenedCountry[1] && sceneBag<Homecoming>().from == Homecoming::aMission; }
 bool canTrain() { return GeneralTour::due() == GeneralTour::Kind::training; }
 }
 
@@ -30,8 +33,8 @@ const Guide::Hint Guide::hints[] = {
     {View_Id::ui_BigMap, "ui_underPart/btn_2", [] { return opened() == 2 && !P::mIsTeachGeneralView; }, true},
     {View_Id::ui_BigMap, "ui_underPart/btn_2", [] { return !P::mIsteachGeneralTrain && canTrain(); }},
     {View_Id::ui_BigMap, "ui_underPart/btn_3", [] { return opened() == 3 && !P::mIsteachScienceView; }},
-    {View_Id::ui_BigMap, "ui_leftPart/country1", [] { return !P::mIsTeachCampSelect && Global::showUnlockDialog; }},
-    {View_Id::ui_BigMap, "ui_leftPart/country0", [] { return !P::mIsTeachCampSelect && Global::showUnlockDialog; }},
+    {View_Id::ui_BigMap, "ui_leftPart/country1", newCampaign},
+    {View_Id::ui_BigMap, "ui_leftPart/country0", newCampaign},
     {View_Id::ui_BigMap, "ui_underPart/btn_2", [] { return !P::mIsteachCustomGeneral && P::hasCustomGeneral(); }},
     {View_Id::ui_BigMap, "SelectLevel/right/clickArea", [] { return !P::mIsTeachLevelPage && opened() == Global::MaxLevelShow; }, false,
      "key_levelPage"},

@@ -12,6 +12,7 @@
 #include "profile/general_roster.h"
 #include "profile/player_data.h"
 #include "screens/lobby/guide.h"
+#include "screens/lobby/homecoming.h"
 #include "screens/lobby/ui_inset_view.h"
 #include "screens/lobby/ui_mission_detail.h"
 #include "screens/shell/main_view.h"
@@ -133,7 +134,7 @@ void ui_BigMap::welcome()
 // A victory may close a part of the story.
 void ui_BigMap::tellEnding()
 {
-    if (!std::exchange(Global::m_settleWin, false)) return;
+    if (!std::exchange(sceneBag<Homecoming>().won, false)) return;
     const auto& levels = Campaign::chosen().levels();
     const auto won = std::size_t(Global::m_curFightLevel);
     if (won < levels.size() && levels[won].m_endInsetIdx >= 0) ui_insetView::tell(levels[won].m_endInsetIdx);

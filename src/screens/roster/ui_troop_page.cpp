@@ -27,7 +27,6 @@ void ui_troopPage::onStart()
     m_rightPanel->badgeWanted.add(*this, [this] { showChangePanel(); });
     on(m_check, [this] { confirmChange(); });
     listen(ConstantData::ADD_SPECIAL_TROOP, [this](const std::string&, DataBundle* news) {
-        Global::addTroopSlotByGift = true;
         updateLeftPanel();
         if (news) select(news->getValue("troopIdx", -1));
     });
@@ -67,7 +66,6 @@ void ui_troopPage::updateLeftPanel()
         else
             row.showLocked();
         on(row.button, [this, free] {
-            Global::addTroopSlotByGift = true;
             if (free)
                 keyEmptySlot();
             else
@@ -125,8 +123,6 @@ void ui_troopPage::keyEmptySlot()
     if (const auto pack = packForSlot()) {
         auto* offer = ui_giftDialog::showDialog(uiParam().setValue("shopIdx", *pack).setValue("showAddTroop", true));
         if (!offer) return;
-        Global::addTroopSlotByGift = false; // what it brings fills this one
-        offer->addExitListener(Callback<BaseUI&>([](BaseUI&) { Global::addTroopSlotByGift = true; }));
         offer->addExitListener(Callback<BaseUI&>(*this, [this](BaseUI&) { updateLeftPanel(); }));
         return;
     }

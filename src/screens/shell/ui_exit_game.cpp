@@ -2,7 +2,6 @@
 
 #include "data/game_config_data.h"
 #include "engine/stage/text.h"
-#include "foundation/global.h"
 #include "foundation/phone.h"
 #include "profile/player_data.h"
 
@@ -31,10 +30,4 @@ void ui_exitGame::onStart()
         else
             close();
     });
-}
-
-void ui_exitGame::onDestroy()
-{
-    Global::m_showExitDialog = false;
-    View::onDestroy();
 }

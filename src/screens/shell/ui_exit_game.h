@@ -6,7 +6,6 @@
 class ui_exitGame : public View<ui_exitGame, View_Id::ui_exitGame> {
 public:
     void onStart() override;
-    void onDestroy() override;
 
 private:
     Child<Node> m_root{this, "Canvas/Panel/bg"};

@@ -87,12 +87,15 @@ void ui_giftDialog::showOffer(const ShopData& pack)
 
 void ui_giftDialog::bind(const ShopData& pack)
 {
-    on(m_buy, [id = pack.m_id] { PurchaseHelper::buy(id); });
+    const bool forFreeSlot = m_paramSession.getValue("showAddTroop", false);
+    on(m_buy, [id = pack.m_id, goods = forFreeSlot ? PurchaseHelper::Goods::forFreeSlot : PurchaseHelper::Goods::shown] {
+        PurchaseHelper::buy(id, goods);
+    });
     on(m_close, [this] { keyExit(); });
     on(m_egg, [this] { keyEgg(); });
     on(m_getTroop, [this] { keyTroop(); });
-    m_getTroop.node().setShown(m_paramSession.getValue("showAddTroop", false));
-    if (!m_getTroop.node().shownSelf()) return;
+    m_getTroop.node().setShown(forFreeSlot);
+    if (!forFreeSlot) return;
     constexpr float aside = 92; // both beside one another
     m_buy.node().the<Image>().setPicture("UI/theme/button_wood");
     for (Node* part : {&m_buy.node(), &m_before.node()}) part->setAnchoredPosition(part->anchoredPosition() - Vec2{aside, 0});

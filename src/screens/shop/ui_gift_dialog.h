@@ -1,7 +1,7 @@
 #pragma once
 // One pack (view 23): who and what is in it, what it costs, and how the same comes without a bill. In its bag: "shopIdx"; "targetPos", the
 // place in the world of the button into which it flies when it is closed; "closeEvent", which follows then and after a purchase;
-// "showAddTroop" for a button that leads to the types of units instead.
+// "showAddTroop" for a free slot of the player's troops, which it fills, with a button that leads to the types of units instead.
 #include "data/rewards.h"
 #include "ui/view.h"
 

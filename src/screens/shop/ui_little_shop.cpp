@@ -44,7 +44,7 @@ void ui_LittleShop::updateItem()
 void ui_LittleShop::KeyBuy(const ShopData& product)
 {
     if (product.m_payType == PayType::TYPE_DOLLAR)
-        PurchaseHelper::buy(product.m_id, inBattle_);
+        PurchaseHelper::buy(product.m_id, inBattle_ ? PurchaseHelper::Goods::quiet : PurchaseHelper::Goods::shown);
     else if (PurchaseHelper::exchange(product))
         close();
 }

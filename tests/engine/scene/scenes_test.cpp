@@ -84,6 +84,19 @@ TEST_F(Scenes, WhatIsLoadingIsGivenUpForAnotherOne)
     EXPECT_EQ(std::ranges::count(loaded, "seal"), 1);
 }
 
+TEST_F(Scenes, ABagGoesWithTheSceneThatWasLoadedWithIt)
+{
+    loadScene("field", 1805);
+    frames(1);
+    loadScene("none", 1812);
+    EXPECT_THROW(frames(1), BadResource);
+    EXPECT_EQ(sceneBag<int>(), 1805) << "he is still there";
+    loadScene("field", 1815);
+    loadScene("town");
+    frames(1);
+    EXPECT_EQ(sceneBag<int>(), 0);
+}
+
 TEST_F(Scenes, BrokenOnesAreNamedAndTheOldOneStays)
 {
     loadScene("field");

@@ -1,6 +1,7 @@
 #include "foundation/main_camera.h"
 #include "profile/online.h"
 #include "profile/oracle.h"
+#include "screens/lobby/homecoming.h"
 #include "screens/shop/customer.h"
 #include "ui/base_ui.h"
 #include "ui/view_id.h"
@@ -15,9 +16,13 @@ protected:
         P::m_loginDays = 5;
     }
     // Everything that opens by itself, in its order, each closed at once.
-    std::string comes()
+    std::string comes(Homecoming::From from = Homecoming::theStart)
     {
-        enter();
+        enter("UIScene", Homecoming{.from = from});
+        return comesToTheLobby();
+    }
+    std::string comesToTheLobby()
+    {
         UIManager::loadView(int(View_Id::ui_BigMap));
         driver.wait(4);
         std::string all;
@@ -35,19 +40,17 @@ TEST_F(PopUps, OnePackADay)
 {
     P::m_popGiftVal = 0;
     P::m_loginDays = 1;
-    P::isFirstTimeLogin = Global::m_canShowGift = true;
+    P::isFirstTimeLogin = true;
     EXPECT_EQ(comes(), "ui_giftDialog(Clone) ");
     EXPECT_EQ(P::m_popGiftVal, 57);
     EXPECT_TRUE(isKept()) << "nor another one after the next start";
-    Global::m_canShowGift = true; // after a battle
-    EXPECT_EQ(comes(), "");
+    EXPECT_EQ(comes(), "") << "after a battle";
 }
 
 TEST_F(PopUps, BeginAShortOfferOnTheThirdDay)
 {
     P::m_popGiftVal = 0;
     P::m_loginDays = 2;
-    Global::m_canShowGift = true;
     EXPECT_NE(comes(), "");
     const int offer = P::getCurSpecilOfferGift();
     EXPECT_GE(offer, 100);
@@ -59,12 +62,21 @@ TEST_F(PopUps, BeginAShortOfferOnTheThirdDay)
 
 TEST_F(PopUps, WaitForTheGuide)
 {
-    P::setOpenLevel(CampType::type_France, 0);
     P::m_popGiftVal = 0;
-    Global::showUnlockDialog = true;
-    EXPECT_EQ(comes(), "");
-    EXPECT_TRUE(Global::showUnlockDialog) << "the guide still needs it";
-    Global::showUnlockDialog = false;
+    P::m_curOpenedCountry[1] = true;
+    EXPECT_EQ(comes(Homecoming::aMission), "") << "it points at the new campaign";
+    EXPECT_EQ(comesToTheLobby(), "") << "also when he was elsewhere first";
+    P::mIsTeachCampSelect = true;
+    EXPECT_NE(comesToTheLobby(), "");
+}
+
+TEST_F(PopUps, APackIsOfferedOnceForEachHomecoming)
+{
+    P::mChristmasPopupCount = P::m_popGiftVal = 0;
+    EXPECT_EQ(comes(), "UI_posterPopup(Clone) ");
+    EXPECT_EQ(comesToTheLobby(), "");
+    EXPECT_NE(comes(Homecoming::aMission), "") << "some have a page of their own";
+    EXPECT_GT(P::m_popGiftVal, 0);
 }
 
 TEST_F(PopUps, TellOfTheFairOnceADayWhileItGivesSomething)

@@ -74,7 +74,6 @@ TEST_F(Troops, ASlotIsBoughtAndANewTroopRaisedInIt)
     EXPECT_TRUE(isKept());
     tap(rows()[2]->button.node());
     tap("btn_getTroop");
-    EXPECT_TRUE(Global::addTroopSlotByGift) << "the next slot isn't lost";
     tap("rightPanel/btn_upgrade");
     EXPECT_EQ(count("ui_changeTroop"), 0);
     ASSERT_EQ(PlayerData::getAllTroopCount(), 3);

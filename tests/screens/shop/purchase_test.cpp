@@ -63,7 +63,7 @@ TEST_F(Purchase, BringsWhatBelongsToIt)
     EXPECT_EQ(P::getCurSpecilOfferGift(), -1) << "what it stands for is his";
 
     const int popUps = count("ui_itemGet");
-    PurchaseHelper::pauchesSuccess("0,1,medals_30", true); // a battle shows nothing above itself
+    PurchaseHelper::pauchesSuccess("0,1,medals_30", PurchaseHelper::Goods::quiet); // a battle shows nothing above itself
     EXPECT_EQ(count("ui_itemGet"), popUps);
     PurchaseHelper::pauchesSuccess("0,1,medals_30");
     EXPECT_EQ(count("ui_itemGet"), popUps + 1);

@@ -21,7 +21,7 @@ void UI_BMBuildingInfo::initView(const uiParam& bag)
 
 void UI_BMBuildingInfo::flushCity()
 {
-    const CityConfig& city = *GameConfigData::mCityConfig.at(mCityid);
+    const CityConfig& city = theWar().cityConfig(mCityid);
     const MapBuildingConfig& type = GameConfigData::mBuildingConfig.at(int(mCurType));
     city_->setText(city.mName);
     cityPicture_->setPicture(city.mConstructIcon);

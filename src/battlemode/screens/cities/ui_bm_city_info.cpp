@@ -46,7 +46,7 @@ void UI_BMCityInfo::flushView()
     const CityData& city = *theWar().getCityDataByCityId(mCityId);
     const BuildManager& buildings = theWar().buildings;
     const int calm = theWar().cityValues.getStabilityValue(mCityId);
-    mCityName->setText(GameConfigData::mCityConfig.at(mCityId)->mName);
+    mCityName->setText(theWar().cityConfig(mCityId).mName);
     mCountryFlag->setPicture(GameConfigData::mCountryConfig.at(city.mCountryId).mFlagTexture + "_cif");
     const Stocks yield = city.getAddMaterial(theWar());
     mGold->setText(toText(yield[materials_qian]));
@@ -80,7 +80,7 @@ void UI_BMCityInfo::showLegion()
 
 void UI_BMCityInfo::flushBuild()
 {
-    const int places = GameConfigData::mCityConfig.at(mCityId)->buildSlot;
+    const int places = theWar().cityConfig(mCityId).buildSlot;
     for (int i = 0; i < sites_->childCount(); ++i) {
         sites_->child(i)->setShown(i < places);
         sites_->child(i)->the<BuildingSite>().show(theWar().buildings.getBuildByIndex(mCityId, i));

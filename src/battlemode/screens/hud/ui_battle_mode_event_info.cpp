@@ -40,7 +40,7 @@ void ui_battleModeEventInfo::showFight(const WarFight& fight)
 {
     const CityData& city = *theWar().getCityDataByCityId(fight.to);
     const auto defending = city.getFriendLegionByIndex(0);
-    show(GameConfigData::mCityConfig.at(fight.to)->mName,
+    show(theWar().cityConfig(fight.to).mName,
          {fight.attackers, fight.attacker->mFirstGeneral, int(fight.attacker->getLegionBattleVal()), fight.playerAttacks},
          {fight.owner, defending ? defending->mFirstGeneral : -1, int(city.getBattleValue(theWar(), false)), fight.playerDefends});
     const bool rebels = BMGlobal::isRebelCountry(city.mCountryId);

@@ -26,7 +26,6 @@ void ui_battleModeGameUI::onStart()
     View::onStart();
     GameController& game = theWar();
     game.show(*this);
-    BMCommonDefine::mCurHelpState = BMCommonDefine::MapNoneSelect;
     bind();
     listen(BMCommonDefine::BROADCAST_FLUSHMONEY,
            [this](const std::string&, DataBundle* bundle) { mTopCompontent->refreshBattleMaterial(bundle); });
@@ -44,8 +43,6 @@ void ui_battleModeGameUI::onFrame()
     const bool free = UIManager::instance->top() == this; // the banner has gone, and whatever he opened meanwhile
     if (free && std::exchange(theWar().mHasFallToTell, false)) ui_battleModeAiLostCountry::showDialog();
 }
-
-void ui_battleModeGameUI::onQuit() { theWar().recordPointConqPlayTurn(); }
 
 // ---------------------------------------------------------------- what it shows
 void ui_battleModeGameUI::show()
@@ -118,7 +115,11 @@ void ui_battleModeGameUI::turnBegins()
 
 void ui_battleModeGameUI::countryLost(int) { theWar().mHasFallToTell = true; }
 
-void ui_battleModeGameUI::warEnded(bool) { UIManager::loadView(int(View_Id::ui_battleModePlot), uiParam().setValue("isStart", false)); }
+void ui_battleModeGameUI::warEnded(bool won)
+{
+    const AnimState story = won ? AnimState::WinAnim : AnimState::LostAnim;
+    UIManager::loadView(int(View_Id::ui_battleModePlot), uiParam().setValue("story", story));
+}
 
 void ui_battleModeGameUI::disbanded(const std::vector<std::string>& names)
 {
@@ -152,7 +153,7 @@ Steps ui_battleModeGameUI::rebelsRise(int city)
 {
     tapped_.reset(new engine::Signal);
     const engine::Signal read = *tapped_;
-    tip->setText(Msg::getMsgByKey("key_RebellionTip", GameConfigData::mCityConfig.at(city)->mName));
+    tip->setText(Msg::getMsgByKey("key_RebellionTip", theWar().cityConfig(city).mName));
     changed_ = true;
     co_await read;
 }

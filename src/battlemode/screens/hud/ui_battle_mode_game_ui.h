@@ -11,7 +11,6 @@ class ui_battleModeGameUI : public View<ui_battleModeGameUI, View_Id::ui_battleM
 public:
     void onStart() override;
     void onFrame() override;
-    void onQuit() override;
 
     // ---- what the war tells
     void cityChanged(int) override { changed_ = true; }

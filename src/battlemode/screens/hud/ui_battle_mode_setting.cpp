@@ -20,6 +20,5 @@ void ui_BattleModeSetting::leave()
     if (std::exchange(left_, true)) return;
     AudioManager::playAudio("Click_negative");
     theWar().saveToFile(); // nothing while others move: the war goes on from the end of the player's turn
-    theWar().recordPointConqPlayTurn();
     exitAnim(*mRoot, m_paramSession.getValue("exitaction", Callback<>()));
 }

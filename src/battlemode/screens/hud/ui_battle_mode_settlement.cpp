@@ -2,7 +2,7 @@
 
 #include "board/board_logic.h"
 #include "board/screens/game_ui.h"
-#include "data/game_config_data.h"
+#include "data/campaign.h"
 #include "engine/scene/tween.h"
 #include "foundation/text.h"
 
@@ -38,7 +38,7 @@ void ui_battleModeSettlement::showSides()
     showSide(*enemy_, city.playerAttacks ? city.defenders : city.attackers, city.enemy());
     const bool late = roundsAreOver(*board) && !m_paramSession.getValue("isRetreat", false); // he may have been winning
     const char* fates[2][2] = {{"key_cityLost", "key_citySaved"}, {late ? "key_cityInTime" : "key_cityHeldOut", "key_cityTaken"}};
-    fate_->setText(Msg::getMsgByKey(fates[city.playerAttacks][mIsWin], GameConfigData::mCityConfig.at(city.id)->mName));
+    fate_->setText(Msg::getMsgByKey(fates[city.playerAttacks][mIsWin], city.data()->mName));
 }
 
 void ui_battleModeSettlement::showSide(CommanderPanel& side, const std::vector<Battle::Legion>& legions, int country)

@@ -57,7 +57,7 @@ void LegionCell::show(std::shared_ptr<Legion> legion)
     legion_ = std::move(legion);
     const Muster muster(theWar(), legion_);
     name_->setText(BMGlobal::getLegionShowName(*legion_));
-    city_->setText(GameConfigData::mCityConfig.at(legion_->mCityId)->mName);
+    city_->setText(theWar().cityConfig(legion_->mCityId).mName);
     first_->show(legion_->mFirstGeneral);
     second_->show(legion_->mSecondGeneral);
     const int open = muster.places();

@@ -44,7 +44,6 @@ void ui_battleModeTroopChoose::initView(const uiParam& bag)
             .setTipsViewConfig(PanelTab::ui_battleMode_recruitTroop, canvas());
     });
     for (int i = 0; i < Tab_max; ++i) on(tabs_->child(i)->the<Button>(), [this, i] { keyTab(i); });
-    BMCommonDefine::mIsOpenTroopInfoPanel = true;
     GameController::setFingerControll(false);
     if (!legion_) return;
     Muster::welcomeBack(theWar());
@@ -55,7 +54,6 @@ void ui_battleModeTroopChoose::initView(const uiParam& bag)
 
 void ui_battleModeTroopChoose::onDestroy()
 {
-    BMCommonDefine::mIsOpenTroopInfoPanel = false;
     GameController::setFingerControll(true);
     View::onDestroy();
 }

@@ -106,7 +106,7 @@ void UI_BMLegionSelect::refresh(LegionCell& cell)
 
 void UI_BMLegionSelect::setHelp() const
 {
-    BMCommonDefine::mCurHelpState = isCreating() ? BMCommonDefine::MapCreatLegion : BMCommonDefine::MapLegionSelect;
+    topComponent->mHelp = isCreating() ? PanelTab::ui_battleMode_CreatLegion : PanelTab::ui_battleMode_CheckLegion;
 }
 
 // ---------------------------------------------------------------- a new legion

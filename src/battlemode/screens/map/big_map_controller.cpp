@@ -1,5 +1,6 @@
 #include "battlemode/screens/map/big_map_controller.h"
 
+#include "battlemode/screens/legions/ui_battle_mode_troop_choose.h"
 #include "battlemode/screens/map/march_arrow.h"
 #include "battlemode/screens/the_war.h"
 #include "foundation/audio_manager.h"
@@ -151,7 +152,7 @@ bool BigMapController::mayTouch()
     const GameController& game = theWar();
     const int step = game.mBMTeachStep;
     const bool led = step == Common::CityClick || step == Common::ClickTroopBtn || step == Common::ClickGeneralSlot;
-    return !led && !Common::mIsOpenTroopInfoPanel && !game.isInAiControl();
+    return !led && !findInScene<ui_battleModeTroopChoose>() && !game.isInAiControl();
 }
 
 void BigMapController::touched()

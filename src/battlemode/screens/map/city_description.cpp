@@ -31,7 +31,7 @@ void CityDescription::fillGarrison(const CityData& city)
 
 void CityDescription::fillWalls(const CityData& city)
 {
-    const std::string size = mapIcon(fmt::format("city_{}", int(GameConfigData::mCityConfig.at(city.mId)->sizeType)));
+    const std::string size = mapIcon(fmt::format("city_{}", int(theWar().cityConfig(city.mId).sizeType)));
     military_->the<Sprite>("cityIcon").setPicture(size);
     militaryFar_->the<Sprite>("icon").setPicture(size);
     const Building* walls = theWar().buildings.getCityDefendBuilding(city.mId);

@@ -26,7 +26,7 @@ Vec2 CityLogic::garrisonPos() const
 // ---------------------------------------------------------------- what is seen
 void CityLogic::flush()
 {
-    const CityConfig& city = *GameConfigData::mCityConfig.at(mCityId);
+    const CityConfig& city = theWar().cityConfig(mCityId);
     town_->setShown(mChildVisiable);
     sign_->setPicture("BattleMode/city_" + city.mConstructIcon.substr(city.mConstructIcon.rfind('/') + 1));
     mTexName->setText(city.mName);
@@ -39,7 +39,7 @@ void CityLogic::flush()
 void CityLogic::flushBuilding()
 {
     const Building* main = mCityData ? theWar().buildings.getMainBuild(mCityId) : nullptr;
-    mBuilding->node().setShown(main && main->level > 0 && GameConfigData::mCityConfig.at(mCityId)->visibleIcon && buildings_ > 0);
+    mBuilding->node().setShown(main && main->level > 0 && theWar().cityConfig(mCityId).visibleIcon && buildings_ > 0);
     const Vec3 beside = mBuilding->node().localPosition();
     mBuilding->node().setLocalPosition({std::copysign(beside.x, -slot_->localPosition().x), beside.y}); // where no legion stands
     if (main) mBuilding->setPicture(GameConfigData::mBuildingConfig.at(int(main->type)).mIconInMap);

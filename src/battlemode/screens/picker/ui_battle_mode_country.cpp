@@ -4,8 +4,8 @@
 #include "battlemode/screens/the_war.h"
 #include "battlemode/screens/war_scene.h"
 #include "foundation/audio_manager.h"
-#include "foundation/global.h"
 #include "foundation/text.h"
+#include "screens/lobby/homecoming.h"
 #include "screens/social/ui_feed_back_battle_mode.h"
 #include "ui/msg_dialog.h"
 
@@ -14,7 +14,7 @@ REGISTER_COMPONENT(ui_battleModeCountry)
 void ui_battleModeCountry::onStart()
 {
     View::onStart();
-    BMCommonDefine::mCurHelpState = BMCommonDefine::ScenarioNoneSelect;
+    mTopCompontent->mHelp = PanelTab::ui_battleMode_scenario;
     AudioManager::playMusic(AudioManager::m_defaultPlayer, "Level_campaign", true);
     flushTopComponet(true);
     bar->go(true, 0);
@@ -68,7 +68,7 @@ Steps ui_battleModeCountry::scenerioStart()
     fadeTo(*desk, 0, .6);
     co_await scenario_panel->leave();
     game.toSelectCountry();
-    BMCommonDefine::mCurHelpState = BMCommonDefine::SelectCountry;
+    mTopCompontent->mHelp = PanelTab::ui_battleMode_country;
     flushTopComponet(false);
     bar->go(false, .6);
     country_panel->open(*game.scenario());
@@ -78,9 +78,8 @@ Steps ui_battleModeCountry::scenerioStart()
 
 void ui_battleModeCountry::startGame()
 {
-    Global::mCurAnimMode = AnimState::StartAnim;
     if (UIManager::hasView(int(View_Id::ui_battleModePlot)))
-        return void(UIManager::loadView(int(View_Id::ui_battleModePlot), uiParam().setValue("isStart", true)));
+        return void(UIManager::loadView(int(View_Id::ui_battleModePlot), uiParam().setValue("story", AnimState::StartAnim)));
     theWar().gameStart();
     WarScene::enterWar();
 }
@@ -98,11 +97,7 @@ Steps ui_battleModeCountry::keyResume()
 }
 
 // ---------------------------------------------------------------- back
-void ui_battleModeCountry::keyBackToCover()
-{
-    Global::IsChangeSceneFromBattleScene = true;
-    loadScene("UIScene");
-}
+void ui_battleModeCountry::keyBackToCover() { loadScene("UIScene", Homecoming{.from = Homecoming::theWar}); }
 
 Steps ui_battleModeCountry::keyBackToScenoria()
 {

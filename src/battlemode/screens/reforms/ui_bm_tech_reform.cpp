@@ -53,7 +53,7 @@ void UI_BMTechReform::initView(const uiParam&)
     top->initTitle("key_BMTechReform", Callback<>(*this, [this] { scroll_->the<ScrollView>().setPosition({0, 0}); }));
     top->addReturnCallBack(Callback<>(*this, [this] { closePanel(); }));
     listen(BMCommonDefine::BROADCAST_FLUSHMONEY, [this](const std::string&, DataBundle*) { top->refreshBattleMaterial(); });
-    BMCommonDefine::mCurHelpState = BMCommonDefine::TechReform;
+    top->mHelp = PanelTab::ui_battleMode_Tech;
     TechReformManager::sortById(techDataCache);
     for (int i = 0; i < mTopPanel->childCount(); ++i) on(mTopPanel->child(i)->the<Button>(), [this, i] { changePage(i); });
     on(upgradeBtn->button, [this] { research(); });

@@ -4,22 +4,21 @@
 #include "battlemode/screens/the_war.h"
 #include "battlemode/screens/war_scene.h"
 #include "foundation/audio_manager.h"
-#include "foundation/global.h"
 
 REGISTER_COMPONENT(ui_battleModePlot)
 
 namespace {
 constexpr std::size_t mostPages = 2;
 constexpr double writing = 6, reading = 2, film = 13; // seconds
-bool opens() { return Global::mCurAnimMode == AnimState::StartAnim; }
 }
 
 void ui_battleModePlot::onStart()
 {
     View::onStart();
+    story_ = m_paramSession.getValue("story", AnimState::StartAnim);
     readPages();
     on(skipBtn, [this] { end(true); });
-    run(m_paramSession.getValue("isStart", false) ? playVideo() : playPlots());
+    run(opens() ? playVideo() : playPlots());
 }
 
 void ui_battleModePlot::onFrame()
@@ -33,7 +32,7 @@ void ui_battleModePlot::readPages()
     const GameController& game = theWar();
     const ScenarioCountryConfig* start = game.scenario()->getCountryConfigByCountryId(game.mPlayerCountryId);
     if (!start) return;
-    const bool won = Global::mCurAnimMode == AnimState::WinAnim;
+    const bool won = story_ == AnimState::WinAnim;
     const auto& texts = opens() ? start->mDesOp : won ? start->mDesWin : start->mDesLost;
     for (std::size_t i = 0; i < std::min(texts.size(), mostPages); ++i) {
         const std::size_t last = start->mPicWin.empty() ? 0 : start->mPicWin.size() - 1;
@@ -103,7 +102,7 @@ void ui_battleModePlot::end(bool skipped)
     if (std::exchange(ended_, true)) return;
     AudioManager::closeBG();
     if (skipped || !opens()) AudioManager::playAudio("level_into");
-    if (!opens()) return void(ui_BattleModeTotalSettlement::showView());
+    if (!opens()) return void(ui_BattleModeTotalSettlement::showView(uiParam().setValue("isWin", story_ == AnimState::WinAnim)));
     theWar().gameStart();
     WarScene::enterWar();
 }

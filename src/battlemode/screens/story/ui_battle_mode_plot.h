@@ -1,6 +1,6 @@
 #pragma once
-// How a war begins and ends (view 75): a film, with "isStart" in its bag, or pages of two halves between which the view drifts. Which
-// words, and what follows, Global::mCurAnimMode tells.
+// How a war begins and ends (view 75): a film, or pages of two halves between which the view drifts. "story" in its bag, an AnimState,
+// tells which it is.
 #include "data/campaign.h"
 #include "engine/stage/video_player.h"
 #include "ui/view.h"
@@ -20,6 +20,8 @@ private:
     struct Page {
         std::string text, picture;
     };
+    [[nodiscard]] bool opens() const { return story_ == AnimState::StartAnim; }
+    AnimState story_ = AnimState::StartAnim;
     std::vector<Page> pages_;
     bool ended_ = false;
     Child<Node> mRoot{this, "Canvas/Panel/bg"}, stage_{mRoot, "stage"}, leftMask{stage_, "left"}, rightMask{stage_, "right"};

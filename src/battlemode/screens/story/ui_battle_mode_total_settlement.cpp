@@ -6,7 +6,6 @@
 #include "battlemode/war_file.h"
 #include "data/game_config_data.h"
 #include "foundation/audio_manager.h"
-#include "foundation/global.h"
 #include "foundation/text.h"
 #include "profile/player_data.h"
 
@@ -15,7 +14,7 @@ REGISTER_COMPONENT(ui_BattleModeTotalSettlement)
 void ui_BattleModeTotalSettlement::onStart()
 {
     View::onStart();
-    mIsWin = Global::mCurAnimMode == AnimState::WinAnim;
+    mIsWin = m_paramSession.getValue("isWin", false);
     flushAllInfo();
     showStatistics();
     on(btnBack, [this] { goBack(); });

@@ -1,5 +1,6 @@
 #pragma once
-// The end of a war (view 76): what it has brought, and all that it was. The reward is the player's before anything moves.
+// The end of a war (view 76): what it has brought, and all that it was. "isWin" in its bag. The reward is the player's before anything
+// moves.
 #include "battlemode/war_reward.h"
 #include "engine/stage/animation_widget.h"
 #include "ui/view.h"
