@@ -2,10 +2,14 @@
 //   warplay                          a hundred wars in which the computers' rules lead the player's country, too
 //   warplay nothing                  he never gives an order
 //   warplay plain russia             he leads Russia by a plain plan: restore, fill up, strike the weakest neighbour, hold, build
-//   warplay builder                  he only builds for fifteen turns, then attacks; diplomat: he buys friends and peace; raider: he dares
-//   more warplay plain board              and fights his battles on the board, as wargame does; else dice decide them
+//   warplay builder                  he only builds for fifteen turns, then attacks
+//   warplay diplomat                 he buys friends and peace
+//   warplay raider                   he dares more
+//   warplay plain board              he fights his battles on the board, as wargame does; else dice decide them
+// He owns what one of the careers that `wargame careers` keeps had come to when the war opened to it: play them first.
 // More words: times=100 wars, from=100 for others than the first ones, turns=150 at most, cores=4; skill=1.25 makes his troops worth so
-// much more in his own eyes; rows=1 lists what each row of the computers' rules was good for; tell=1 tells a single war, turn by turn.
+// much more in his own eyes; rivals=1.5 lets all others earn so much more, in place of what the tables say; rows=1 lists what each row of
+// the computers' rules was good for; tell=1 tells a single war, turn by turn.
 #include "battlemode/war_file.h"
 #include "board/board_logic.h"
 #include "data/ai_datas.h"
@@ -51,9 +55,11 @@ Wishes understand(int count, char** words)
                                          {"turns=", &w.war.turns}})
             if (word.starts_with(key)) *value = std::stoi(word.substr(std::string_view(key).size())), known = true;
         if (word == "board") w.war.onBoard = known = true;
-        if (word.starts_with("skill=")) w.war.skill = std::stof(word.substr(6)), known = true;
+        for (const auto& [key, value] : {std::pair{"skill=", &w.war.skill}, {"rivals=", &w.war.rivals}})
+            if (word.starts_with(key)) *value = std::stof(word.substr(std::string_view(key).size())), known = true;
         if (!known) throw std::runtime_error("what is " + word + "?");
     }
+    if (w.war.plan == WarPlan::computer && w.war.rivals == 0) w.war.rivals = 1; // nobody is a player's rival
     w.war.tells = tell != 0;
     if (tell) w.times = w.cores = 1;
     return w;

@@ -1,6 +1,7 @@
 #include "battlemode/diplomacy_manage.h"
 
 #include "battlemode/bm_global.h"
+#include "battlemode/prey.h"
 #include "battlemode/war.h"
 
 namespace {
@@ -195,10 +196,11 @@ void DiplomacyManage::getAllAlly(int country, std::vector<int>& list) const { li
 int DiplomacyManage::getACanToWarCountry(int country) const
 {
     const DiplomacyData* worst = nullptr;
+    const auto guardedAndLiked = [&](const DiplomacyData& d) { return std::pair{!isPrey(war_, otherThan(country, d)), d.mFriendValue}; };
     for (const DiplomacyData& d : mDiplomacyData) {
         const int other = otherThan(country, d);
         if (concerns(d, country) && !BMGlobal::isRebelCountry(other) && d.mDiplomacyState != DiplomacyState::war &&
-            (!worst || d.mFriendValue < worst->mFriendValue) && areNeighbours(war_, country, other))
+            (!worst || guardedAndLiked(d) < guardedAndLiked(*worst)) && areNeighbours(war_, country, other))
             worst = &d;
     }
     return worst && worst->mForbidTowarTurnCount == 0 ? otherThan(country, *worst) : -1;

@@ -47,7 +47,8 @@ public:
     void getAllAlly(int country, std::vector<int>& list) const;
 
     // ---- whom a computer country may deal with next; -1 for nobody, and then no price
-    [[nodiscard]] int getACanToWarCountry(int country) const; // the neighbour it likes least, once no truce protects him
+    [[nodiscard]] int getACanToWarCountry(int country) const; // a neighbour without a legion, else the one it likes least;
+                                                              // once no truce protects him
     [[nodiscard]] int getACanToAllyCountry(int country, int& gold) const;
     [[nodiscard]] int getACanToPeaceCountry(int country, int& gold) const; // the enemy with the most cities
 

@@ -71,8 +71,9 @@ const Scenario* War::scenario() const { return GameConfigData::mScenarioConfig.f
 float War::getScenarioResourceBoost(int countryId) const
 {
     if (countryId == mPlayerCountryId) return 1;
-    const auto* start = scenario() ? scenario()->getCountryConfigByCountryId(countryId) : nullptr;
-    return start ? start->mAiResourceBoost : 2;
+    const auto rowOf = [this](int id) { return scenario() ? scenario()->getCountryConfigByCountryId(id) : nullptr; };
+    const auto *start = rowOf(countryId), *player = rowOf(mPlayerCountryId);
+    return (start ? start->mAiResourceBoost : 2) * (player ? player->mRivalsBoost : 1);
 }
 
 bool War::isSpared(const CityData& city) const

@@ -51,6 +51,7 @@ const Columns<ScenarioCountryConfig> entryColumns{
     {"startTech", &ScenarioCountryConfig::startTech},
     {"aiType", &ScenarioCountryConfig::mAiType},
     {"aiResourceBoost", &ScenarioCountryConfig::mAiResourceBoost},
+    {"rivalsBoost", &ScenarioCountryConfig::mRivalsBoost},
 };
 
 // The map, then the names of its armies: "map,data1|data2".

@@ -112,6 +112,7 @@ struct ScenarioCountryConfig {
     std::vector<int> startTech;
     aiType mAiType = aiType::defend;
     float mAiResourceBoost = 0;
+    float mRivalsBoost = 1; // of all others, when the player leads this one
 };
 
 struct Scenario {

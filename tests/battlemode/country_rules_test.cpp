@@ -60,9 +60,10 @@ TEST_F(CountryRules, ACalmCityWithManyPeopleYieldsMore)
         EXPECT_NEAR(yield[0], full * c.factor, 1) << c.calm << " " << c.people;
     }
     calm(home, 100, 10'001);
-    CountryData prussia(1); // helped by its row of the scenario
+    CountryData prussia(1); // helped by its row of the scenario, and by the player's
+    const float helped = 1.25f * game.scenario()->getCountryConfigByCountryId(france)->mRivalsBoost;
     prussia.addCity(game.getCityDataByCityId(home));
-    EXPECT_EQ(prussia.getAddMaterial(game)[0], int(1.25f * float(full)));
+    EXPECT_EQ(prussia.getAddMaterial(game)[0], int(helped * float(full)));
     buildings.removeBuild(home, BuildType::type_busiCenter);
     EXPECT_EQ(buildings.getMaterialAdd(home, 0), 0);
     EXPECT_EQ(buildings.getBuildingCount(home), 1) << "the place stays that building's";
@@ -287,6 +288,19 @@ TEST_F(CountryRules, HiredGeneralsAreNotOfferedTwice)
     EXPECT_EQ(generals.getCanRecruitList(austria), offer);
     austrians->mFirstGeneral = offer[0];
     EXPECT_NE(generals.getCanRecruitList(russia)[0], offer[0]) << "who leads nobody comes first";
+}
+
+TEST_F(CountryRules, OfficersServeOneCountryAsLongAsThereAreOthers)
+{
+    const std::vector<int> players = game.mRandomGeneralLogic.getCanRecuitRandomGeneral();
+    std::map<int, int> posts;
+    for (int i = 0; i < 28; ++i) { // each of the pool's other seven four times
+        const auto legion = game.makeLegion(austria, austrians->mCityId);
+        game.getCityDataByCityId(austrians->mCityId)->mLegions.push_back(legion);
+        legion->mFirstGeneral = game.mRandomGeneralLogic.getCanRecruitList(austria).at(0);
+        EXPECT_EQ(std::ranges::count(players, legion->mFirstGeneral), 0) << "the player was offered him";
+        EXPECT_LE(++posts[legion->mFirstGeneral], 4);
+    }
 }
 
 TEST_F(CountryRules, OfficersForHireNeverRunOut)

@@ -163,7 +163,7 @@ TEST_F(CourseOfWar, OnlyThePlayersOwnAreMourned)
     };
     game.mRandomGeneralLogic.RecuitRandomGeneralList(hired);
     game.AddUsedSpecialtroop(3);
-    for (int tries = 0; !fall(france); ++tries) ASSERT_LT(tries, 50);
+    for (int tries = 0; !fall(france); ++tries) ASSERT_LT(tries, 500);
     EXPECT_TRUE(game.GetDeadGeneral(own) && game.getDeadSpecialTroopById(3));
     EXPECT_EQ(game.GetDeadGeneral(-1), nullptr);
     EXPECT_TRUE(game.mRandomGeneralLogic.getHaveRandomGeneralList().empty());

@@ -174,6 +174,15 @@ void printFights(const Wars& wars)
             orders);
 }
 
+// What it runs out of first when it raises battalions of the line.
+std::size_t scarcest(const std::array<int, 3>& stocks)
+{
+    constexpr int lineInfantry = 104;
+    const auto& price = GameConfigData::mPiecesConfig.at(lineInfantry).cmodebuildcostList;
+    const auto battalions = [&](std::size_t r) { return double(stocks[r]) / price.at(r); };
+    return std::ranges::min(std::array<std::size_t, 3>{0, 1, 2}, {}, battalions);
+}
+
 void printStocks(const Wars& wars, bool players)
 {
     const std::string whose = players ? "the player" : "a computer's country";
@@ -189,17 +198,14 @@ void printStocks(const Wars& wars, bool players)
                 for (std::size_t i = 0; i < countries(w); ++i)
                     if (counts(w, turn - 1, i)) v.push_back(w.stocks[turn - 1][i][r]);
             });
-    std::array<int, 3> scarcest{};
+    std::array<int, 3> lacking{};
     int all = 0;
     for (const WarStory& w : wars)
         for (std::size_t turn = 0; turn < w.cities.size(); ++turn)
             for (std::size_t i = 0; i < countries(w); ++i)
-                if (counts(w, turn, i)) {
-                    const auto& stocks = w.stocks[turn][i];
-                    ++all, ++scarcest[std::size_t(std::ranges::min_element(stocks) - stocks.begin())];
-                }
-    const auto part = [&](std::size_t r) { return all ? 100 * scarcest[r] / all : 0; };
-    line("turns in which " + whose + " has least money, wood, iron", fmt::format("{}, {}, {}%", part(0), part(1), part(2)));
+                if (counts(w, turn, i)) ++all, ++lacking[scarcest(w.stocks[turn][i])];
+    const auto part = [&](std::size_t r) { return all ? 100 * lacking[r] / all : 0; };
+    line("turns in which " + whose + " lacks money, wood, iron", fmt::format("{}, {}, {}%", part(0), part(1), part(2)));
 }
 
 void printMoney(const Wars& wars)
@@ -238,6 +244,16 @@ void printCountries(const Wars& wars)
         }
         fmt::print(" {:8.1f}", turns > 0 ? 100 * attacks / turns : 0);
     }
+    const auto ever = [&](const char* what, int turn, auto test) { // in so many of 100 wars
+        fmt::print("\n{:22}", what);
+        for (std::size_t i = 0; i < warCountries().size(); ++i) {
+            const auto was = std::ranges::count_if(
+                wars, [&](const WarStory& w) { return everUntil(w, turn, [&](const auto& cities) { return test(cities[i]); }); });
+            fmt::print(" {:8.0f}", 100. * double(was) / double(wars.size()));
+        }
+    };
+    ever("gone before turn 15", 15, [](int cities) { return cities == 0; });
+    ever("half before turn 40", 40, [](int cities) { return cities * 2 >= allCities; });
     fmt::print("\nwars won              ");
     for (const int id : warCountries()) fmt::print(" {:8}", std::ranges::count(wars, id, &WarStory::winner));
     fmt::print("\n");

@@ -1,6 +1,7 @@
 #include "warplay/wars.h"
 
-#include "profile/player_data.h"
+#include "battlemode/bm_global.h"
+#include "wargame/career.h"
 #include "warplay/chief.h"
 #include "warplay/watcher.h"
 
@@ -34,13 +35,17 @@ private:
     bool thinks_ = false; // the player has not ended his turn yet
 };
 
-// With whom he has by the time that the war opens to him.
-void arrive()
+// He owns what a career has come to when the war opens to it.
+void arrive(int number)
 {
-    for (const int general : {0, 10, 8, 7})
-        if (!PlayerData::hasGeneral(general)) PlayerData::addGeneral(general);
-    if (PlayerData::getAllTroopCount() > 0) return;
-    for (const int type : {104, 104, 125}) PlayerData::addSpecialTroop(CountryType::type_France, "own", type, 1)->reachLevel(3);
+    Career::become({CampType::type_Other, 0, game_DiffcultMode_easy}, number);
+    if (!BMGlobal::isCanOpenBattleMode()) throw std::runtime_error("the war isn't open to that career");
+}
+
+void setRivals(int country, float boost)
+{
+    auto& countries = GameConfigData::mScenarioConfig.at(0).mCountryConfigs;
+    std::ranges::find(countries, country, &ScenarioCountryConfig::m_countryId)->mRivalsBoost = boost;
 }
 
 AiManage& seatComputers(GameController& game)
@@ -55,7 +60,8 @@ PlayedWar::PlayedWar(const WarWishes& wishes, int number) :
     wishes_(wishes), number_(number), computers_(seatComputers(game_)), watcher_(game_, computers_),
     hands_(Node::make("player").add<Hands>())
 {
-    arrive();
+    arrive(number);
+    if (wishes.rivals > 0) setRivals(wishes.country, wishes.rivals);
     game_.random.seed(std::uint64_t(number) + 1);
     game_.selectedScenario(0);
     game_.clearAllData();

@@ -7,8 +7,8 @@ enum class WarPlan { nothing, computer, plain, builder, diplomat, raider }; // b
 struct WarWishes {
     int country = 0, turns = 150; // the player's; how long it lasts at most
     WarPlan plan = WarPlan::computer;
-    float skill = 1;
-    bool onBoard = false; // he fights his battles out; else dice decide them
+    float skill = 1, rivals = 0; // what all others earn more, in place of what the table says; 0: as it says
+    bool onBoard = false;        // he fights his battles out; else dice decide them
     bool tells = false;
 };
 [[nodiscard]] WarStory playWar(const WarWishes& wishes, int number);

@@ -148,18 +148,40 @@ Steps AiBehaviorExecute::hadleAiLegionAttack(LegionRef legion, CityRef target)
 }
 
 // ---------------------------------------------------------------- at home
+// How much of its price a building's next level brings in each turn. What the country has least of counts thrice.
+float AiBehaviorExecute::returnOf(const CityData& city, BuildType type) const
+{
+    const std::size_t level = std::size_t(game_.buildings.getLevel(city.mId, type));
+    const Stocks price = Purse::building(game_, city.mId, type), stocks = Purse::stocksOf(purseOf(city.mCountryId));
+    const auto& yields = GameConfigData::mBuildingConfig.at(int(type)).mTax;
+    int gain = 0;
+    for (std::size_t r = 0; r < yields.size(); ++r) {
+        const int more = yields[r].at(level) - (level > 0 ? yields[r][level - 1] : 0);
+        gain += stocks[r] == std::ranges::min(stocks) ? 3 * more : more;
+    }
+    return float(gain) / float(std::max(1, price[0] + price[1] + price[2]));
+}
+
+BuildType AiBehaviorExecute::bestInvestment(const CityData& city) const
+{
+    auto types = BMGlobal::RandomSort(game_.random, game_.buildings.getCanBuildListForAi(city.mId)); // of equal ones any
+    std::erase_if(types, [&](BuildType type) { return !canRaise(city, type); });
+    const auto best = std::ranges::max_element(types, {}, [&](BuildType type) { return returnOf(city, type); });
+    return best == types.end() ? BuildType::type_none : *best;
+}
+
+bool AiBehaviorExecute::canRaise(const CityData& city, BuildType type) const
+{
+    return game_.buildings.getLevel(city.mId, type) < BMCommonDefine::mMaxBuildingLevel &&
+           Purse::canPay(purseOf(city.mCountryId), Purse::building(game_, city.mId, type));
+}
+
 void AiBehaviorExecute::handleAiUpdateBuild(CityData& city, BuildType type)
 {
-    BuildManager& buildings = game_.buildings;
-    if (type == BuildType::type_none) {
-        const auto types = BMGlobal::RandomSort(game_.random, buildings.getCanBuildListForAi(city.mId));
-        if (types.empty()) return;
-        type = types.front();
-    }
-    const Stocks price = Purse::building(game_, city.mId, type);
-    if (buildings.getLevel(city.mId, type) >= BMCommonDefine::mMaxBuildingLevel || !Purse::canPay(purseOf(city.mCountryId), price)) return;
-    Purse::pay(game_, purseOf(city.mCountryId), price);
-    buildings.upgrade(city.mId, type);
+    if (type == BuildType::type_none) type = bestInvestment(city);
+    if (type == BuildType::type_none || !canRaise(city, type)) return;
+    Purse::pay(game_, purseOf(city.mCountryId), Purse::building(game_, city.mId, type));
+    game_.buildings.upgrade(city.mId, type);
     game_.screen().cityChanged(city.mId);
 }
 

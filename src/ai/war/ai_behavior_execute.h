@@ -19,7 +19,7 @@ public:
     [[nodiscard]] Steps hadleAiLegionAttack(LegionRef legion, CityRef target); // or what lies between
 
     // ---- at home
-    void handleAiUpdateBuild(CityData& city, BuildType type /*none: any that can rise*/);
+    void handleAiUpdateBuild(CityData& city, BuildType type /*none: the one that pays best*/);
     void handleAiRelockTecReform(int country, techPage page);
 
     // ---- envoys
@@ -37,6 +37,9 @@ private:
     void join(Legion& legion, int unit) const;
     [[nodiscard]] int generalLevel(int country) const;
     [[nodiscard]] CityData* wayTo(const Legion& legion, CityData& target) const;
+    [[nodiscard]] float returnOf(const CityData& city, BuildType type) const;
+    [[nodiscard]] BuildType bestInvestment(const CityData& city) const; // none that can rise and be paid: type_none
+    [[nodiscard]] bool canRaise(const CityData& city, BuildType type) const;
     void deal(int country, int (DiplomacyManage::*partner)(int, int&) const, void (DiplomacyManage::*agree)(int, int),
               const char* news) const;
 

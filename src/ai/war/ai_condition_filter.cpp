@@ -1,6 +1,7 @@
 #include "ai/war/ai_condition_filter.h"
 
 #include "battlemode/bm_global.h"
+#include "battlemode/prey.h"
 
 using enum AiBehaviorExecuteType;
 using Legions = AiConditionFilter::Legions;
@@ -252,6 +253,10 @@ bool countryHolds(const War& war, int country, AiBehaviorExecuteType kind, int v
     if (kind == EnemyMeBattleValueCapLessThan || kind == EnemyMeBattleValueCapBigThan) {
         const Strengths s = strengthsOf(war, country);
         return kind == EnemyMeBattleValueCapLessThan ? s.enemies - s.own < float(v) : s.enemies - s.own > float(v);
+    }
+    if (kind == CityHaveNotLegion) { // all of a neighbour's
+        const int prey = war.envoys.getACanToWarCountry(country);
+        return prey != -1 && isPrey(war, prey) == (v == 1);
     }
     return true;
 }

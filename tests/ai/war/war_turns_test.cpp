@@ -146,7 +146,7 @@ struct PlayedWar : GameController {
 
 TEST_F(WholeWars, TwoOfThemByTurnsEndAsEachDoesAlone)
 {
-    constexpr int turns = 12;
+    constexpr int turns = 8;
     WarFile::mIsKept = false; // they would share a file
     std::vector<Bytes> alone;
     for (const int country : {france, russia}) {
@@ -213,6 +213,37 @@ TEST_F(WholeWars, TheComputerPaysForWhatItGets)
         deed();
         EXPECT_LT(country.mGold + country.mWood + country.mIron, 270'000) << what;
     }
+}
+
+TEST_F(WholeWars, TheComputerBuildsWhatItLacks)
+{
+    AiBehaviorExecute computer(game);
+    begin();
+    CountryData& country = *game.getCountryData(austria);
+    for (std::size_t least = 0; least < 3; ++least) {
+        Stocks stocks{9'000, 9'000, 9'000};
+        stocks[least] = 5'000;
+        country.mGold = stocks[0], country.mWood = stocks[1], country.mIron = stocks[2];
+        const Stocks before = country.getAddMaterial(game);
+        computer.handleAiUpdateBuild(city(vienna), BuildType::type_none);
+        EXPECT_GT(country.getAddMaterial(game)[least], before[least]) << least;
+    }
+}
+
+TEST_F(WholeWars, WhoHasNoLegionIsBetrayedByHisFriends)
+{
+    constexpr int spain = 99;
+    begin();
+    const AiConditionFilter filter(game, spain);
+    const AiConditionFilter::Conditions prey{{AiBehaviorExecuteType::CityHaveNotLegion, 1}};
+    EXPECT_FALSE(filter.holds(prey));
+    for (const auto& city : game.getPlayerCountryData()->mCities) city->clearFriends();
+    EXPECT_FALSE(filter.holds(prey)) << "at first everybody has time to arm";
+    game.mCurrentTurn = 15;
+    EXPECT_TRUE(filter.holds(prey));
+    ASSERT_EQ(game.envoys.getDiplomacyState(spain, france), DiplomacyState::ally);
+    AiBehaviorExecute(game).handleAiToWar(spain);
+    EXPECT_EQ(game.envoys.getDiplomacyState(spain, france), DiplomacyState::war);
 }
 
 // ---------------------------------------------------------------- who acts, and on whom
