@@ -118,6 +118,8 @@ Steps FirstWar::show(Step step, Handle<BaseUI> view, Handle<Node> target)
     }
     while (!*used && target && light) {
         if (step.city != -1) layOver(*target, step.city);
+        if (step.number == B::TeachEnd && view) // the arrow would lie upon it
+            light->mArrowLead->setShown(!view->node().at("Canvas/Panel/ui_topComponent/btn_back").shown());
         co_await nextFrame();
     }
     if (light) destroy(light->node());
