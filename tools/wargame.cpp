@@ -36,6 +36,7 @@
 #include <algorithm>
 #include <array>
 #include <cstdio>
+#include <cstdlib>
 #include <functional>
 #include <map>
 #include <span>
@@ -377,6 +378,7 @@ void printUnused()
 int main(int count, char** words)
 try {
     const Wishes wishes = understand(count, words);
+    ::unsetenv("MARSHAL_DATA"); // or all cores would write into the same folder
     engine::setLogLevel(engine::LogLevel::error);
     Language::init(SystemLanguage::English);
     Resources::mount(PACKAGE_FOLDER);

@@ -3,7 +3,7 @@
 #include "battlemode/bm_global.h"
 #include "battlemode/war.h"
 
-#include <set>
+#include <map>
 
 namespace {
 std::vector<int> hirable()
@@ -27,13 +27,25 @@ bool isOf(int general, int pool)
 
 bool holds(const std::vector<int>& list, int id) { return std::ranges::find(list, id) != list.end(); }
 
-std::set<int> leading(const War& war)
+using Posts = std::map<int, int>; // how many legions a general leads
+constexpr int lastOfAll = 1000;
+
+Posts postsIn(const War& war)
 {
-    std::set<int> busy;
+    Posts posts;
     for (const auto& [id, country] : war.mCountriesData)
         for (const auto& city : country->mCities)
-            for (const auto& legion : city->mLegions) busy.insert({legion->mFirstGeneral, legion->mSecondGeneral});
-    return busy;
+            for (const auto& legion : city->mLegions) ++posts[legion->mFirstGeneral], ++posts[legion->mSecondGeneral];
+    return posts;
+}
+
+// The last one of the pool with the fewest posts; -1 when nobody is of it.
+int freest(const std::vector<int>& list, int pool, Posts& posts)
+{
+    int chosen = -1;
+    for (auto id = list.rbegin(); id != list.rend(); ++id)
+        if (isOf(*id, pool) && (chosen == -1 || posts[*id] < posts[chosen])) chosen = *id;
+    return chosen;
 }
 }
 
@@ -57,28 +69,28 @@ void BattleRandomGeneralLogic::refill()
 void BattleRandomGeneralLogic::bornARecuitRandomGenral(int count)
 {
     const std::vector<int> pools = poolsOf(war_, war_.mPlayerCountryId);
+    Posts posts = postsIn(war_);
     for (auto pool = pools.rbegin(); pool != pools.rend() && count > 0; ++pool, --count) {
-        const auto found = std::find_if(mRandGeneralList.rbegin(), mRandGeneralList.rend(), [&](int id) { return isOf(id, *pool); });
-        if (found == mRandGeneralList.rend()) continue;
-        if (!holds(offer_, *found)) offer_.push_back(*found);
-        mRandGeneralList.erase(std::next(found).base());
+        const int found = freest(mRandGeneralList, *pool, posts);
+        if (found == -1) continue;
+        if (!holds(offer_, found)) offer_.push_back(found);
+        std::erase(mRandGeneralList, found);
     }
 }
 
 std::vector<int> BattleRandomGeneralLogic::getCanRecruitList(int countryId) const
 {
-    const std::vector<int> all = hirable(), pools = poolsOf(war_, countryId);
-    const std::set<int> busy = leading(war_);
-    std::vector<int> offer;
+    std::vector<int> all = hirable(), offer;
+    const std::vector<int> pools = poolsOf(war_, countryId);
+    Posts posts = postsIn(war_);
+    for (const auto* players : {&offer_, &have_})
+        for (const int id : *players) posts[id] += lastOfAll; // or he meets his own officer as an enemy
     int left = BMGlobal::MaxRandGeneralCount;
     for (auto pool = pools.rbegin(); pool != pools.rend() && left > 0; ++pool, --left) {
-        int chosen = -1;
-        for (auto id = all.rbegin(); id != all.rend(); ++id) {
-            if (!isOf(*id, *pool) || holds(offer, *id)) continue;
-            if (chosen == -1 || !busy.contains(*id)) chosen = *id;
-            if (!busy.contains(*id)) break;
-        }
-        if (chosen != -1) offer.push_back(chosen);
+        const int chosen = freest(all, *pool, posts);
+        if (chosen == -1) continue;
+        offer.push_back(chosen);
+        std::erase(all, chosen);
     }
     return offer;
 }

@@ -10,7 +10,7 @@ public:
     using PartOfWar::PartOfWar;
     std::vector<int>& getCanRecuitRandomGeneral(); // the player's offer, filled up to three
     void bornARecuitRandomGenral(int count);
-    // A computer country's offer: one from each pool that it knows, who leads no legion as long as there is such a one.
+    // A computer country's offer: one from each pool that it knows, who leads the fewest legions and isn't the player's.
     [[nodiscard]] std::vector<int> getCanRecruitList(int countryId) const;
 
     void RecuitRandomGeneralList(int id);     // the player hires him

@@ -12,6 +12,7 @@ public:
     static void drop(GameController& game);
     enum class Result { raised, incomplete, noRoom, tooDear };
     static Result raise(GameController& game); // paid, and in its city: there is no draft any more. Otherwise nothing has changed.
+    [[nodiscard]] Result ready() const;        // what an order to raise it would come to
     LegionDraft(const LegionDraft&) = delete;
 
     [[nodiscard]] const std::shared_ptr<Legion>& legion() const { return legion_; }
@@ -26,7 +27,6 @@ public:
 
 private:
     LegionDraft(GameController& game, int cityId);
-    [[nodiscard]] Result ready() const;
     void join(CityData& city) const;
     GameController& game_;
     std::shared_ptr<Legion> legion_;

@@ -290,6 +290,19 @@ TEST_F(CountryRules, HiredGeneralsAreNotOfferedTwice)
     EXPECT_NE(generals.getCanRecruitList(russia)[0], offer[0]) << "who leads nobody comes first";
 }
 
+TEST_F(CountryRules, OfficersServeOneCountryAsLongAsThereAreOthers)
+{
+    const std::vector<int> players = game.mRandomGeneralLogic.getCanRecuitRandomGeneral();
+    std::map<int, int> posts;
+    for (int i = 0; i < 28; ++i) { // each of the pool's other seven four times
+        const auto legion = game.makeLegion(austria, austrians->mCityId);
+        game.getCityDataByCityId(austrians->mCityId)->mLegions.push_back(legion);
+        legion->mFirstGeneral = game.mRandomGeneralLogic.getCanRecruitList(austria).at(0);
+        EXPECT_EQ(std::ranges::count(players, legion->mFirstGeneral), 0) << "the player was offered him";
+        EXPECT_LE(++posts[legion->mFirstGeneral], 4);
+    }
+}
+
 TEST_F(CountryRules, OfficersForHireNeverRunOut)
 {
     for (const auto& [id, reform] : GameConfigData::mTechReformData)

@@ -107,7 +107,8 @@ Steps FirstWar::show(Step step, Handle<BaseUI> view, Handle<Node> target)
     const auto used = std::make_shared<bool>(false);
     if (auto* toggle = target->get<Toggle>()) toggle->switched.add(*this, [used](bool) { *used = true; });
     if (auto* button = target->get<Button>()) button->clicked.add(*this, [used] { *used = true; });
-    const Handle<GuidView> light = view->spotlight(*target, *step.text ? Msg::getMsgByKey(step.text) : "");
+    Node& seen = step.number == B::ScenarioSelect ? target->at("icon") : *target; // its button is wider than what one sees
+    const Handle<GuidView> light = view->spotlight(seen, *step.text ? Msg::getMsgByKey(step.text) : "");
     if (step.number == B::TeachEnd) { // his other legions may march first
         game.keepQuiet();             // who does what he is told loses nothing by it
         game.screen().stateChanged(); // calm cities yield more
@@ -117,6 +118,8 @@ Steps FirstWar::show(Step step, Handle<BaseUI> view, Handle<Node> target)
     }
     while (!*used && target && light) {
         if (step.city != -1) layOver(*target, step.city);
+        if (step.number == B::TeachEnd && view) // the arrow would lie upon it
+            light->mArrowLead->setShown(!view->node().at("Canvas/Panel/ui_topComponent/btn_back").shown());
         co_await nextFrame();
     }
     if (light) destroy(light->node());

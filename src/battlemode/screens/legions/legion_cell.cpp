@@ -89,12 +89,15 @@ void LegionCell::showBill()
     constexpr const char* texts[] = {"img_gold/txt_cost", "img_wood/txt_cost", "img_iron/txt_cost"};
     for (std::size_t i = 0; i < price.size(); ++i) showPrice(node().the<Text>(texts[i]), price[i], left[i] >= 0);
     showPrice(node().the<Text>("img_population/txt_cost"), draft.people(), Muster(theWar(), legion_).people() >= 0);
+    create_.node().the<Image>().setGrey(draft.ready() != LegionDraft::Result::raised); // but it tells why
 }
 
 void LegionCell::showRecovery()
 {
     const Purse::Recovery price = Purse::recovery(*legion_);
     const Muster muster(theWar(), legion_);
-    showPrice(restore_.node().the<Text>("img_gold/txt_val"), int(price.money), float(muster.purse()[0]) >= price.money);
-    showPrice(restore_.node().the<Text>("img_population/txt_val"), int(price.people), float(muster.people()) >= price.people);
+    const bool gold = float(muster.purse()[0]) >= price.money, people = float(muster.people()) >= price.people;
+    showPrice(restore_.node().the<Text>("img_gold/txt_val"), int(price.money), gold);
+    showPrice(restore_.node().the<Text>("img_population/txt_val"), int(price.people), people);
+    restore_.node().the<Image>().setGrey(!legion_->needRecover() || !gold || !people);
 }

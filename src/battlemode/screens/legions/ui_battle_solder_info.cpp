@@ -108,6 +108,8 @@ void ui_BattleSolderInfo::KeyExit() { close(); }
 
 void ui_BattleSolderInfo::showTwiceTip()
 {
+    const Stocks back = Purse::refund(*army);
+    twiceTip->the<Text>("txt").setText(Msg::getMsgByKey("key_BMDismissAsk", back[0], back[1], back[2]));
     twiceTipMask->setShown(true);
     slideIn(*twiceTip, {0, 0}, .3, Ease::OutBack);
 }

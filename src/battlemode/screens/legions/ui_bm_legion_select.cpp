@@ -101,7 +101,9 @@ void UI_BMLegionSelect::refresh(LegionCell& cell)
     const auto city = theWar().getCityDataByCityId(legion->mCityId);
     if (isCreating() || (city && city->indexOfFriendLegion(legion) != -1)) return cell.show(legion);
     std::erase(canUseLegions, legion); // its last troop has gone
+    const Vec2 place = list_->the<ScrollView>().position();
     FlushLegionList();
+    list_->the<ScrollView>().setPosition(place);
 }
 
 void UI_BMLegionSelect::setHelp() const
