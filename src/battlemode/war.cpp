@@ -72,8 +72,10 @@ float War::getScenarioResourceBoost(int countryId) const
 {
     if (countryId == mPlayerCountryId) return 1;
     const auto rowOf = [this](int id) { return scenario() ? scenario()->getCountryConfigByCountryId(id) : nullptr; };
+    constexpr float turnsToGrow = 20; // a new player is left to find his feet
     const auto *start = rowOf(countryId), *player = rowOf(mPlayerCountryId);
-    return (start ? start->mAiResourceBoost : 2) * (player ? player->mRivalsBoost : 1);
+    const float share = std::min(float(mCurrentTurn) / turnsToGrow, 1.f);
+    return (start ? start->mAiResourceBoost : 2) * (player ? 1 + (player->mRivalsBoost - 1) * share : 1);
 }
 
 bool War::isSpared(const CityData& city) const

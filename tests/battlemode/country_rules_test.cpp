@@ -60,10 +60,13 @@ TEST_F(CountryRules, ACalmCityWithManyPeopleYieldsMore)
         EXPECT_NEAR(yield[0], full * c.factor, 1) << c.calm << " " << c.people;
     }
     calm(home, 100, 10'001);
-    CountryData prussia(1); // helped by its row of the scenario, and by the player's
-    const float helped = 1.25f * game.scenario()->getCountryConfigByCountryId(france)->mRivalsBoost;
+    CountryData prussia(1); // helped by its row of the scenario, and more and more by the player's
     prussia.addCity(game.getCityDataByCityId(home));
-    EXPECT_EQ(prussia.getAddMaterial(game)[0], int(helped * float(full)));
+    const float rivals = game.scenario()->getCountryConfigByCountryId(france)->mRivalsBoost;
+    for (const auto& [turn, more] : {std::pair{0, 1.f}, {20, rivals}, {90, rivals}}) {
+        game.mCurrentTurn = turn;
+        EXPECT_EQ(prussia.getAddMaterial(game)[0], int(1.25f * more * float(full))) << "turn " << turn;
+    }
     buildings.removeBuild(home, BuildType::type_busiCenter);
     EXPECT_EQ(buildings.getMaterialAdd(home, 0), 0);
     EXPECT_EQ(buildings.getBuildingCount(home), 1) << "the place stays that building's";
