@@ -135,7 +135,7 @@ def build(out, only, workers):
         for o in [o for o in stamps if o not in wanted]:
             (out / o).unlink(missing_ok=True)
             del stamps[o]
-    failed, start, last = 0, time.time(), 0.0
+    made, start, last = 0, time.time(), 0.0
     clear = "\033[K" * sys.stdout.isatty()                    # the compiler's line may be longer
 
     def save():
@@ -150,25 +150,26 @@ def build(out, only, workers):
             yield from ((running[f], f) for f in concurrent.futures.as_completed(running))
 
     with concurrent.futures.ProcessPoolExecutor(workers, initializer=tied) as pool:
-        for n, (job, done) in enumerate(finished(pool), 1):
-            if isinstance(error := done.exception(), BrokenProcessPool):        # all that is left fails with it
-                failed = len(due) - n + 1
-                print(f"\n{KILLED.format(out=out, jobs=max(1, workers // 2))}", file=sys.stderr)
-                break
-            if error:
-                failed += 1
-                print(f"{job.outputs[0]}: {error}", file=sys.stderr)
-                traceback.print_exception(error, limit=-3)
-                continue
-            stamps.update({o: keys[id(job)] if done.result() else "" for o in job.outputs})
-            if time.time() - last > 2:
-                last = time.time()
-                save()
-                print(f"\rpackage: {n} of {len(due)}{clear}", end="", flush=True)
+        try:
+            for n, (job, done) in enumerate(finished(pool), 1):
+                if isinstance(error := done.exception(), BrokenProcessPool):
+                    raise error
+                if error:
+                    print(f"{job.outputs[0]}: {error}", file=sys.stderr)
+                    traceback.print_exception(error, limit=-3)
+                    continue
+                made += 1
+                stamps.update({o: keys[id(job)] if done.result() else "" for o in job.outputs})
+                if time.time() - last > 2:
+                    last = time.time()
+                    save()
+                    print(f"\rpackage: {n} of {len(due)}{clear}", end="", flush=True)
+        except BrokenProcessPool:                             # all that is left fails with it, even what was not handed out yet
+            print(f"\n{KILLED.format(out=out, jobs=max(1, workers // 2))}", file=sys.stderr)
     save()
     if due:
-        print(f"\rpackage: {len(due) - failed} made, {len(jobs) - len(due)} kept, {failed} failed, {time.time() - start:.1f} s{clear}")
-    return failed
+        print(f"\rpackage: {made} made, {len(jobs) - len(due)} kept, {len(due) - made} failed, {time.time() - start:.1f} s{clear}")
+    return len(due) - made
 
 
 if __name__ == "__main__":
