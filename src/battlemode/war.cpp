@@ -71,11 +71,19 @@ const Scenario* War::scenario() const { return GameConfigData::mScenarioConfig.f
 float War::getScenarioResourceBoost(int countryId) const
 {
     if (countryId == mPlayerCountryId) return 1;
-    const auto rowOf = [this](int id) { return scenario() ? scenario()->getCountryConfigByCountryId(id) : nullptr; };
-    constexpr float turnsToGrow = 20; // a new player is left to find his feet
-    const auto *start = rowOf(countryId), *player = rowOf(mPlayerCountryId);
-    const float share = std::min(float(mCurrentTurn) / turnsToGrow, 1.f);
-    return (start ? start->mAiResourceBoost : 2) * (player ? 1 + (player->mRivalsBoost - 1) * share : 1);
+    const auto* start = scenario() ? scenario()->getCountryConfigByCountryId(countryId) : nullptr;
+    return (start ? start->mAiResourceBoost : 2) * rivalsBoost();
+}
+
+// Who has conquered much meets a Europe that pays for its coalition; who is weak is left to find his feet.
+float War::rivalsBoost() const
+{
+    const auto country = getPlayerCountryData();
+    const auto* start = scenario() ? scenario()->getCountryConfigByCountryId(mPlayerCountryId) : nullptr;
+    if (!start || !country) return 1;
+    const auto [wakes, whole] = start->mRivalsWake;
+    const float share = std::clamp(float(country->cityCount() - wakes) / float(whole - wakes), 0.f, 1.f);
+    return std::lerp(start->mRivalsBoost[0], start->mRivalsBoost[1], share);
 }
 
 bool War::isSpared(const CityData& city) const

@@ -56,6 +56,7 @@ struct War : WarStatistics {
     [[nodiscard]] bool isCountryRuin(int countryId) const;               // it holds no city
     [[nodiscard]] const engine::OrderedMap<int, bool>& aiCountryState(); // the computer's countries that were ever found without one
     [[nodiscard]] float getScenarioResourceBoost(int countryId) const;   // a factor of its income
+    [[nodiscard]] float rivalsBoost() const;                             // the same for all of the player's rivals
     void addCountry(CountryRef country) { mCountriesData[country->mCountryId] = std::move(country); }
     [[nodiscard]] LegionRef makeLegion(int countryId, int cityId); // a new one, with a name; it stands nowhere yet
 

@@ -52,6 +52,7 @@ const Columns<ScenarioCountryConfig> entryColumns{
     {"aiType", &ScenarioCountryConfig::mAiType},
     {"aiResourceBoost", &ScenarioCountryConfig::mAiResourceBoost},
     {"rivalsBoost", &ScenarioCountryConfig::mRivalsBoost},
+    {"rivalsWake", &ScenarioCountryConfig::mRivalsWake},
 };
 
 // The map, then the names of its armies: "map,data1|data2".

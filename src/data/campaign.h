@@ -112,7 +112,8 @@ struct ScenarioCountryConfig {
     std::vector<int> startTech;
     aiType mAiType = aiType::defend;
     float mAiResourceBoost = 0;
-    float mRivalsBoost = 1; // of all others, when the player leads this one
+    std::array<float, 2> mRivalsBoost{1, 1}; // the same for all others when the player leads this one: at first, and once he has conquered much
+    std::array<int, 2> mRivalsWake{10, 20};  // with how many cities of his it begins to change, and has changed
 };
 
 struct Scenario {

@@ -45,7 +45,7 @@ void arrive(int number)
 void setRivals(int country, float boost)
 {
     auto& countries = GameConfigData::mScenarioConfig.at(0).mCountryConfigs;
-    std::ranges::find(countries, country, &ScenarioCountryConfig::m_countryId)->mRivalsBoost = boost;
+    std::ranges::find(countries, country, &ScenarioCountryConfig::m_countryId)->mRivalsBoost = {boost, boost};
 }
 
 AiManage& seatComputers(GameController& game)
