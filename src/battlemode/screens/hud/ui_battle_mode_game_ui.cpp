@@ -108,7 +108,7 @@ void ui_battleModeGameUI::countryActs(int country)
 
 void ui_battleModeGameUI::turnBegins()
 {
-    if (theWar().mCurrentTurn > 0) WarScene::lookBack();
+    if (theWar().mCurrentTurn > 0) WarScene::lookBack(WarScene::forOthersTurn);
     ui_battleModeTurnInfo::showDialog()->show(theWar().mCurrentTurn + 1);
     for (const std::string& news : std::exchange(theWar().mNewsToTell, {})) TopToast::add(news);
 }
@@ -279,6 +279,7 @@ void ui_battleModeGameUI::keyDiplomacy()
     envoys_ = true;
     theWar().onRevertSelected();
     changed_ = true;
+    WarScene::keepPlace(WarScene::forEnvoys);
     GameController::changeCameraToMaxSize();
     GameController::setLockCameraScroll(true);
     run(enterDiplomacy());
@@ -294,7 +295,10 @@ Steps ui_battleModeGameUI::enterDiplomacy()
     theWar().mCurLegionShowState = LegionShowState::Amy;
     BroadcastCenter::BoradCast(BMCommonDefine::BROADCAST_CHANGE_LEGIONSHOWSTATE);
     BaseUI* envoys = UIManager::LoadDialg(int(View_Id::ui_Diplomacy));
-    envoys->addExitListener(Callback<BaseUI&>(*this, [this](BaseUI&) { diplomacyLeft(); }));
+    envoys->addExitListener(Callback<BaseUI&>(*this, [this](BaseUI&) {
+        diplomacyLeft();
+        WarScene::lookBack(WarScene::forEnvoys);
+    }));
     mDiplomacy = *envoys;
     BroadcastCenter::BoradCast(BMCommonDefine::BROADCAST_DIPLOY, DataBundle::getDefaultBundle()->setValue("enter", true));
     changed_ = true;
