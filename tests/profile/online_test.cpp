@@ -230,13 +230,18 @@ TEST_F(Online, AServerThatHangsHoldsNobodyUp)
 TEST_F(Online, ADamagedStoreIsSetAside)
 {
     const std::string file = OwnServer::folder() + "/server.db", invite = "/zemWeb/servlet/IniteCode?action=requestCode";
-    ASSERT_TRUE(text(invite).starts_with("success"));
-    OwnServer::stop();
-    Bytes store = engine::readFile(file).value();
-    std::fill(store.begin() + 4096, store.end(), 7); // the first page is whole, nothing else
-    engine::writeFile(file, store);
-    EXPECT_TRUE(text(invite).starts_with("success"));
-    EXPECT_EQ(engine::readFile(file + ".broken"), store);
+    // The first page is whole, nothing else; then its head asks for a later version of the library.
+    for (const auto& [from, to] : {std::pair(4096, 8192), {18, 19}}) {
+        ASSERT_TRUE(text(invite).starts_with("success"));
+        OwnServer::stop();
+        Bytes store = engine::readFile(file).value();
+        ASSERT_GE(store.size(), 8192);
+        std::fill(store.begin() + from, store.begin() + to, 7);
+        engine::writeFile(file, store);
+        EXPECT_TRUE(text(invite).starts_with("success"));
+        EXPECT_EQ(engine::readFile(file + ".broken"), store);
+        std::filesystem::remove(file + ".broken");
+    }
 }
 
 namespace {
