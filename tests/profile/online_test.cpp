@@ -287,6 +287,7 @@ TEST_F(Online, WrongAnswersAreFailuresAndChangeNothing)
                                                    {"<html>moved", {false, false}, "key_trs_huoqushibai"},
                                                    {"a=1|b", {false, false}, "key_trs_huoqushibai"},
                                                    {"a=3600|b=1e99", {false, false}, "key_trs_huoqushibai"},
+                                                   {"null" + std::string(5000, ' '), {false, false}, "key_trs_huoqushibai"},
                                                    {"a=3600|b=1700000000000", {true, true}, ""}}) {
         const Stranger server = saying(r.reply);
         toasts.clear();
