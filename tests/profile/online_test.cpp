@@ -227,6 +227,13 @@ TEST_F(Online, AServerThatHangsHoldsNobodyUp)
     EXPECT_NE(::kill(process, 0), 0);
 }
 
+TEST_F(Online, ASlashBehindTheFolderLeadsToTheSameBackups)
+{
+    const std::string known = OwnServer::folder();
+    ::setenv("MARSHAL_DATA", (folder / "").c_str(), 1);
+    EXPECT_EQ(OwnServer::folder(), known);
+}
+
 TEST_F(Online, ADamagedStoreIsSetAside)
 {
     const std::string file = OwnServer::folder() + "/server.db", invite = "/zemWeb/servlet/IniteCode?action=requestCode";
