@@ -94,7 +94,7 @@ void TroopChoice::place(int troopIdx, int slot)
     if (!troop || m_locked) return;
     mCurSelectTroopPos = slot;
     if (PlayerData::isTroopUsed(troopIdx)) return askToGiveUp(troopIdx);
-    if (troop->getHpPercent() <= 0 || troop->getIsNeedRecuit() || Global::getTroopInGameCount() >= m_level->mTroopNum) return;
+    if (!troop->canMarch() || Global::getTroopInGameCount() >= m_level->mTroopNum) return;
     if (!fits(*troop)) return BaseUI::toastKey(m_level->m_isOnlySeaHelper ? "key_navyOnlyTips" : "key_navyOnlyTips2");
     int& there = Global::m_troopIdxInGame[std::size_t(slot)];
     if (const int before = getSelectPos(troopIdx); before >= 0) Global::m_troopIdxInGame[std::size_t(before)] = there;

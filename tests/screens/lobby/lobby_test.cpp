@@ -162,6 +162,12 @@ TEST_F(AtTheMap, ANewPlayerIsLedToWhatComesNext)
     driver.tap(driver.get("ui_selectTroop(Clone)").position().xy());
     driver.wait(.2);
     EXPECT_EQ(points(), "btn_start");
+
+    PlayerData::mTroopDatas[0]->setHpPercent(0);
+    openLobby();
+    driver.tap("level1");
+    driver.wait(3);
+    EXPECT_EQ(points(), "btn_start") << "his only troop recovers";
 }
 
 TEST_F(AtTheMap, CampaignsAndDifficultiesOpenBehindTheSecondMission)
