@@ -228,6 +228,7 @@ void ui_battleModeGameUI::keyBack()
     if (!isInDiplomacy()) return;
     GameController::setLockCameraScroll(false);
     std::exchange(mDiplomacy, nullptr)->close();
+    WarScene::lookBack(WarScene::forEnvoys);
     changed_ = true;
 }
 
@@ -295,10 +296,7 @@ Steps ui_battleModeGameUI::enterDiplomacy()
     theWar().mCurLegionShowState = LegionShowState::Amy;
     BroadcastCenter::BoradCast(BMCommonDefine::BROADCAST_CHANGE_LEGIONSHOWSTATE);
     BaseUI* envoys = UIManager::LoadDialg(int(View_Id::ui_Diplomacy));
-    envoys->addExitListener(Callback<BaseUI&>(*this, [this](BaseUI&) {
-        diplomacyLeft();
-        WarScene::lookBack(WarScene::forEnvoys);
-    }));
+    envoys->addExitListener(Callback<BaseUI&>(*this, [this](BaseUI&) { diplomacyLeft(); }));
     mDiplomacy = *envoys;
     BroadcastCenter::BoradCast(BMCommonDefine::BROADCAST_DIPLOY, DataBundle::getDefaultBundle()->setValue("enter", true));
     changed_ = true;
