@@ -43,7 +43,7 @@ BigMapController& WarScene::makeMap()
 void WarScene::keepPlace(Leaves why)
 {
     const MianCamera& camera = *MianCamera::mInstance;
-    left_[why] = Place{camera.node().position(), camera.curCamera().size()};
+    left_[why] = return_.running() ? goal_ : Place{camera.node().position(), camera.curCamera().size()};
 }
 
 WarScene::Place WarScene::startPlace()
@@ -72,7 +72,8 @@ void WarScene::lookBack(Leaves why)
 {
     Place place = std::exchange(left_[why], std::nullopt).value_or(startPlace());
     if (why == forOthersTurn) place = toOwnCity(place);
-    findInScene<BigMapController>()->zoomTo(place.size);
+    goal_ = place;
+    return_ = findInScene<BigMapController>()->zoomTo(place.size);
     MianCamera::mInstance->CameraMove(place.at, .6f);
 }
 

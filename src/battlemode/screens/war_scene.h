@@ -2,6 +2,7 @@
 // The scene of the war for Europe: with a war under way its map and screen, as after a fight on a board; else the choice of scenario and
 // country.
 #include "engine/scene/component.h"
+#include "engine/scene/tween.h"
 #include "engine/scene/values.h"
 
 #include <optional>
@@ -28,4 +29,6 @@ private:
     [[nodiscard]] static Place startPlace();
     [[nodiscard]] static Place toOwnCity(Place place);
     static inline std::optional<Place> left_[3];
+    static inline Place goal_{}; // of the way back
+    static inline engine::Tween return_;
 };

@@ -3,6 +3,7 @@
 #include "battlemode/screens/cities/ui_bm_city_info.h"
 #include "battlemode/screens/diplomacy/ui_diplomacy.h"
 #include "battlemode/screens/hud/ui_battle_mode_game_ui.h"
+#include "battlemode/screens/hud/ui_battle_mode_turn_info.h"
 #include "battlemode/screens/legions/ui_bm_legion_select.h"
 #include "battlemode/screens/map/big_map_controller.h"
 #include "battlemode/screens/the_war.h"
@@ -201,6 +202,24 @@ TEST_F(RunningACountry, ReadsReportsOneAfterAnother)
         EXPECT_EQ(rows.size() - 1, std::min(i, 4));
         EXPECT_EQ(rows.back()->the<Text>("txt_des").text(), "report " + std::to_string(i));
     }
+    feed.hideReportPanel();
+    feed.showReportPanel(0);
+    EXPECT_EQ(feed.mReportContent->childCount(), 1);
+}
+
+TEST_F(RunningACountry, EndsItsTurnAtOnce)
+{
+    const float before = Camera::main()->size();
+    WarScene::keepPlace(WarScene::forOthersTurn);
+    GameController::changeCameraToMaxSize();
+    theWar().mCurrentTurn = 1;
+    theWar().screen().turnBegins();
+    driver.wait(.1);
+    driver.tap("btn_exitTurn");
+    EXPECT_FALSE(findInScene<ui_battleModeTurnInfo>());
+    WarScene::lookBack(WarScene::forOthersTurn);
+    driver.wait(1);
+    EXPECT_NEAR(Camera::main()->size(), before, .01f);
 }
 
 // The banner still says that it is his turn when he opens his legions.

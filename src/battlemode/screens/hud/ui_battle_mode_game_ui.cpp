@@ -243,6 +243,7 @@ void ui_battleModeGameUI::keyExitTurn()
 {
     if (!canCommand()) return;
     click();
+    if (auto* banner = findInScene<ui_battleModeTurnInfo>()) banner->close(); // it says that it is his
     WarScene::keepPlace(WarScene::forOthersTurn);
     theWar().playerEndTurn();
 }
