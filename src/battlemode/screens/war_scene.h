@@ -16,9 +16,9 @@ public:
     static void enterWar();             // its cities and legions come to light, and the HUD opens
 
     // Where the player looks before something leads him away: the camera comes back there. After a fight that is done by entering the war.
-    enum Leaves { forFight, forOthersTurn };
+    enum Leaves { forFight, forOthersTurn, forEnvoys };
     static void keepPlace(Leaves why);
-    static void lookBack(); // at the begin of his turn; without a place at his country
+    static void lookBack(Leaves why); // without a place at his country; his turn begins with a city of his own in view
 
 private:
     struct Place {
@@ -26,5 +26,6 @@ private:
         float size;
     };
     [[nodiscard]] static Place startPlace();
-    static inline std::optional<Place> left_[2];
+    [[nodiscard]] static Place toOwnCity(Place place);
+    static inline std::optional<Place> left_[3];
 };

@@ -57,8 +57,6 @@ void TroopChoice::updateTroopPanel()
     updateTroopDetail();
 }
 
-TroopCard* TroopChoice::firstCard() const { return m_list->getBelow<TroopCard>(); }
-
 int TroopChoice::getSelectPos(int troopIdx) const
 {
     const auto places = std::span(Global::m_troopIdxInGame).first(std::size_t(m_level ? m_level->mTroopNum : 0));

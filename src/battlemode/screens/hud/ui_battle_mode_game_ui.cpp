@@ -108,7 +108,7 @@ void ui_battleModeGameUI::countryActs(int country)
 
 void ui_battleModeGameUI::turnBegins()
 {
-    if (theWar().mCurrentTurn > 0) WarScene::lookBack();
+    if (theWar().mCurrentTurn > 0) WarScene::lookBack(WarScene::forOthersTurn);
     ui_battleModeTurnInfo::showDialog()->show(theWar().mCurrentTurn + 1);
     for (const std::string& news : std::exchange(theWar().mNewsToTell, {})) TopToast::add(news);
 }
@@ -228,6 +228,7 @@ void ui_battleModeGameUI::keyBack()
     if (!isInDiplomacy()) return;
     GameController::setLockCameraScroll(false);
     std::exchange(mDiplomacy, nullptr)->close();
+    WarScene::lookBack(WarScene::forEnvoys);
     changed_ = true;
 }
 
@@ -279,6 +280,7 @@ void ui_battleModeGameUI::keyDiplomacy()
     envoys_ = true;
     theWar().onRevertSelected();
     changed_ = true;
+    WarScene::keepPlace(WarScene::forEnvoys);
     GameController::changeCameraToMaxSize();
     GameController::setLockCameraScroll(true);
     run(enterDiplomacy());
