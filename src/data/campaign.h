@@ -112,8 +112,9 @@ struct ScenarioCountryConfig {
     std::vector<int> startTech;
     aiType mAiType = aiType::defend;
     float mAiResourceBoost = 0;
-    std::array<float, 2> mRivalsBoost{1, 1}; // the same for all others when the player leads this one: at first, and once he has conquered much
-    std::array<int, 2> mRivalsWake{10, 20};  // with how many cities of his it begins to change, and has changed
+    // The same for all others when the player leads this one: at first, and once he has conquered much.
+    std::array<float, 2> mRivalsBoost{1, 1};
+    std::array<int, 2> mRivalsWake{10, 20}; // with how many cities of his that begins to change, and has changed
 };
 
 struct Scenario {

@@ -60,13 +60,18 @@ TEST_F(CountryRules, ACalmCityWithManyPeopleYieldsMore)
         EXPECT_NEAR(yield[0], full * c.factor, 1) << c.calm << " " << c.people;
     }
     calm(home, 100, 10'001);
-    CountryData prussia(1); // helped by its row of the scenario, and more and more by the player's
+    CountryData prussia(1); // helped by its row of the scenario, and by the player's: the more he has conquered, the more
     prussia.addCity(game.getCityDataByCityId(home));
-    const float rivals = game.scenario()->getCountryConfigByCountryId(france)->mRivalsBoost;
-    for (const auto& [turn, more] : {std::pair{0, 1.f}, {20, rivals}, {90, rivals}}) {
-        game.mCurrentTurn = turn;
-        EXPECT_EQ(prussia.getAddMaterial(game)[0], int(1.25f * more * float(full))) << "turn " << turn;
+    const ScenarioCountryConfig& start = *game.scenario()->getCountryConfigByCountryId(france);
+    const auto [weak, strong] = start.mRivalsBoost;
+    const auto [wakes, whole] = start.mRivalsWake;
+    const float step = (strong - weak) / float(whole - wakes);
+    for (const auto& [cities, rivals] :
+         {std::pair{1, weak}, {wakes, weak}, {wakes + 1, weak + step}, {whole, strong}, {whole + 9, strong}}) {
+        game.getPlayerCountryData()->mCities.resize(std::size_t(cities), game.getCityDataByCityId(home));
+        EXPECT_NEAR(prussia.getAddMaterial(game)[0], 1.25f * rivals * float(full), 1) << cities << " cities";
     }
+    game.getPlayerCountryData()->mCities.resize(1);
     buildings.removeBuild(home, BuildType::type_busiCenter);
     EXPECT_EQ(buildings.getMaterialAdd(home, 0), 0);
     EXPECT_EQ(buildings.getBuildingCount(home), 1) << "the place stays that building's";
