@@ -10,6 +10,7 @@
 #include <sqlite3.h>
 #include <sstream>
 #include <stdexcept>
+#include <unistd.h>
 
 namespace {
 // A second game may run beside this one, with a server on the same file.
@@ -112,6 +113,7 @@ bool Store::open(const std::string& file)
         if (result == SQLITE_OK) result = sqlite3_exec(db, sql, hear, &verdict, nullptr);
     if (result == SQLITE_OK) return verdict == "ok";
     if (result == SQLITE_NOTADB || result == SQLITE_CORRUPT || result == SQLITE_ERROR) return false;
+    if (result == SQLITE_READONLY && ::access(file.c_str(), W_OK) == 0) return false; // only its damaged head says so
     throw std::runtime_error(file + ": " + sqlite3_errmsg(db));
 }
 

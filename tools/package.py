@@ -155,8 +155,9 @@ def build(out, only, workers):
                 if isinstance(error := done.exception(), BrokenProcessPool):
                     raise error
                 if error:
-                    print(f"{job.outputs[0]}: {error}", file=sys.stderr)
-                    traceback.print_exception(error, limit=-3)
+                    print(f"\r{clear}{job.outputs[0]}: {error}", file=sys.stderr)
+                    if not isinstance(error, RuntimeError):   # which a maker raises for whoever wrote the file
+                        traceback.print_exception(error, limit=-3)
                     continue
                 made += 1
                 stamps.update({o: keys[id(job)] if done.result() else "" for o in job.outputs})

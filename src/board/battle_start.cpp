@@ -96,9 +96,10 @@ BoardLogic& goOn(const Battle& battle)
     const std::string path = battle.mission.record();
     const auto bytes = engine::readFile(path);
     if (!bytes) throw BadResource(path + ": this file is missing");
+    const auto map = Template::load(battle.mission.data()->mPrefab); // should the game lack it, the record is none the worse
     try {
         const auto record = read<MissionFile>(path, *bytes);
-        return stand(hidden(makeFrom(battle.mission.data()->mPrefab)), record, path, battle);
+        return stand(hidden(map->make()), record, path, battle);
     } catch (const BadResource& error) {
         giveUp(battle.mission, error);
     }

@@ -72,6 +72,7 @@ void MianCamera::onFrame()
 {
     PlayerData::m_playTime += engine::frameTime();
     playShake();
+    if (!isshakeCamera && !isMoving(node())) revisesPos(); // the window may have grown
     if (scaleStandard < 0) return;
     const float zoom = selfCamera->size() / scaleStandard;
     if (Node* mark = node().find("select")) mark->setScale({zoom * 4.5f, zoom * 4});

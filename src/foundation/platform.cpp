@@ -28,7 +28,8 @@ SystemLanguage Platform::systemLanguage()
 
 std::string Platform::placeOfData()
 {
-    if (std::string folder = variable("MARSHAL_DATA"); !folder.empty()) return folder;
+    if (std::string folder = variable("MARSHAL_DATA"); !folder.empty())
+        return (std::filesystem::path(folder) / "").parent_path(); // without a slash behind it: the server's folder lies beside
     const std::string data = variable("XDG_DATA_HOME");
     return (data.empty() ? variable("HOME") + "/.local/share" : data) + "/marshals-table";
 }

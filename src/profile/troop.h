@@ -50,6 +50,7 @@ public:
     void setPreRecriutTime(engine::DateTime time) { item().m_preRecuitTime = time; }
     [[nodiscard]] bool getIsNeedRecuit() const { return item().m_isNeedRecuit; }
     void setIsNeedRecuit(bool need) { item().m_isNeedRecuit = need; }
+    [[nodiscard]] bool canMarch() const { return getHpPercent() > 0 && !getIsNeedRecuit(); }
 
     // ---- other types of unit
     void addTroopItem(int pieceId);        // then set PiecesId, and it serves as that

@@ -136,7 +136,7 @@ void GuidView::onAnimate()
     mClip->setPosition({centre.x, centre.y, mClip->position().z});
     if (!mUpdateclip) mClip->setScale(fittingScale());
     placeArrow();
-    moveTo(*mArrow, {centre.x, centre.y, mArrow->position().z}, .15);
+    moveTo(*mArrow, {centre.x, centre.y, mArrow->position().z}, .15).delay(mUpdateclip ? double(delatTime) : 0); // behind its first way
     placeText();
 }
 

@@ -119,6 +119,11 @@ TEST_F(Start, WhatIsBrokenIsToldByNameAndSetAside)
     battle.goesOn = false;
     enter(BattleStart::make(battle)); // anew
 
+    engine::writeFile(battle.mission.record(), bytes);
     Resources::unmountAll();
-    EXPECT_NE(complaint().find("Level_0_0"), std::string::npos) << "no files at all";
+    for (const bool goesOn : {false, true}) {
+        battle.goesOn = goesOn;
+        EXPECT_NE(complaint().find("Level_0_0"), std::string::npos) << "no files at all";
+    }
+    EXPECT_EQ(engine::readFile(battle.mission.record()), bytes);
 }

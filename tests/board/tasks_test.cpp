@@ -36,12 +36,13 @@ TEST(Tasks, EachKindIsToldToThePlayer)
     for (int kind = 0; kind < GameMianTask_max; ++kind)
         for (const int rounds : {-1, 7}) {
             b.setTask(GameMianTask(kind), rounds, {b.at(0), b.at(2000)});
-            EXPECT_TRUE(isTold(b.board.mGoals.textOf(b.board.mGoals.m_GameTask[0]))) << kind;
+            const std::string text = b.board.mGoals.textOf(b.board.mGoals.m_GameTask[0]);
+            EXPECT_TRUE(isTold(text)) << kind << ": " << text;
         }
     for (int kind = 0; kind < BranchTask_max; ++kind) {
         Goals::BranchTaskData task;
         task.m_taskType = BranchTask(kind), task.m_TurnNum = 7;
-        EXPECT_TRUE(isTold(b.board.mGoals.textOf(task))) << kind;
+        EXPECT_TRUE(isTold(b.board.mGoals.textOf(task))) << kind << ": " << b.board.mGoals.textOf(task);
     }
 }
 

@@ -66,6 +66,15 @@ protected:
 };
 }
 
+TEST_F(MapCamera, AGrowingWindowShowsNothingBeyondTheMap)
+{
+    camera->CameraMove(Vec3{-10, 0, 0}, 0);
+    expectAt({-5.2f, 0});
+    Screen::resize(1260, 540);
+    frames(1);
+    expectAt({-3.7f, 0});
+}
+
 TEST_F(MapCamera, FollowsAFingerAndGlidesOn)
 {
     drag({-100, 50});

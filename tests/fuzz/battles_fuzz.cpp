@@ -1,12 +1,7 @@
 // Levels and the records of missions. What can't be read is refused by name; what can be read gives the player his turns.
-#include "board/game_event_manager.h"
 #include "board/small_battle.h"
 #include "engine/scene/xml.h"
 #include "fuzz.h"
-
-#include <fmt/ranges.h>
-#include <fstream>
-#include <iterator>
 
 namespace {
 constexpr const char* map = "MissionLevel/Level_0_1";
@@ -34,13 +29,6 @@ void play(BoardLogic& board)
     board.node().setShown(true);
     World::frame(.02);
     for (int frames = 0; !board.isDecided() && board.RoundCount() < last; ++frames) {
-        if (frames > patience) {
-            const auto& b = board;
-            fmt::print(stdout, "state {} ai {} round {} countries {} sides {} player {} cur {} first {} events {}\n",
-                       int(b.CurrentGameState()), b.isAiContral(), b.RoundCount(), fmt::join(b.mCountries, ","),
-                       fmt::join(b.mCountrySide, ","), b.m_CurrentPlayerCountry, b.m_trunData.m_curRoundCountry,
-                       b.m_trunData.m_firstRoundCountry, GameEventManager::isEventActive());
-        }
         if (frames > patience) throw std::runtime_error("the player's turn never comes");
         if (board.CurrentGameState() == gameState_runing && !board.isAiContral()) board.startAiControl();
         World::frame(.02);
@@ -49,7 +37,7 @@ void play(BoardLogic& board)
 
 template<class File> void read(const std::string& text)
 {
-    if (!std::getenv("TELL")) static const LogCapture log;
+    static const LogCapture log;
     try {
         const File file = File::read(engine::Bytes(text.begin(), text.end()));
         SmallBattle battle([&] { return &BattleStart::make(file, width, height); });
@@ -75,11 +63,5 @@ int main(int count, char** arguments)
     Global::m_curSelectCamp = CampType::type_France;
     Global::m_curFightLevel = 1;
     const DataFolder folder;
-    if (count > 1 && std::string(arguments[1]) == "one") {
-        std::ifstream in(arguments[2]);
-        std::string t{std::istreambuf_iterator<char>(in), {}};
-        std::string(arguments[3]) == "l" ? read<LevelFile>(t) : read<MissionFile>(t);
-        return 0;
-    }
     return fuzz(count, arguments, {{"levels", {level}, read<LevelFile>}, {"records", {record()}, read<MissionFile>}});
 }

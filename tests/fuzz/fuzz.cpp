@@ -59,6 +59,14 @@ private:
     }
     std::mt19937 source_;
 };
+
+void readAgain(const char* file, const std::vector<Reader>& readers, const std::string& name)
+{
+    std::ifstream in(file, std::ios::binary);
+    const std::string bytes{std::istreambuf_iterator<char>(in), {}};
+    for (const Reader& r : readers)
+        if (r.name == name) r.read(bytes);
+}
 }
 
 // This sanitizer tells nobody that it ends the program, unless it aborts.
@@ -67,6 +75,7 @@ const char* __ubsan_default_options() { return "abort_on_error=1:print_stacktrac
 
 int fuzz(int count, char** arguments, const std::vector<Reader>& readers)
 {
+    if (count > 2 && arguments[1] == std::string("damaged")) return readAgain(arguments[1], readers, arguments[2]), 0;
     const double seconds = count > 1 ? std::stod(arguments[1]) : 60;
     const auto seed = count > 2 ? std::uint32_t(std::stoul(arguments[2])) : std::random_device()();
     fmt::print("seed {}\n", seed);

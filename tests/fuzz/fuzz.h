@@ -3,6 +3,7 @@
 // more than ten seconds for one of them, ends the program with status 1 and leaves the file "damaged" in the current folder.
 //
 //     PROGRAM [SECONDS [SEED]]        for all readers together; 60 seconds when nothing is said
+//     PROGRAM damaged READER          once more what that reader could not take
 #include "engine/scene/bytes.h"
 
 #include <functional>

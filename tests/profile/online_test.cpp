@@ -227,16 +227,28 @@ TEST_F(Online, AServerThatHangsHoldsNobodyUp)
     EXPECT_NE(::kill(process, 0), 0);
 }
 
+TEST_F(Online, ASlashBehindTheFolderLeadsToTheSameBackups)
+{
+    const std::string known = OwnServer::folder();
+    ::setenv("MARSHAL_DATA", (folder / "").c_str(), 1);
+    EXPECT_EQ(OwnServer::folder(), known);
+}
+
 TEST_F(Online, ADamagedStoreIsSetAside)
 {
     const std::string file = OwnServer::folder() + "/server.db", invite = "/zemWeb/servlet/IniteCode?action=requestCode";
-    ASSERT_TRUE(text(invite).starts_with("success"));
-    OwnServer::stop();
-    Bytes store = engine::readFile(file).value();
-    std::fill(store.begin() + 4096, store.end(), 7); // the first page is whole, nothing else
-    engine::writeFile(file, store);
-    EXPECT_TRUE(text(invite).starts_with("success"));
-    EXPECT_EQ(engine::readFile(file + ".broken"), store);
+    // The first page is whole, nothing else; then its head asks for a later version of the library.
+    for (const auto& [from, to] : {std::pair(4096, 8192), {18, 19}}) {
+        ASSERT_TRUE(text(invite).starts_with("success"));
+        OwnServer::stop();
+        Bytes store = engine::readFile(file).value();
+        ASSERT_GE(store.size(), 8192);
+        std::fill(store.begin() + from, store.begin() + to, 7);
+        engine::writeFile(file, store);
+        EXPECT_TRUE(text(invite).starts_with("success"));
+        EXPECT_EQ(engine::readFile(file + ".broken"), store);
+        std::filesystem::remove(file + ".broken");
+    }
 }
 
 namespace {
@@ -282,6 +294,7 @@ TEST_F(Online, WrongAnswersAreFailuresAndChangeNothing)
                                                    {"<html>moved", {false, false}, "key_trs_huoqushibai"},
                                                    {"a=1|b", {false, false}, "key_trs_huoqushibai"},
                                                    {"a=3600|b=1e99", {false, false}, "key_trs_huoqushibai"},
+                                                   {"null" + std::string(5000, ' '), {false, false}, "key_trs_huoqushibai"},
                                                    {"a=3600|b=1700000000000", {true, true}, ""}}) {
         const Stranger server = saying(r.reply);
         toasts.clear();

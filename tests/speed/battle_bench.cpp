@@ -2,6 +2,7 @@
 #include "ai/ai_logic.h"
 #include "board/battle_start.h"
 #include "board/screens/shown_battle.h"
+#include "cpu.h"
 #include "data/game_xml_loader.h"
 #include "engine/stage/stage.h"
 #include "folders.h"
@@ -12,17 +13,9 @@
 #include "units/piece_manager.h"
 
 #include <benchmark/benchmark.h>
-#include <ctime>
 
 namespace {
 constexpr double frame = 1. / 60;
-
-double cpu() // of this thread, in ms
-{
-    timespec t{};
-    ::clock_gettime(CLOCK_THREAD_CPUTIME_ID, &t);
-    return double(t.tv_sec) * 1e3 + double(t.tv_nsec) / 1e6;
-}
 
 void addCamera()
 {

@@ -5,6 +5,7 @@
 #include "battlemode/screens/legions/ui_bm_legion_select.h"
 #include "battlemode/screens/map/shown_war.h"
 #include "battlemode/screens/the_war.h"
+#include "cpu.h"
 #include "drive/look_map.h"
 #include "engine/stage/pictures.h"
 #include "engine/stage/stage.h"
@@ -14,18 +15,10 @@
 
 #include <benchmark/benchmark.h>
 #include <chrono>
-#include <ctime>
 #include <thread>
 
 namespace {
 constexpr double frame = 1. / 60;
-
-double cpu() // of this thread, in ms
-{
-    timespec t{};
-    ::clock_gettime(CLOCK_THREAD_CPUTIME_ID, &t);
-    return double(t.tv_sec) * 1e3 + double(t.tv_nsec) / 1e6;
-}
 
 // To a neighbour and back, for ever.
 Steps wander(Handle<ShownWar> war, std::shared_ptr<Legion> legion)

@@ -174,6 +174,13 @@ TEST_F(Widgets, TheSpotlightLetsOnlyItsTargetAnswer)
     guide.setDescrib("Press here");
     driver.wait(2);
     EXPECT_NEAR(guide.mClip->position().y, 100, 1) << "it waits for a target that moves";
+    guide.updateClip();
+    driver.wait(.2);
+    a.node().setAnchoredPosition({-200, 40});
+    driver.wait(1.5);
+    EXPECT_NEAR(guide.mArrow->position().y, 40, 1) << "its arrow is still on the way when the target is laid out anew";
+    a.node().setAnchoredPosition({-200, 100});
+    driver.wait(.5);
     const auto& arrow = guide.node().at("arrow/lead/img");
     EXPECT_FALSE(covers(*guide.mTxtPanel, a.node()) || covers(arrow, a.node()) || covers(arrow, *guide.mTxtPanel));
     Node& neighbour = Node::make("neighbour", &canvas);

@@ -38,7 +38,7 @@ LOCALISED = {
 LIKE = {"shop_ios": "shop"}  # a table without files of its own is the same as another one
 
 
-class Fault(Exception):
+class Fault(RuntimeError):
     pass
 
 

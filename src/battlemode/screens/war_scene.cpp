@@ -43,7 +43,7 @@ BigMapController& WarScene::makeMap()
 void WarScene::keepPlace(Leaves why)
 {
     const MianCamera& camera = *MianCamera::mInstance;
-    left_[why] = Place{camera.node().position(), camera.curCamera().size()};
+    left_[why] = return_.running() ? goal_ : Place{camera.node().position(), camera.curCamera().size()};
 }
 
 WarScene::Place WarScene::startPlace()
@@ -54,10 +54,26 @@ WarScene::Place WarScene::startPlace()
                  : Place{game.scenario()->mCinemaCamera, game.scenario()->mCinemaCinemaSize};
 }
 
-void WarScene::lookBack()
+// The next one, unless one is seen from there.
+WarScene::Place WarScene::toOwnCity(Place place)
 {
-    const Place place = std::exchange(left_[forOthersTurn], std::nullopt).value_or(startPlace());
-    findInScene<BigMapController>()->zoomTo(place.size);
+    const Area now = Camera::main()->view();
+    const Vec2 seen{place.size * now.w / now.h, place.size};
+    Vec2 next{1000, 1000};
+    for (const auto& city : theWar().getPlayerCountryData()->mCities) {
+        const Vec2 way = findInScene<BigMapController>()->getCityPosByCityId(city->mId) - place.at.xy();
+        if (way.length() < next.length()) next = way;
+    }
+    if (std::abs(next.x) > seen.x || std::abs(next.y) > seen.y) place.at = place.at + Vec3(next);
+    return place;
+}
+
+void WarScene::lookBack(Leaves why)
+{
+    Place place = std::exchange(left_[why], std::nullopt).value_or(startPlace());
+    if (why == forOthersTurn) place = toOwnCity(place);
+    goal_ = place;
+    return_ = findInScene<BigMapController>()->zoomTo(place.size);
     MianCamera::mInstance->CameraMove(place.at, .6f);
 }
 

@@ -2,6 +2,7 @@
 // The scene of the war for Europe: with a war under way its map and screen, as after a fight on a board; else the choice of scenario and
 // country.
 #include "engine/scene/component.h"
+#include "engine/scene/tween.h"
 #include "engine/scene/values.h"
 
 #include <optional>
@@ -16,9 +17,9 @@ public:
     static void enterWar();             // its cities and legions come to light, and the HUD opens
 
     // Where the player looks before something leads him away: the camera comes back there. After a fight that is done by entering the war.
-    enum Leaves { forFight, forOthersTurn };
+    enum Leaves { forFight, forOthersTurn, forEnvoys };
     static void keepPlace(Leaves why);
-    static void lookBack(); // at the begin of his turn; without a place at his country
+    static void lookBack(Leaves why); // without a place at his country; his turn begins with a city of his own in view
 
 private:
     struct Place {
@@ -26,5 +27,8 @@ private:
         float size;
     };
     [[nodiscard]] static Place startPlace();
-    static inline std::optional<Place> left_[2];
+    [[nodiscard]] static Place toOwnCity(Place place);
+    static inline std::optional<Place> left_[3];
+    static inline Place goal_{}; // of the way back
+    static inline engine::Tween return_;
 };

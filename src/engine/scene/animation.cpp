@@ -118,8 +118,8 @@ std::shared_ptr<const AnimationData> AnimationData::load(std::string_view path)
     if (auto data = entry.lock()) return data;
     try {
         const auto name = Resources::file(path, {".figure.xml", ".motion.xml"});
-        if (!name) throw BadResource(fmt::format("{}: this animation is missing", path));
-        const auto bytes = readFile(*name);
+        const auto bytes = name ? readFile(*name) : std::nullopt;
+        if (!bytes) throw BadResource(fmt::format("{}: this animation is missing", path));
         const XmlFile file(std::string(path), std::string(bytes->begin(), bytes->end()));
         auto data = std::make_shared<AnimationData>();
         data->name = path;

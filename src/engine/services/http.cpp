@@ -11,10 +11,13 @@
 namespace engine::http {
 
 namespace {
+constexpr std::size_t longestLine = 4 << 10, longestFile = 16 << 20;
+
 struct Request {
     Handle<Component> owner;
     Answer answer;
     Reply reply;
+    std::size_t longest = longestFile;
     CURL* easy = nullptr;
     curl_mime* form = nullptr;
 
@@ -27,13 +30,13 @@ struct Request {
     }
 };
 
-constexpr std::size_t longestReply = 16 << 20;
 constexpr long longestSilence = 10; // seconds
 
-std::size_t takeBody(char* data, std::size_t size, std::size_t count, void* reply)
+std::size_t takeBody(char* data, std::size_t size, std::size_t count, void* request)
 {
-    auto& body = static_cast<Reply*>(reply)->body;
-    if (body.size() + size * count > longestReply) return 0; // ends the request
+    auto& r = *static_cast<Request*>(request);
+    auto& body = r.reply.body;
+    if (body.size() + size * count > r.longest) return 0; // ends the request
     body.insert(body.end(), data, data + size * count);
     return size * count;
 }
@@ -83,7 +86,7 @@ public:
         curl_easy_setopt(r.easy, CURLOPT_LOW_SPEED_TIME, longestSilence);
         curl_easy_setopt(r.easy, CURLOPT_LOW_SPEED_LIMIT, 1L); // bytes in a second: slow is not silent
         curl_easy_setopt(r.easy, CURLOPT_WRITEFUNCTION, takeBody);
-        curl_easy_setopt(r.easy, CURLOPT_WRITEDATA, &r.reply);
+        curl_easy_setopt(r.easy, CURLOPT_WRITEDATA, &r);
         curl_easy_setopt(r.easy, CURLOPT_HEADERFUNCTION, takeHeader);
         curl_easy_setopt(r.easy, CURLOPT_HEADERDATA, &r.reply);
         return r;
@@ -143,7 +146,9 @@ private:
 void get(const Component& owner, const std::string& address, Answer answer)
 {
     Requests& all = Requests::all();
-    all.send(all.begin(owner, address, std::move(answer)));
+    Request& r = all.begin(owner, address, std::move(answer));
+    r.longest = longestLine;
+    all.send(r);
 }
 
 void postEmptyForm(const Component& owner, const std::string& address, Answer answer)

@@ -1,6 +1,6 @@
 #pragma once
-// Requests over HTTP. They run beside the game and answer inside a frame. One that nobody has heard from for ten seconds has failed, and a
-// reply of more than 16 MB is refused.
+// Requests over HTTP. They run beside the game and answer inside a frame. One that nobody has heard from for ten seconds has failed. A reply
+// of more than 16 MB is refused, and what answers a get() is a line: 4 KB at the most.
 //
 //     http::get(*this, address, [this](const http::Reply& reply) { ... });     // dropped when the component is gone
 #include "engine/scene/bytes.h"

@@ -8,6 +8,8 @@
 #include "screens/roster/general_tour.h"
 #include "ui/bubble.h"
 
+#include <algorithm>
+
 REGISTER_COMPONENT(Guide)
 
 namespace {
@@ -15,6 +17,11 @@ using P = PlayerData;
 int opened() { return P::getOpenLevel(CampType::type_France); }
 // Behind the mission that opens it, until the player has seen the list.
 bool newCampaign() { return !P::mIsTeachCampSelect && P::m_curOpenedCountry[1] && sceneBag<Homecoming>().from == Homecoming::aMission; }
+// Who recovers stays at home, whatever an arrow says.
+bool canSendTroops()
+{
+    return std::ranges::all_of(P::getAllTroopList(-1), [](const auto& troop) { return troop->canMarch(); });
+}
 bool canTrain() { return GeneralTour::due() == GeneralTour::Kind::training; }
 }
 
@@ -40,7 +47,7 @@ const Guide::Hint Guide::hints[] = {
      "key_levelPage"},
 
     {View_Id::ui_MissionDetail, "panel_leftPart/box_selectTroop/box_trooplList/Content/ui_selectTroop(Clone)",
-     [] { return opened() == 1 && Global::getTroopInGameCount() == 0; }},
+     [] { return opened() == 1 && Global::getTroopInGameCount() == 0 && canSendTroops(); }},
     {View_Id::ui_MissionDetail, "box_missionDetail/btn_start", [] { return opened() <= 1; }},
     {View_Id::ui_MissionDetail, "box_missionDetail/btn_continue", [] { return opened() <= 1; }},
 };

@@ -120,7 +120,7 @@ void LoadingView::beReady(State state)
     m_state = state;
     fadeTo(*m_spLoading, 0, .3);
     if (const auto* words = m_spEnter->entry()) m_spEnter->play(std::string(words->name), true);
-    fadeTo(*m_spEnter, 1, .3);
+    fadeTo(*m_spEnter, 1, .3).delay(.3); // they share a place
 }
 
 void LoadingView::tap()

@@ -57,8 +57,6 @@ void TroopChoice::updateTroopPanel()
     updateTroopDetail();
 }
 
-TroopCard* TroopChoice::firstCard() const { return m_list->getBelow<TroopCard>(); }
-
 int TroopChoice::getSelectPos(int troopIdx) const
 {
     const auto places = std::span(Global::m_troopIdxInGame).first(std::size_t(m_level ? m_level->mTroopNum : 0));
@@ -96,7 +94,7 @@ void TroopChoice::place(int troopIdx, int slot)
     if (!troop || m_locked) return;
     mCurSelectTroopPos = slot;
     if (PlayerData::isTroopUsed(troopIdx)) return askToGiveUp(troopIdx);
-    if (troop->getHpPercent() <= 0 || troop->getIsNeedRecuit() || Global::getTroopInGameCount() >= m_level->mTroopNum) return;
+    if (!troop->canMarch() || Global::getTroopInGameCount() >= m_level->mTroopNum) return;
     if (!fits(*troop)) return BaseUI::toastKey(m_level->m_isOnlySeaHelper ? "key_navyOnlyTips" : "key_navyOnlyTips2");
     int& there = Global::m_troopIdxInGame[std::size_t(slot)];
     if (const int before = getSelectPos(troopIdx); before >= 0) Global::m_troopIdxInGame[std::size_t(before)] = there;

@@ -21,7 +21,6 @@ public:
     void unSelectTroop(int troopIdx);
     [[nodiscard]] int getSelectPos(int troopIdx) const; // -1: it stays at home
     [[nodiscard]] bool waits() const { return m_curDetailTroopId >= 0 && getSelectPos(m_curDetailTroopId) < 0; }
-    [[nodiscard]] TroopCard* firstCard() const;
     Event<> changed; // who goes, or whose mission was given up
 
 private:

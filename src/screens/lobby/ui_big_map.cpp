@@ -56,9 +56,9 @@ void ui_BigMap::onCreate()
 // As he left it, unless that was in a game that is gone.
 void ui_BigMap::recallCampaign()
 {
-    const bool open = PlayerData::m_curOpenedCountry[1];
-    Global::m_curSelectCamp = open ? CampType(engine::Settings::getInt("curSelectCamp")) : CampType::type_France;
-    Global::m_curSelectCountry = open ? CountryType(engine::Settings::getInt("curSelectCountry")) : CountryType::type_France;
+    const int last = PlayerData::m_curOpenedCountry[1] ? 1 : 0;
+    Global::m_curSelectCamp = CampType(std::clamp(engine::Settings::getInt("curSelectCamp"), 0, last));
+    Global::m_curSelectCountry = CountryType(std::clamp(engine::Settings::getInt("curSelectCountry"), 0, last));
 }
 
 void ui_BigMap::onStart()

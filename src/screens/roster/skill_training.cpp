@@ -1,6 +1,7 @@
 #include "screens/roster/skill_training.h"
 
 #include "data/game_config_data.h"
+#include "engine/stage/layout.h"
 #include "foundation/audio_manager.h"
 #include "foundation/text.h"
 #include "profile/player_data.h"
@@ -187,11 +188,10 @@ void SkillTraining::showCompleteTrain(const Lesson& lesson)
         moveAnchoredTo(part, home, .5).ease(Ease::OutBack).delay(delay);
     };
     comeFrom(*gained_, {-1200, 0}, 0);
-    for (int i = 0; i < 4; ++i) {
-        Node& box = boxes_->at("box_" + std::to_string(i + 1));
-        showBox(box, i + 1, lesson);
-        comeFrom(box, {0, -300}, .1 * i);
-    }
+    const auto box = [this](int slot) -> Node& { return boxes_->at("box_" + std::to_string(slot)); };
+    for (int slot = 1; slot <= 4; ++slot) showBox(box(slot), slot, lesson);
+    boxes_->the<HorizontalLayout>().arrange(); // they come to where it puts them
+    for (int slot = 1; slot <= 4; ++slot) comeFrom(box(slot), {0, -300}, .1 * (slot - 1));
 }
 
 void SkillTraining::showBox(Node& box, int slot, const Lesson& lesson)

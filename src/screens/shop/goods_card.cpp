@@ -3,6 +3,7 @@
 #include "data/game_config_data.h"
 #include "foundation/constant_data.h"
 #include "foundation/text.h"
+#include "profile/general_roster.h"
 #include "profile/player_data.h"
 #include "profile/products.h"
 #include "screens/shop/goods.h"
@@ -54,14 +55,15 @@ void PackCard::show(const ShopData& pack)
 
 // ---------------------------------------------------------------- a heap
 namespace {
-// What so many medals do: the dearest general whom they can hire.
+// What so many medals do: the dearest general whom they can hire among those on the player's page.
 std::string enoughFor(int medals)
 {
     const GeneralData* best = nullptr;
-    for (const auto& [id, general] : GameConfigData::mGeneralDatas)
-        if (general->m_canBuy == canBuy && !PlayerData::hasGeneral(id) && general->Price <= medals &&
-            (!best || general->Price > best->Price))
-            best = general.get();
+    for (const int id : generalsOnShow()) {
+        const GeneralData& general = *GameConfigData::mGeneralDatas.at(id);
+        if (general.m_canBuy == canBuy && !PlayerData::hasGeneral(id) && general.Price <= medals && (!best || general.Price > best->Price))
+            best = &general;
+    }
     return best ? Msg::getMsgByKey("key_hires", best->m_name) : Msg::getMsgByKey("key_raisesLevel");
 }
 

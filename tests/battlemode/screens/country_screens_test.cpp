@@ -3,8 +3,12 @@
 #include "battlemode/screens/cities/ui_bm_city_info.h"
 #include "battlemode/screens/diplomacy/ui_diplomacy.h"
 #include "battlemode/screens/hud/ui_battle_mode_game_ui.h"
+#include "battlemode/screens/hud/ui_battle_mode_turn_info.h"
 #include "battlemode/screens/legions/ui_bm_legion_select.h"
+#include "battlemode/screens/map/big_map_controller.h"
 #include "battlemode/screens/the_war.h"
+#include "battlemode/screens/war_scene.h"
+#include "foundation/main_camera.h"
 #include "start/table.h"
 #include "start/war_for_europe.h"
 
@@ -157,6 +161,7 @@ TEST_F(RunningACountry, CanEndWhileTheOthersAct)
 // Who changes his mind while the buttons still slide gets neither a turn that ends below the envoys nor a screen without a way back.
 TEST_F(RunningACountry, SendsEnvoysAndCallsThemBack)
 {
+    const Area before = Camera::main()->view();
     driver.tap("btn_diplomacy");
     driver.tap("btn_exitTurn");
     EXPECT_FALSE(driver.find("btn_back"));
@@ -167,8 +172,23 @@ TEST_F(RunningACountry, SendsEnvoysAndCallsThemBack)
     driver.wait(1.2);
     EXPECT_EQ(count("ui_Diplomacy"), 0);
     EXPECT_FALSE(driver.find("btn_back"));
+    EXPECT_NEAR(Camera::main()->view().h, before.h, .01f);
+    EXPECT_NEAR((Camera::main()->view().centre() - before.centre()).length(), 0, .01f);
     driver.tap("btn_troop");
     driver.waitFor("scroll_legions");
+}
+
+TEST_F(RunningACountry, BeginsItsTurnsWithACityInView)
+{
+    constexpr int moscow = 24;
+    const auto place = [](int city) { return findInScene<BigMapController>()->getCityPosByCityId(city); };
+    MianCamera::mInstance->CameraMove(Vec3(place(moscow)), 0);
+    driver.wait(.1);
+    WarScene::keepPlace(WarScene::forOthersTurn);
+    WarScene::lookBack(WarScene::forOthersTurn);
+    driver.wait(1);
+    EXPECT_TRUE(std::ranges::any_of(theWar().getPlayerCountryData()->mCities,
+                                    [&](const auto& city) { return Camera::main()->view().holds(place(city->mId)); }));
 }
 
 TEST_F(RunningACountry, ReadsReportsOneAfterAnother)
@@ -182,6 +202,24 @@ TEST_F(RunningACountry, ReadsReportsOneAfterAnother)
         EXPECT_EQ(rows.size() - 1, std::min(i, 4));
         EXPECT_EQ(rows.back()->the<Text>("txt_des").text(), "report " + std::to_string(i));
     }
+    feed.hideReportPanel();
+    feed.showReportPanel(0);
+    EXPECT_EQ(feed.mReportContent->childCount(), 1);
+}
+
+TEST_F(RunningACountry, EndsItsTurnAtOnce)
+{
+    const float before = Camera::main()->size();
+    WarScene::keepPlace(WarScene::forOthersTurn);
+    GameController::changeCameraToMaxSize();
+    theWar().mCurrentTurn = 1;
+    theWar().screen().turnBegins();
+    driver.wait(.1);
+    driver.tap("btn_exitTurn");
+    EXPECT_FALSE(findInScene<ui_battleModeTurnInfo>());
+    WarScene::lookBack(WarScene::forOthersTurn);
+    driver.wait(1);
+    EXPECT_NEAR(Camera::main()->size(), before, .01f);
 }
 
 // The banner still says that it is his turn when he opens his legions.

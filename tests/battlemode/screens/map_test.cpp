@@ -80,6 +80,21 @@ TEST_F(MapOfEurope, TakesNoPullForATap)
     EXPECT_EQ(chosen, 48);
 }
 
+TEST_F(MapOfEurope, ShowsBuildingsAndYieldsAgainFromNear)
+{
+    game.buildings.init();
+    game.mCityRes = true;
+    auto& fingers = MianCamera::mInstance->node().the<FingerContral>();
+    const Node& paris = map->getCityLogic(48)->node();
+    fingers.changeToMaxSize();
+    game.screen().cityChanged(48);
+    driver.wait(.1);
+    EXPECT_FALSE(paris.at("city/CityResource").shown());
+    fingers.changeToSize(fingers.MinOrthographicSize);
+    for (const char* sign : {"city/building", "city/CityResource"}) EXPECT_TRUE(paris.at(sign).shown()) << sign;
+    game.mCityRes = false;
+}
+
 TEST_F(MapOfEurope, HoldsAConquestBackUntilItIsSeen)
 {
     const auto attacker = legionAt(48), defender = legionAt(47);

@@ -183,11 +183,14 @@ TEST_F(Animations, MissingOnesEndAtOnceAndAreLoggedOnce)
     World::frame(.01);
     EXPECT_EQ(take(), "over ");
     EXPECT_EQ(said.count("soldier has no animation \"dance\""), 1);
-    figure.setSource("nobody");
-    figure.play("attack").onEnd = say("over");
-    World::frame(.01);
-    EXPECT_EQ(take(), "over ");
-    EXPECT_EQ(said.count("nobody: this animation is missing"), 1);
+    std::filesystem::remove(folder.path / "guard.figure.xml"); // since it was found
+    for (const std::string missing : {"nobody", "guard"}) {
+        figure.setSource(missing);
+        figure.play("attack").onEnd = say("over");
+        World::frame(.01);
+        EXPECT_EQ(take(), "over ");
+        EXPECT_EQ(said.count(missing + ": this animation is missing"), 1);
+    }
 }
 
 TEST_F(Animations, BrokenFilesAreNamed)

@@ -75,6 +75,20 @@ TEST_F(AtTheMap, AnEarlierCopyBringsBackItsOwnCampaigns)
     EXPECT_TRUE(driver.find("country0/level0"));
 }
 
+TEST_F(AtTheMap, DamagedSettingsStillLeadToACampaign)
+{
+    PlayerData::m_curOpenedCountry[1] = true;
+    openLobby();
+    for (const int unknown : {7, -1}) {
+        Settings::setInt("curSelectCamp", unknown);
+        Settings::setInt("curSelectCountry", unknown);
+        BroadcastCenter::BoradCast(ConstantData::REFRESH_BIGMAP);
+        driver.wait(3);
+        EXPECT_TRUE(driver.find("level0"));
+        EXPECT_EQ(int(Global::m_curSelectCountry), int(Global::m_curSelectCamp));
+    }
+}
+
 TEST_F(AtTheMap, TheSheetThatWasLookedAtLastIsThereAtTheNextStart)
 {
     PlayerData::setOpenLevel(CampType::type_France, 9);
@@ -148,6 +162,12 @@ TEST_F(AtTheMap, ANewPlayerIsLedToWhatComesNext)
     driver.tap(driver.get("ui_selectTroop(Clone)").position().xy());
     driver.wait(.2);
     EXPECT_EQ(points(), "btn_start");
+
+    PlayerData::mTroopDatas[0]->setHpPercent(0);
+    openLobby();
+    driver.tap("level1");
+    driver.wait(3);
+    EXPECT_EQ(points(), "btn_start") << "his only troop recovers";
 }
 
 TEST_F(AtTheMap, CampaignsAndDifficultiesOpenBehindTheSecondMission)

@@ -22,7 +22,7 @@ struct DealLook {
 };
 const DealLook deals[] = {
     {Cabinet::Deal::gift, "giftBtn", "key_dipopt_name_gift", "key_opt_can_gift_des", "giftAnim", "", {"giftGold", "giftFvAdd"}},
-    {Cabinet::Deal::trade, "tradeBtn", "key_dipopt_name_trade", "key_opt_can_trade_des", "tradeAnim", "", {}},
+    {Cabinet::Deal::trade, "tradeBtn", "key_dipopt_name_trade", "key_opt_can_trade_des", "tradeAnim", "", {"tradeInGold"}},
     {Cabinet::Deal::ally,
      "allyBtn",
      "key_dipopt_name_ally",
@@ -235,7 +235,6 @@ void ui_Diplomacy::showTerms(Deal deal)
     for (Node* term : terms_->children()) term->setShown(false);
     if (refused) return;
     for (const char* term : look.terms) terms_->at(term).setShown(true);
-    terms_->at("tradeInGold").setShown(trades);
 
     const int price = Cabinet(theWar()).price(deal, mRightSelectCid), gold = theWar().getPlayerCountryData()->mGold;
     const int value = envoys().getFriendlyValue(ownCountry(), mRightSelectCid), least = DiplomacyManage::getChangeToAllyMinFv();

@@ -19,6 +19,7 @@ void ReportFeed::showReportPanel(int countryId)
     name->setText(country.mName);
     if (std::exchange(shown_, true)) return;
     stop(leaving_);
+    clear(); // it may still be on its way out
     SlidesAside& panel = node().the<SlidesAside>();
     if (!node().shown()) panel.go(true, 0);
     node().setShown(true);
@@ -41,8 +42,13 @@ void ReportFeed::makeRoom(bool aside)
 Steps ReportFeed::leave()
 {
     co_await node().the<SlidesAside>().go(true, .8);
-    for (Node* row : rows()) destroy(*row);
+    clear();
     node().setShown(false);
+}
+
+void ReportFeed::clear()
+{
+    for (Node* row : rows()) destroy(*row);
 }
 
 // ---------------------------------------------------------------- lines

@@ -22,6 +22,7 @@ private:
     Steps addLines();
     Steps addSingleReport(std::string text);
     Steps leave();
+    void clear();
     [[nodiscard]] std::vector<Node*> rows() const; // the oldest first
 
     std::deque<std::string> reportCache;

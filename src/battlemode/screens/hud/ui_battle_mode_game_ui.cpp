@@ -108,7 +108,7 @@ void ui_battleModeGameUI::countryActs(int country)
 
 void ui_battleModeGameUI::turnBegins()
 {
-    if (theWar().mCurrentTurn > 0) WarScene::lookBack();
+    if (theWar().mCurrentTurn > 0) WarScene::lookBack(WarScene::forOthersTurn);
     ui_battleModeTurnInfo::showDialog()->show(theWar().mCurrentTurn + 1);
     for (const std::string& news : std::exchange(theWar().mNewsToTell, {})) TopToast::add(news);
 }
@@ -228,6 +228,7 @@ void ui_battleModeGameUI::keyBack()
     if (!isInDiplomacy()) return;
     GameController::setLockCameraScroll(false);
     std::exchange(mDiplomacy, nullptr)->close();
+    WarScene::lookBack(WarScene::forEnvoys);
     changed_ = true;
 }
 
@@ -242,6 +243,7 @@ void ui_battleModeGameUI::keyExitTurn()
 {
     if (!canCommand()) return;
     click();
+    if (auto* banner = findInScene<ui_battleModeTurnInfo>()) banner->close(); // it says that it is his
     WarScene::keepPlace(WarScene::forOthersTurn);
     theWar().playerEndTurn();
 }
@@ -279,6 +281,7 @@ void ui_battleModeGameUI::keyDiplomacy()
     envoys_ = true;
     theWar().onRevertSelected();
     changed_ = true;
+    WarScene::keepPlace(WarScene::forEnvoys);
     GameController::changeCameraToMaxSize();
     GameController::setLockCameraScroll(true);
     run(enterDiplomacy());

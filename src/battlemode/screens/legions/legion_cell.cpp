@@ -99,5 +99,7 @@ void LegionCell::showRecovery()
     const bool gold = float(muster.purse()[0]) >= price.money, people = float(muster.people()) >= price.people;
     showPrice(restore_.node().the<Text>("img_gold/txt_val"), int(price.money), gold);
     showPrice(restore_.node().the<Text>("img_population/txt_val"), int(price.people), people);
+    const int calm = legion_->needRecover() ? -CityValueManager::getRecuitLegionChangeValue() : 0;
+    restore_.node().the<Text>("img_calm/txt_val").setText(toText(calm));
     restore_.node().the<Image>().setGrey(!legion_->needRecover() || !gold || !people);
 }

@@ -34,6 +34,7 @@ void LeaderOffer::show(int generalId, const Stocks& left)
     if (const CountryConfg* land = GameConfigData::mCountryConfig.find(flagOf(general))) flag_->setPicture(land->mFlagTexture + "_g");
     name_->setText(GeneralSheet::nameOf(generalId));
     showPrices(general, left);
+    showArms(general);
     const auto* fallen = theWar().GetDeadGeneral(generalId);
     for (Node* part : {&back_.node(), &*backPlate_}) part->setShown(fallen);
     if (fallen) back_->setText(Msg::getMsgByKey("key_RecoverInTurn", Muster::turnsUntilBack(theWar(), fallen->mTurn)));
@@ -51,6 +52,14 @@ void LeaderOffer::showPrices(const GeneralData& general, const Stocks& left)
     const Stocks price = Purse::general(theWar(), Purse::anywhere, general.m_idx);
     constexpr const char* texts[] = {"Text1", "Text2", "Text3"};
     for (std::size_t i = 0; i < price.size(); ++i) showPrice(forStocks_->the<Text>(texts[i]), price[i], left[i] >= price[i]);
+}
+
+void LeaderOffer::showArms(const GeneralData& general)
+{
+    const auto owned = PlayerData::getGeneralById(general.m_idx);
+    const auto stars = [&](int arm) { return general.getStarNum(arm, owned ? int(owned->Level) : 0); };
+    const int best = std::max({stars(0), stars(1), stars(2)});
+    for (int arm = 0; arm < arms_->childCount(); ++arm) arms_->child(arm)->setShown(stars(arm) == best);
 }
 
 // ---------------------------------------------------------------- the screen

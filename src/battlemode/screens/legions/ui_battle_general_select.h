@@ -14,10 +14,11 @@ public:
 
 private:
     void showPrices(const GeneralData& general, const Stocks& left);
+    void showArms(const GeneralData& general); // those that he leads best
     Child<Image> face_{this, "icon"}, frame_{this, "Image"}, ground_{this, "ground"}, flag_{this, "icon/img_nation"};
     Child<Text> name_{this, "icon/txt_name"}, medals_{this, "cost/moneynum"}, back_{this, "Recovertext"};
     Child<Node> lock_{this, "lock"}, plate_{this, "CostBg"}, forMedals_{this, "cost"}, forStocks_{this, "RandomCost"},
-        backPlate_{this, "RecovertextBG"};
+        backPlate_{this, "RecovertextBG"}, arms_{this, "arms"};
 };
 
 class UI_battleGeneralSelect : public View<UI_battleGeneralSelect, View_Id::UI_battleGeneralSelect> {

@@ -32,6 +32,10 @@ void BigMapController::onCreate()
                          }));
     for (const auto& changed : {BMCommonDefine::BROADCAST_CHANGE_CITYLEGION, BMCommonDefine::BROADCASE_OPENCITYRES})
         BroadcastCenter::addListener(changed, BroadcastListener(*this, [this](const std::string&, DataBundle*) { flushAll(); }));
+    BroadcastCenter::addListener(BMCommonDefine::BROADCASE_OPENCITYRES, BroadcastListener(*this, [this](const std::string&, DataBundle*) {
+                                     constexpr float near = LegionRenderManager::switchSize; // from farther off there is no room for them
+                                     if (theWar().mCityRes && curSize_ > near) zoomTo(near);
+                                 }));
     BroadcastCenter::addListener(BMCommonDefine::BROADCAST_DIPLOY, BroadcastListener(*this, [this](const std::string&, DataBundle* bundle) {
                                      diplomacy_ = bundle && bundle->getValue("enter", false);
                                      legions_->setDiplomacy(*this, diplomacy_);

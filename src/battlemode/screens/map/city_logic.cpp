@@ -33,21 +33,22 @@ void CityLogic::flush()
     mTexName->size = 11.5f + float(city.sizeType) * 1.3f;
     if (mCityData && !heldBack) mCountryId = mCityData->mCountryId;
     flushBuilding();
-    setResource(theWar().mCityRes && mCityData && buildings_ >= 1);
+    flushResource();
 }
 
 void CityLogic::flushBuilding()
 {
     const Building* main = mCityData ? theWar().buildings.getMainBuild(mCityId) : nullptr;
-    mBuilding->node().setShown(main && main->level > 0 && theWar().cityConfig(mCityId).visibleIcon && buildings_ > 0);
+    mBuilding->node().setShown(main && main->level > 0 && theWar().cityConfig(mCityId).visibleIcon);
     const Vec3 beside = mBuilding->node().localPosition();
     mBuilding->node().setLocalPosition({std::copysign(beside.x, -slot_->localPosition().x), beside.y}); // where no legion stands
     if (main) mBuilding->setPicture(GameConfigData::mBuildingConfig.at(int(main->type)).mIconInMap);
 }
 
-// What it yields a turn.
-void CityLogic::setResource(bool shown)
+// What it yields a turn; seen from near.
+void CityLogic::flushResource()
 {
+    const bool shown = theWar().mCityRes && mCityData && isNear_;
     resourceMap->setShown(shown);
     if (!shown) return;
     const auto yield = mCityData->getAddMaterial(theWar());
@@ -57,10 +58,10 @@ void CityLogic::setResource(bool shown)
 
 void CityLogic::zoomed(float signs, float pieces, float buildings)
 {
-    buildings_ = buildings;
     town_->setScale(signs);
     pieces_ = pieces;
     mBuilding->setAlpha(buildings);
+    if (const bool near = buildings >= 1; std::exchange(isNear_, near) != near) flushResource();
 }
 
 void CityLogic::setChildVisiable(bool visible)

@@ -32,13 +32,13 @@ public:
 
 private:
     void flushBuilding();
-    void setResource(bool shown);
+    void flushResource();
     Child<Node> town_{this, "city"}, slot_{this, "legion1"};
     Child<Sprite> sign_{town_, "sign"}, mBuilding{town_, "building"};
     Child<WorldText> mTexName{town_, "name"};
     Child<Node> resourceMap{town_, "CityResource"};
     std::shared_ptr<CityData> mCityData;
     Handle<Sprite> shade_;
-    float pieces_ = 1, buildings_ = 1;
-    bool mClickAble = true, mChildVisiable = true;
+    float pieces_ = 1;
+    bool isNear_ = true, mClickAble = true, mChildVisiable = true;
 };
