@@ -114,7 +114,8 @@ TEST_F(Widgets, TextsKnowTheirSizeAndFit)
 
 TEST_F(Widgets, ChineseLinesRatherEndBehindAMark)
 {
-    Node& ui = show(R"(<node name="t" size="180,200"><Text text="一二三四五六七，八九十一二。&#10;三四五六七八九：十一二三四" size="20" even="true"/></node>)");
+    Node& ui = show(
+        R"(<node name="t" size="180,200"><Text text="一二三四五六七，八九十一二。&#10;三四五六七八九：十一二三四" size="20" even="true"/></node>)");
     const auto& text = ui.the<Text>("t");
     EXPECT_NEAR(text.evenWidth(), measureText(text.style(), "一二三四五六七，").x, 6) << "in both paragraphs";
 }
