@@ -50,15 +50,7 @@ void ui_BigMap::onCreate()
 {
     AudioManager::m_musicVolume = PlayerData::m_musicVolume;
     AudioManager::playMusic(AudioManager::m_defaultPlayer, "Level_campaign", true);
-    if (Global::m_curSelectCamp == CampType::type_none) recallCampaign();
-}
-
-// As he left it, unless that was in a game that is gone.
-void ui_BigMap::recallCampaign()
-{
-    const int last = PlayerData::m_curOpenedCountry[1] ? 1 : 0;
-    Global::m_curSelectCamp = CampType(std::clamp(engine::Settings::getInt("curSelectCamp"), 0, last));
-    Global::m_curSelectCountry = CountryType(std::clamp(engine::Settings::getInt("curSelectCountry"), 0, last));
+    if (Global::m_curSelectCamp == CampType::type_none) Campaign::recall();
 }
 
 void ui_BigMap::onStart()
@@ -68,11 +60,8 @@ void ui_BigMap::onStart()
     refreshPanel();
     welcome();
     tellEnding();
-    keepPicture();                                                                 // to paint it all takes the next frame
-    listen(ConstantData::REFRESH_BIGMAP, [this](const std::string&, DataBundle*) { // an earlier copy may have come back
-        recallCampaign();
-        refreshPanel();
-    });
+    keepPicture(); // to paint it all takes the next frame
+    listen(ConstantData::REFRESH_BIGMAP, [this](const std::string&, DataBundle*) { refreshPanel(); });
     listen(ConstantData::REFRESH_REDDOT, [this](const std::string&, DataBundle*) { m_bars->refreshTasks(); });
     listen(ConstantData::REFRESH_FAREDDOT, [this](const std::string&, DataBundle*) { m_bars->refreshCoins(); });
     listen(ConstantData::REFRESH_MEDAL_TIP, [this](const std::string&, DataBundle*) { m_leftPanel->showMedals(); });

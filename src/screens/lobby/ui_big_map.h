@@ -33,7 +33,6 @@ public:
     void checkDialog(); // what opens by itself, once nothing points
 
 private:
-    static void recallCampaign();
     void bind();
     void welcome();
     void tellEnding();

@@ -130,12 +130,16 @@ TEST_F(RunningACountry, LeavesTheMapToTheEnvoys)
             const Widget* there = Touches::widgetAt(Screen::toPixels({x, y}));
             EXPECT_FALSE(there) << (there ? there->node().path() : "");
         }
+    driver.tap("peaceBtn");
+    driver.waitFor("pop/btnParent/btnOk");
     const int before = envoys.mRightSelectCid;
     const int other = Cabinet(theWar()).partners().back();
     const auto city = theWar().getCountryData(other)->getCityByIndex(0);
     BroadcastCenter::BoradCast(BMCommonDefine::BROADCAST_SELECTCITY,
                                DataBundle::getDefaultBundle()->setValue("cityId", city->mId)->setValue("countryId", other));
     EXPECT_NE(envoys.mRightSelectCid, before);
+    driver.wait(.5);
+    EXPECT_FALSE(driver.find("pop/btnParent/btnOk")); // the question was for the other one
 }
 
 namespace {
