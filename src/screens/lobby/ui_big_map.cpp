@@ -58,7 +58,6 @@ void ui_BigMap::onStart()
     View::onStart();
     bind();
     refreshPanel();
-    welcome();
     tellEnding();
     keepPicture(); // to paint it all takes the next frame
     listen(ConstantData::REFRESH_BIGMAP, [this](const std::string&, DataBundle*) { refreshPanel(); });
@@ -135,6 +134,7 @@ void ui_BigMap::refreshPanel()
     m_bars->refreshTasks();
     m_bars->refreshBackup();
     m_bars->refreshCoins();
+    welcome();
     m_leftPanel->lay(true);
     m_video.node().setShown(VideoButton::offered());
     changeCountry();
