@@ -134,7 +134,8 @@ void ui_backup::askDownload()
         auto& service = BackUpUtils::service();
         service.mDownloadCallBack.clear();
         service.mDownloadCallBack.add([] {
-            Campaign::recall(); // what was chosen may not be open in the earlier copy
+            Campaign::recall();        // what was chosen may not be open in the earlier copy
+            Global::DailyRewardInit(); // and its last day may be long ago
             BroadcastCenter::BoradCast(ConstantData::REFRESH_BIGMAP);
         });
         service.downloadBegin([panel = Handle<ui_backup>(this), time = m_backupTime](const auto& restore) {

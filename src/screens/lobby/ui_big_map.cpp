@@ -58,7 +58,6 @@ void ui_BigMap::onStart()
     View::onStart();
     bind();
     refreshPanel();
-    welcome();
     tellEnding();
     keepPicture(); // to paint it all takes the next frame
     listen(ConstantData::REFRESH_BIGMAP, [this](const std::string&, DataBundle*) { refreshPanel(); });
@@ -135,6 +134,7 @@ void ui_BigMap::refreshPanel()
     m_bars->refreshTasks();
     m_bars->refreshBackup();
     m_bars->refreshCoins();
+    welcome();
     m_leftPanel->lay(true);
     m_video.node().setShown(VideoButton::offered());
     changeCountry();
@@ -181,11 +181,10 @@ Steps ui_BigMap::arrive()
     touchPanel->setShown(true);
     co_await seconds(1.1);
     touchPanel->setShown(false);
-    handleTeach();
     if (!PlayerData::mIsShowedBattleModeTip && Global::m_initBattleMode && BMGlobal::isCanOpenBattleMode())
         showBattleModeTip();
     else
-        checkDialog();
+        leadOn();
     m_ahead.clear();
     for (const char* screen : {"ui_MissionDetail", "ui_troopPage", "ui_general", "ui_science", "ui_help"})
         m_ahead.push_back(prepareTemplate(std::string("Prefabs/uiPrefab/") + screen));
@@ -203,6 +202,12 @@ void ui_BigMap::showBattleModeTip()
 void ui_BigMap::hideBattleModeTip()
 {
     showLetter(*mBattleModeTipsPanel, *battleModeTipMask, false);
+    leadOn();
+}
+
+void ui_BigMap::leadOn()
+{
+    handleTeach();
     checkDialog();
 }
 

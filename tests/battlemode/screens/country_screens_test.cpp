@@ -103,6 +103,24 @@ TEST_F(RunningACountry, ShowsOnlyItsOwnLegions)
     EXPECT_TRUE(driver.find("\"Choose a city on the map first\""));
 }
 
+TEST_F(RunningACountry, ShowsWhatARecoveryLeavesForTheOthers)
+{
+    const auto legions = theWar().getLegionsByCountryId(france);
+    int gold = 0;
+    for (const auto& legion : legions) {
+        for (const auto& army : legion->mArmies) army->mCurHp = army->mHp / 2;
+        gold = std::max(gold, int(Purse::recovery(*legion).money) + 1);
+    }
+    theWar().getPlayerCountryData()->mGold = gold;
+    auto& view = *UI_BMLegionSelect::showDialog();
+    driver.wait(.5);
+    const auto cells = driver.get("scroll_legions/Viewport/Content").allBelow<LegionCell>();
+    const auto price = [&cells] { return cells[0]->node().the<Text>("btn_restore/img_gold/txt_val").color(); };
+    const Color payable = price();
+    view.RecoverLegion(*cells[1]);
+    EXPECT_NE(price(), payable);
+}
+
 TEST_F(RunningACountry, StandsBeforeItsCityAgain)
 {
     theWar().foucsCity(strasbourg, true);

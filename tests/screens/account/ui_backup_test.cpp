@@ -98,6 +98,8 @@ TEST_F(AtTheTable, ACopyThatComesLateReplacesNothingUnasked)
     enter();
     PlayerData::Money = 5000;
     PlayerData::isOpenBattleMode = true;
+    PlayerData::lastLoginTime = PlayerData::m_lastGetDailySignTime = DateTime::now().plusDays(-3);
+    PlayerData::m_isCanGetDailyCoin = false;
     PlayerData::saveToFile();
     ui_backup::showDialog();
     driver.wait(1);
@@ -115,6 +117,7 @@ TEST_F(AtTheTable, ACopyThatComesLateReplacesNothingUnasked)
     PlayerData::isOpenBattleMode = false;
     Global::m_curSelectCamp = CampType::type_none;
     Global::m_diffMode = game_DiffcultMode_hard;
+    Global::m_serverTime = DateTime::now().date();
     enter();
     see("btnok");
     EXPECT_EQ(driver.text("btnok"), "Restore");
@@ -125,5 +128,6 @@ TEST_F(AtTheTable, ACopyThatComesLateReplacesNothingUnasked)
     EXPECT_EQ(PlayerData::Money, 5000);
     EXPECT_EQ(conquest.picture(), "UI/theme/button_main");
     EXPECT_EQ(Global::m_diffMode, game_DiffcultMode_easy); // the earlier player may not have come as far as the one who chose
+    EXPECT_TRUE(PlayerData::m_isCanGetDailyCoin);          // today began for him
     EXPECT_TRUE(driver.find("\"Your progress is restored\""));
 }

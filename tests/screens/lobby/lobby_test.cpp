@@ -69,6 +69,8 @@ TEST_F(AtTheMap, AnEarlierCopyBringsBackItsOwnCampaigns)
     PlayerData::m_curOpenedCountry[1] = true;
     Settings::setInt("curSelectCamp", 1);
     openLobby(CampType::type_Other);
+    EXPECT_TRUE(driver.find("btn_6/time"));
+    PlayerData::m_firstLoginTime = DateTime::now().plusDays(-9);
     PlayerData::m_curOpenedCountry[1] = false;
     Global::m_diffMode = game_DiffcultMode_hard;
     Campaign::recall();
@@ -76,6 +78,7 @@ TEST_F(AtTheMap, AnEarlierCopyBringsBackItsOwnCampaigns)
     EXPECT_EQ(Global::m_curSelectCamp, CampType::type_France);
     EXPECT_EQ(Global::m_diffMode, game_DiffcultMode_easy);
     driver.wait(3);
+    EXPECT_FALSE(driver.find("btn_6/time"));
     EXPECT_TRUE(driver.find("country0/level0"));
 }
 
