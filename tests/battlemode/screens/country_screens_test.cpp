@@ -57,6 +57,9 @@ TEST_F(RunningACountry, RaisesALegionByTaps)
     const int officer = theWar().mRandomGeneralLogic.getCanRecuitRandomGeneral().back();
     driver.tap("general1/icon");
     driver.wait(.5);
+    driver.tap("\"Wellington\"");
+    EXPECT_FALSE(driver.find("\"Reverse Slope\"")); // orders of the day are for battles that one general commands
+    driver.tap("ui_title/btn_close");
     driver.tap("\"" + GameConfigData::mGeneralDatas.at(officer)->m_name + "\"");
     driver.tap("img_RandombuyGeneral");
     driver.wait(.5);
