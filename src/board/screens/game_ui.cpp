@@ -168,7 +168,7 @@ Node* GameUI::getCmdObj(const std::string& cmd) const
 
 void GameUI::keyCmd(Node& obj)
 {
-    if (eventRuns()) return;
+    if (!mBoardLogic->mOrders.takesOrders()) return;
     AudioManager::playAudio("Click_normal");
     const std::string tag = obj.tag();
     const Tile tile = mBoardLogic->mOrders.mCurSelectedTile;
@@ -294,7 +294,7 @@ void GameUI::showEndTurnHint()
 
 void GameUI::keyExitContral()
 {
-    if (teaches() || eventRuns()) return;
+    if (teaches() || !mBoardLogic->mOrders.takesOrders()) return; // the last order is still carried out
     if (teachobj.alive()) destroy(*teachobj);
     AudioManager::playAudio("Click_normal");
     const int waiting = mBoardLogic->mOrders.getPlayerUnControlNum();
