@@ -54,7 +54,7 @@ void PlayersOrders::takeNextOrder(Unit attacker)
 Steps PlayersOrders::moveAndAttack(Unit unit, Tile target)
 {
     co_await board_.move(unit);
-    if (!stands(unit)) co_return;
+    if (!stands(unit) || board_.isDecided()) co_return;
     unit->getAttackAbleList(unit->mBoardTileLogic, false); // what happened on its arrival may have changed it
     if (unit->attackAble(target, false)) co_await board_.attack(unit, target, false);
 }

@@ -87,6 +87,18 @@ TEST(Orders, WhoHasArrivedStrikesWhomeverHeFindsThere)
     }
 }
 
+TEST(Orders, ArrivingMayDecideTheBattleAndThenNobodyStrikes)
+{
+    LevelFile level = SmallBattle::levelOf({{line, france, 0}, {prussianLine, prussia, 2}});
+    level.m_GameTask[0].m_taskType = BoardTask::GameMianTask_occupyAllCity;
+    SmallBattle b([&] { return &BattleStart::make(level, 9, 3); });
+    b.place({line, france, 0}), b.place({prussianLine, prussia, 2}), b.place({village, prussia, 1});
+    b.start();
+    b.tap(0), b.tap(1), b.tap(2);
+    EXPECT_TRUE(b.board.mWon.value_or(false));
+    EXPECT_EQ(b.at(2)->getCurHp(), b.at(2)->getMaxHp());
+}
+
 TEST(Orders, BackStandbyAndTheNextUnit)
 {
     SmallBattle b(9, 3, {{line, france, 0}, {line, france, 2000}, {town, france, 4}, {prussianLine, prussia, 8}});

@@ -305,11 +305,12 @@ void GameUI::keyExitContral()
 
 void GameUI::handOver()
 {
-    m_skipBtn.node().setShown(true);
+    mBoardLogic->startAiControl();
     m_surplus.node().setShown(false);
+    if (!mBoardLogic->isAiContral()) return; // his last turn
+    m_skipBtn.node().setShown(true);
     makeRoom(true);
     m_lookedAt = MianCamera::mInstance->node().position();
-    mBoardLogic->startAiControl();
 }
 
 void GameUI::showActing(int country)

@@ -79,7 +79,7 @@ void UnitInfo::showMorale(int morale)
     m_moraleTells->setText(Msg::getMsgByKey(broken ? "key_moraleBroken" : high ? "key_moraleHigh" : "key_moraleUsual"));
 }
 
-// The player's own as he has trained him, another one as the tables have him.
+// The player's own as he has trained him, another one as the tables have him, at the level with which he leads.
 void UnitInfo::showGeneral(const PiecesLogic& unit)
 {
     const GeneralData& data = *GameConfigData::mGeneralDatas.at(unit.GeneralIdx());
@@ -88,11 +88,12 @@ void UnitInfo::showGeneral(const PiecesLogic& unit)
     m_generalIcon->setPicture(general ? general->getIcon() : data.m_icon);
     m_generalFrame->setPicture(ui_getGeneral::getGeneralBox(data));
     m_generalName->setText(general ? general->getGeneralName() : data.m_name);
-    m_generalLevel->setText(toText(general ? general->Level + 1 : 1));
+    m_generalLevel->setText(toText(unit.GeneralLevel() + 1));
     std::vector<SkillSlot::Skill> skills{{}}; // what he commands works only for a commander
-    for (int i = 1; i < int(data.skillidx.size()); ++i)
-        skills.push_back(
-            {general ? general->getSkillIdxBySortIdx(i) : data.skillidx[std::size_t(i)], general ? general->getSkillLevelBySortIdx(i) : 0});
+    for (int i = 1; i < int(data.skillidx.size()); ++i) {
+        const int id = general ? general->getSkillIdxBySortIdx(i) : data.skillidx[std::size_t(i)];
+        skills.push_back({id, general ? general->getSkillLevelBySortIdx(i) : unit.GeneralLevel()});
+    }
     SkillSlot::showRow(ui(), *m_generalSkills, *m_bubble, skills);
     if (const CountryConfg* country = GameConfigData::mCountryConfig.find(unit.CountryIdx()))
         m_flag->setPicture(country->mFlagTexture + "_g");

@@ -181,11 +181,10 @@ Steps ui_BigMap::arrive()
     touchPanel->setShown(true);
     co_await seconds(1.1);
     touchPanel->setShown(false);
-    handleTeach();
     if (!PlayerData::mIsShowedBattleModeTip && Global::m_initBattleMode && BMGlobal::isCanOpenBattleMode())
         showBattleModeTip();
     else
-        checkDialog();
+        leadOn();
     m_ahead.clear();
     for (const char* screen : {"ui_MissionDetail", "ui_troopPage", "ui_general", "ui_science", "ui_help"})
         m_ahead.push_back(prepareTemplate(std::string("Prefabs/uiPrefab/") + screen));
@@ -203,6 +202,12 @@ void ui_BigMap::showBattleModeTip()
 void ui_BigMap::hideBattleModeTip()
 {
     showLetter(*mBattleModeTipsPanel, *battleModeTipMask, false);
+    leadOn();
+}
+
+void ui_BigMap::leadOn()
+{
+    handleTeach();
     checkDialog();
 }
 
