@@ -52,10 +52,10 @@ WarFightOutcome BoardFight::takeBack(const War& war, const WarFight& fight, cons
 // ---------------------------------------------------------------- out and back
 Steps GameController::handleEventBattle(WarFight fight, std::shared_ptr<std::unique_ptr<WarFightOutcome>> answer)
 {
-    const auto done = std::make_shared<OwnSignal>(new Signal);
+    auto done = std::make_shared<OwnSignal>(new Signal);
     const Signal fought = **done;
     Battle battle = BoardFight::battle(*this, fight);
-    battle.ended = [this, fight, answer, done](const BattleResult& result) {
+    battle.ended = [this, fight, answer, done = std::move(done)](const BattleResult& result) { // told, too, when there is no board
         *answer = std::make_unique<WarFightOutcome>(BoardFight::takeBack(*this, fight, result));
         done->reset();
     };
@@ -65,4 +65,7 @@ Steps GameController::handleEventBattle(WarFight fight, std::shared_ptr<std::uni
     if (KeepMusic::s_InstanceExists()) KeepMusic::s_instance->playClip("level_into"); // until he enters the battle
     loadScene("LoadingScene");
     co_await fought;
+    if (*answer) co_return;
+    Steps back = backOnMap(); // where he sees what his staff makes of it
+    co_await back;
 }

@@ -141,6 +141,9 @@ void GameController::begin(BattleMode_State state)
 
 void GameController::gameStart()
 {
+    for (const auto& legion : getLegionsByCountryId(mPlayerCountryId)) // who leads his first legions needs no hiring
+        for (const int general : {legion->mFirstGeneral, legion->mSecondGeneral})
+            if (BMGlobal::isRandmGeneral(general)) mRandomGeneralLogic.RecuitRandomGeneralList(general);
     mIsWillBornRebelGameStart = true;
     begin(State_playerDealRebel);
 }

@@ -125,6 +125,7 @@ Steps Marches::undo()
     from->addFriendLegion(legion);
     game_.mStep = 5;
     game_.updateCanMoveLegion();
+    game_.screen().stateChanged();
     game_.saveToFile();
     Steps shown = game_.view().march(legion, to->mId, from->mId);
     co_await shown;

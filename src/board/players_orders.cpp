@@ -54,7 +54,9 @@ void PlayersOrders::takeNextOrder(Unit attacker)
 Steps PlayersOrders::moveAndAttack(Unit unit, Tile target)
 {
     co_await board_.move(unit);
-    if (stands(unit) && !unit->IsAttack()) co_await board_.attack(unit, target, false); // it may have run into an ambush
+    if (!stands(unit) || board_.isDecided()) co_return;
+    unit->getAttackAbleList(unit->mBoardTileLogic, false); // what happened on its arrival may have changed it
+    if (unit->attackAble(target, false)) co_await board_.attack(unit, target, false);
 }
 
 void PlayersOrders::excuteTouchedTile(Tile tile)

@@ -80,6 +80,7 @@ void BoardLogic::onGameEventComplete()
 {
     if (mCurrentState == gameState_handleEvent) setGameState(mPreState);
     mOrders.updateTouch();
+    if (mOrders.takesOrders()) mOrders.reselectCurrentTile(); // others may stand around it now
 }
 
 Steps BoardLogic::eventsOver()

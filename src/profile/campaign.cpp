@@ -9,6 +9,14 @@ namespace zem {
 
 Campaign Campaign::chosen() { return {std::max(Global::m_curSelectCamp, CampType::type_France), int(Global::m_diffMode)}; }
 
+void Campaign::recall()
+{
+    const int last = PlayerData::m_curOpenedCountry[1] ? 1 : 0;
+    Global::m_curSelectCamp = CampType(std::clamp(engine::Settings::getInt("curSelectCamp"), 0, last));
+    Global::m_curSelectCountry = CountryType(std::clamp(engine::Settings::getInt("curSelectCountry"), 0, last));
+    Global::m_diffMode = game_DiffcultMode_easy;
+}
+
 const std::vector<LevelData>& Campaign::levels() const { return GameConfigData::mLevelDatasCamp.at(camp); }
 int Campaign::mainLevels() const { return Global::m_maxLevelCamp.at(std::size_t(camp)); }
 int Campaign::openLevel() const { return PlayerData::getOpenLevel(camp); }

@@ -11,6 +11,7 @@ struct Campaign {
     int difficulty = 0;
 
     [[nodiscard]] static Campaign chosen(); // what the player has chosen
+    static void recall();                   // chooses as he left it, unless that was in a game that is gone
     [[nodiscard]] const std::vector<LevelData>& levels() const;
     [[nodiscard]] const LevelData& level(int number) const { return levels().at(std::size_t(number)); }
     [[nodiscard]] int mainLevels() const;

@@ -15,6 +15,9 @@ int& collected(CampType camp, StarTrack::Row row)
     if (camp == CampType::type_Other) return row == StarTrack::free ? P::m_starAwardNormalVal_Other : P::m_startAwardPayVal_Other;
     return row == StarTrack::free ? P::m_starAwardNormalVal_France : P::m_startAwardPayVal_France;
 }
+
+// Who can't be recruited is there once: whoever has him gets what he costs.
+bool isUnique(int unit) { return !GameConfigData::mPiecesConfig.at(unit).m_canShowInTroop; }
 }
 
 StarTrack StarTrack::chosen() { return {Global::m_curSelectCamp == CampType::type_Other ? CampType::type_Other : CampType::type_France}; }
@@ -40,7 +43,7 @@ std::vector<Reward> StarTrack::collect(int tier, Row row) const
 {
     Reward reward = this->reward(tier, row);
     int unit = -1;
-    if (reward.type == TYPE_TROOP && parse(reward.id, unit) && P::isHavePieceInSpecialTroop(unit)) // what it costs, for whoever has it
+    if (reward.type == TYPE_TROOP && parse(reward.id, unit) && isUnique(unit) && P::isHavePieceInSpecialTroop(unit))
         reward = {TYPE_MEDAL, "-1", GameConfigData::mPiecesConfig.at(unit).ConscriptionPrice};
     collected(camp, row) |= 1 << tier;
     auto gains = Global::addItems({reward});

@@ -36,7 +36,7 @@ void GeneralSheet::show(BaseUI& screen, int generalId, int country, Node& bubble
     std::vector<SkillSlot::Skill> skills;
     for (int i = 0; i < int(data.skillidx.size()); ++i)
         skills.push_back(
-            {owned ? owned->getSkillIdxBySortIdx(i) : data.skillidx[std::size_t(i)], owned ? owned->getSkillLevelBySortIdx(i) : 0});
+            {owned ? owned->getSkillIdxBySortIdx(i) : data.skillidx[std::size_t(i)], owned ? owned->getSkillLevelBySortIdx(i) : leadsWith});
     SkillSlot::showRow(screen, *m_skills, bubble, skills);
 }
 

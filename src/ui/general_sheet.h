@@ -13,6 +13,8 @@ public:
     // Under the flag of this country. A finger on a skill shows the bubble. Who leads may have a higher level than the player has taught
     // him.
     void show(BaseUI& screen, int generalId, int country, Node& bubble, int leadsWith = 0);
+    // In the war for Europe nobody commands a whole battle: his orders of the day, the first skill, are of no use.
+    void hideOrders() { m_skills->child(0)->setShown(false); }
 
     // As he is called and looks, owned or not.
     [[nodiscard]] static std::string nameOf(int generalId);

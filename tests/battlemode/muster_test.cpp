@@ -168,7 +168,7 @@ TEST_F(Musters, WithItsLastTroopALegionIsGone)
     EXPECT_TRUE(legionIn(strasbourg));
     muster.dismiss(last);
     EXPECT_FALSE(legionIn(strasbourg));
-    EXPECT_TRUE(game.mRandomGeneralLogic.getHaveRandomGeneralList().empty());
+    EXPECT_EQ(std::ranges::count(game.mRandomGeneralLogic.getHaveRandomGeneralList(), hired), 0);
 }
 
 TEST_F(Musters, TheFallenComeBackAfterFourTurns)

@@ -131,8 +131,8 @@ TEST_F(CourseOfWar, LegionsThatCannotBePaidAreDisbanded)
     EXPECT_EQ(player.unpaid.size(), 2u);
     EXPECT_EQ(game.getPlayerCountryData()->mGold, 16 + 50 + 50);
     EXPECT_EQ(game.getPlayerCountryData()->mWood, wood + income + 16 + 50 + 50);
-    EXPECT_TRUE(game.GetAllUsedSpecialTroop().empty() && game.mRandomGeneralLogic.getHaveRandomGeneralList().empty())
-        << "all of them can serve again";
+    EXPECT_TRUE(game.GetAllUsedSpecialTroop().empty());
+    EXPECT_EQ(std::ranges::count(game.mRandomGeneralLogic.getHaveRandomGeneralList(), 10001), 0) << "all of them can serve again";
 }
 
 TEST_F(CourseOfWar, NobodyEndsATurnInDebt)
@@ -144,7 +144,20 @@ TEST_F(CourseOfWar, NobodyEndsATurnInDebt)
         EXPECT_TRUE(country->mGold >= 0 && country->mWood >= 0 && country->mIron >= 0) << id;
 }
 
-// ---------------------------------------------------------------- the fallen
+// ---------------------------------------------------------------- officers, and the fallen
+TEST_F(CourseOfWar, WhoLeadsAFirstLegionIsNotForHire)
+{
+    begin();
+    std::set<int> leaders;
+    for (const auto& legion : game.getLegionsByCountryId(france)) leaders.insert(legion->mFirstGeneral);
+    BattleRandomGeneralLogic& officers = game.mRandomGeneralLogic;
+    for (int i = 0; i < 40 && !officers.getCanRecuitRandomGeneral().empty(); ++i) {
+        const int id = officers.getCanRecuitRandomGeneral()[0];
+        EXPECT_FALSE(leaders.contains(id)) << id;
+        officers.RecuitRandomGeneralList(id);
+    }
+}
+
 TEST_F(CourseOfWar, OnlyThePlayersOwnAreMourned)
 {
     begin();
@@ -166,7 +179,7 @@ TEST_F(CourseOfWar, OnlyThePlayersOwnAreMourned)
     for (int tries = 0; !fall(france); ++tries) ASSERT_LT(tries, 500);
     EXPECT_TRUE(game.GetDeadGeneral(own) && game.getDeadSpecialTroopById(3));
     EXPECT_EQ(game.GetDeadGeneral(-1), nullptr);
-    EXPECT_TRUE(game.mRandomGeneralLogic.getHaveRandomGeneralList().empty());
+    EXPECT_EQ(std::ranges::count(game.mRandomGeneralLogic.getHaveRandomGeneralList(), hired), 0);
     EXPECT_TRUE(game.GetAllUsedSpecialTroop().empty()) << "it can serve again when it is back";
     EXPECT_TRUE(city(strasbourg).mLegions.empty());
 

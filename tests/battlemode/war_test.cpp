@@ -242,19 +242,21 @@ TEST_F(MarchesInEurope, OnlyThePlayersVictimsAreHis)
     }
 }
 
+namespace {
+struct AtTheBoard : EuropesPlayer {
+    explicit AtTheBoard(GameController& game) : EuropesPlayer(game) { choice = WarFightChoice::board; }
+    Steps fight(WarFight fight, std::shared_ptr<std::unique_ptr<WarFightOutcome>> answer) override
+    {
+        return game.handleEventBattle(fight, answer);
+    }
+    const Package scene{{"scenes/LoadingScene.xml", "<scene/>"}}; // the real one needs a window
+};
+}
+
 TEST_F(MarchesInEurope, ABoardDecidesWhileTheMapIsAwayAndTheWarGoesOnWhenItIsBack)
 {
-    struct AtTheBoard : EuropesPlayer {
-        using EuropesPlayer::EuropesPlayer;
-        Steps fight(WarFight fight, std::shared_ptr<std::unique_ptr<WarFightOutcome>> answer) override
-        {
-            return game.handleEventBattle(fight, answer);
-        }
-    };
-    const Package scene{{"scenes/LoadingScene.xml", "<scene/>"}}; // the real one needs a window
     begin();
-    AtTheBoard player(game);
-    player.choice = WarFightChoice::board;
+    const AtTheBoard player(game);
     const auto attacker = raise(strasbourg, line, 2);
     raise(ulm, austrianLine, 2);
     game.onLegionOrdered(attacker, ulm);
@@ -277,6 +279,22 @@ TEST_F(MarchesInEurope, ABoardDecidesWhileTheMapIsAwayAndTheWarGoesOnWhenItIsBac
     EXPECT_FALSE(game.canCommand());
     game.onGameUILoadedAndAnimFinish();
     World::frame(.01);
+    EXPECT_TRUE(game.canCommand());
+}
+
+TEST_F(MarchesInEurope, TheStaffLeadsWhereNoBoardCanBeMade)
+{
+    begin();
+    const AtTheBoard player(game);
+    const auto attacker = raise(strasbourg, line, 40);
+    raise(ulm, austrianLine, 2);
+    game.onLegionOrdered(attacker, ulm);
+    BattleStart::mNext = {};
+    World::frame(.01);
+    EXPECT_EQ(ownerOf(ulm), austria) << "he is still on his way back";
+    game.onGameUILoadedAndAnimFinish();
+    World::frame(.01);
+    EXPECT_EQ(ownerOf(ulm), france);
     EXPECT_TRUE(game.canCommand());
 }
 

@@ -1,6 +1,7 @@
 // Taps on the board.
 #include "ai/product_ai.h"
 #include "board/game_cmd.h"
+#include "board/game_event_manager.h"
 #include "small_battle.h"
 
 #include <gtest/gtest.h>
@@ -59,6 +60,43 @@ TEST(Orders, AnEnemyWithinReachOfTheWaysEndIsAttackedThere)
         EXPECT_EQ(bool(b.at(2)), !mined) << "a mine ends its way";
         EXPECT_EQ(b.at(3)->getCurHp() < b.at(3)->getMaxHp(), !mined);
     }
+}
+
+// It arrives, and something happens: somebody joins the enemy, or changes sides.
+TEST(Orders, WhoHasArrivedStrikesWhomeverHeFindsThere)
+{
+    for (const bool joins : {true, false}) {
+        LevelFile level = SmallBattle::levelOf({{line, france, 0}, {prussianLine, prussia, 8}});
+        EventRecord& event = level.events.emplace_back();
+        event.m_TriggerType = gameEventTrigger_type_StandHere, event.mTileId = 1;
+        GameEventRecord& action = event.m_eventData.emplace_back();
+        action.m_eventType = joins ? GameEvent::GameEventType_AddTroop : GameEvent::GameEventType_ChangeEnemyTroop;
+        action.m_piecesIdx = prussianLine, action.mTargetTileId = 2, action.m_CountryIdx = joins ? prussia : france;
+        action.m_taretObjectGuid = 7;
+        LevelPieceRecord turncoat;
+        turncoat.guid = 7, turncoat.country = prussia, turncoat.camp = 1;
+        if (!joins) level.pieces.push_back({prussianLine, turncoat, 2});
+        SmallBattle b([&] { return &BattleStart::make(level, 9, 3); });
+        b.place({line, france, 0}), b.place({prussianLine, prussia, 1001});
+        b.start();
+        b.tap(0), b.tap(1);
+        if (joins) b.tap(1);
+        b.tap(2);
+        ASSERT_TRUE(b.at(2));
+        EXPECT_EQ(b.at(2)->getCurHp() < b.at(2)->getMaxHp(), joins);
+    }
+}
+
+TEST(Orders, ArrivingMayDecideTheBattleAndThenNobodyStrikes)
+{
+    LevelFile level = SmallBattle::levelOf({{line, france, 0}, {prussianLine, prussia, 2}});
+    level.m_GameTask[0].m_taskType = BoardTask::GameMianTask_occupyAllCity;
+    SmallBattle b([&] { return &BattleStart::make(level, 9, 3); });
+    b.place({line, france, 0}), b.place({prussianLine, prussia, 2}), b.place({village, prussia, 1});
+    b.start();
+    b.tap(0), b.tap(1), b.tap(2);
+    EXPECT_TRUE(b.board.mWon.value_or(false));
+    EXPECT_EQ(b.at(2)->getCurHp(), b.at(2)->getMaxHp());
 }
 
 TEST(Orders, BackStandbyAndTheNextUnit)

@@ -35,3 +35,13 @@ TEST_F(StarTracks, EveryTenBringAGiftAndHonoursASecondOne)
     P::loadFromFile();
     EXPECT_EQ(std::pair(P::m_startAwardPayVal_Other, P::Medal - medals), std::pair(1 << 1, 1500));
 }
+
+TEST_F(StarTracks, WhoCanBeRecruitedComesASecondTime)
+{
+    const StarTrack track{CampType::type_France};
+    const int chasseurs = std::stoi(track.reward(1, StarTrack::honours).id);
+    P::recruit(chasseurs);
+    const int troops = P::getAllTroopCount(), slots = P::getAllTroopSlotCount();
+    (void)track.collect(1, StarTrack::honours);
+    EXPECT_EQ(std::pair(P::getAllTroopCount() - troops, P::getAllTroopSlotCount() - slots), std::pair(1, 1));
+}

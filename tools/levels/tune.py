@@ -84,6 +84,7 @@ class Battle:
             self.read()
 
     def read(self):
+        self.text = re.sub(r"(<roundNum [^>]*)( on=[^>]*)>(<AddTroop [^>]*)/>(?=</roundNum>)", self.tell_who_comes, self.text)
         named = set("".join(re.findall(r'targets="([^"]*)"', self.text)))
         elements = [e for e in re.finditer(r"<(unit|AddTroop)\b[^>]*/>", self.text) if self.is_enemy(e[0])]
         self.enemies = [Enemy(e, named) for e in elements]
@@ -91,6 +92,11 @@ class Battle:
         all_ = TECHNOLOGIES["at sea" if self.at_sea else "others" if "france" in self.own else "france"]
         self.unknown = [t for t in all_ if t not in self.known]
         self.steps = self.ladder()
+
+    def tell_who_comes(self, event):
+        """Moves an event's difficulties to the unit that it brings, which may join on others as well."""
+        when, on, who = event.groups()
+        return f"{when}>{who}{on}/>" if self.is_enemy(who) else event[0]
 
     def is_enemy(self, element):
         country = re.search(r' is="([^"_|]*)_', element)

@@ -84,6 +84,7 @@ int Strategist::dangers() const
 void Strategist::prepare()
 {
     talk();
+    earn();
     restoreAndFillUp();
 }
 
@@ -266,6 +267,17 @@ void Strategist::reform()
 bool Strategist::wants(int cityId, BuildType type) const
 {
     return canSpare(Purse::building(game_, cityId, type), .3f) && Cabinet(game_).mayBuild(cityId, type) == Cabinet::Answer::done;
+}
+
+void Strategist::earn()
+{
+    for (const auto& city : me().mCities)
+        for (const BuildType type : {BuildType::type_busiCenter, BuildType::type_bank}) {
+            const Stocks stocks = Purse::stocksOf(me());
+            if (2 * stocks[0] > std::min(stocks[1], stocks[2])) return;
+            const bool open = Cabinet(game_).mayBuild(city->mId, type) == Cabinet::Answer::done;
+            if (open && canSpare(Purse::building(game_, city->mId, type), .5f)) Cabinet(game_).build(city->mId, type);
+        }
 }
 
 void Strategist::build()

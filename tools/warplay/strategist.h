@@ -43,6 +43,7 @@ protected: // whoever gives the orders by touch asks him for them one by one
     [[nodiscard]] int nextReform() const; // -1: none
     void reform();
     [[nodiscard]] bool wants(int cityId, BuildType type) const;
+    void earn(); // who has plenty of wood and iron but no money turns them into it before anything else
     void build();
 
     GameController& game_;

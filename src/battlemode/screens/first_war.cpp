@@ -130,6 +130,12 @@ Steps FirstWar::show(Step step, Handle<BaseUI> view, Handle<Node> target)
     if (step.number == B::ClickBuildLegion && view) static_cast<UI_BMLegionSelect&>(*view).closePanel();
 }
 
+// What is left is to end the turn; he may fight on a board before.
+void FirstWar::onDestroy()
+{
+    if (theWar().mBMTeachStep == B::TeachEnd) finish();
+}
+
 void FirstWar::finish()
 {
     theWar().mBMTeachStep = B::BMTeachStepMax;

@@ -12,6 +12,7 @@ public:
     // Where the player has finished it, nothing happens. Otherwise the war that he broke off is forgotten.
     static void begin();
     void onStart() override { run(lead()); }
+    void onDestroy() override;
 
 private:
     struct Step;

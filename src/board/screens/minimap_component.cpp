@@ -45,7 +45,7 @@ void MinimapComponent::onMove(const Finger& finger)
 
 void MinimapComponent::onRelease(const Finger&)
 {
-    if (std::exchange(isSlideing, false) && mBoardLogic.alive()) mBoardLogic->screen().setTouchFuntion(tookOrders_);
+    if (std::exchange(isSlideing, false) && tookOrders_ && mBoardLogic.alive()) mBoardLogic->mOrders.updateTouch();
 }
 
 // ---------------------------------------------------------------- in and out

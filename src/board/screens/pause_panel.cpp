@@ -21,11 +21,10 @@ void PausePanel::begin()
     ui().on(m_exit, [this] { leave(); });
 }
 
-// The record of a mission was written when the round began; there is none in the first one.
+// A fight for a city is lost then. The record of a mission was written when the round began; there is none in the first one.
 void PausePanel::leave()
 {
-    if (board().mBattle.city) return ui().leave();
-    const char* lost = board().RoundCount() < 2 ? "key_leaveFirstRound" : "key_leaveRound";
+    const char* lost = board().mBattle.city ? "key_leaveFight" : board().RoundCount() < 2 ? "key_leaveFirstRound" : "key_leaveRound";
     MsgDialog::ask(
         ui(), Msg::getMsgByKey(lost), [this] { ui().leave(); }, true);
 }

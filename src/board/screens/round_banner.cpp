@@ -28,7 +28,7 @@ void RoundBanner::show(const BattleView::Turn& turn)
     m_kills->setText(toText(turn.killAllNum));
     m_allLost->setText(toText(turn.allLost));
     m_lost->setText(toText(int(turn.lost.size())));
-    showLosses(turn.lost);
+    showLosses(turn.lost, std::exchange(m_shown, true) || !board().mBattle.goesOn); // a record doesn't tell who fell last
     showStars();
     open();
 }
@@ -38,12 +38,12 @@ void RoundBanner::onDisable()
     if (auto* map = findInScene<MinimapLayer>()) map->markFallen({});
 }
 
-void RoundBanner::showLosses(const std::vector<int>& types)
+void RoundBanner::showLosses(const std::vector<int>& types, bool known)
 {
     constexpr std::size_t places = 3;
     constexpr float height = 400, withoutList = 268;
     m_bg->setSize({m_bg->size().x, types.empty() ? withoutList : height});
-    m_noLoss->setShown(types.empty()); // where it would be counted
+    m_noLoss->setShown(types.empty() && known); // where it would be counted
     for (Node* part : {&*m_lostNow, &m_lost.node(), &*m_map}) part->setShown(!types.empty());
     if (auto* map = findInScene<MinimapLayer>()) {
         m_map->the<Image>("img_minimap").setPicture(MinimapLayer::picture);

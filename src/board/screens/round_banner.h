@@ -13,8 +13,9 @@ public:
     Child<Button> m_close{this, "btn_close"}, m_sheet{this, "bg"}; // the sheet is tapped where its list lies
 
 private:
-    void showLosses(const std::vector<int>& types);
+    void showLosses(const std::vector<int>& types, bool known);
     void showStars();
+    bool m_shown = false;
 
     Child<Text> m_round{m_bg, "Box_base/Text"};
     Child<Node> m_record{m_bg, "box_other/box_CombatRecord"}, m_lostNow{m_record, "now"}, m_unitLost{m_bg, "box_other/box_UnitLost"};

@@ -10,6 +10,15 @@
 REGISTER_COMPONENT(UnitInfo)
 REGISTER_COMPONENT(BuildingInfo)
 
+namespace {
+// From the beginning of a rank to its end; the last one has none.
+int experienceOf(int rank)
+{
+    const int begin = PiecesLogic::expByJunJieLevel(rank), end = PiecesLogic::expByJunJieLevel(rank + 1);
+    return end > begin ? end - begin : begin;
+}
+}
+
 // ---------------------------------------------------------------- a unit
 void UnitInfo::begin()
 {
@@ -49,11 +58,10 @@ void UnitInfo::showPortrait(const PiecesLogic& unit)
 
 void UnitInfo::showExperience(const PiecesLogic& unit)
 {
-    const auto rank = std::size_t(unit.Rank());
     const SpecialTroopTempData* troop = unit.TroopId() < 0 ? nullptr : board().troopTmpDic.find(unit.TroopId());
     const LevelInfo* level = troop ? GameConfigData::mLevelInfoData.find(unit.Rank()) : nullptr;
     const int now = troop ? Global::getCurLevelExp(troop->m_exp) : Global::getCurLevelExpNormal(unit.Exp());
-    const int all = level ? level->m_troopCurExp : ConstantData::ExpNum[std::min(rank, std::size(ConstantData::ExpNum) - 1)];
+    const int all = level ? level->m_troopCurExp : experienceOf(unit.Rank());
     m_expBar->setShare(std::clamp(float(now) / float(std::max(all, 1)), 0.f, 1.f));
     m_exp->setText(fmt::format("{} / {}", now, all));
     m_level->setText(toText(unit.Rank() + 1));
@@ -79,7 +87,7 @@ void UnitInfo::showMorale(int morale)
     m_moraleTells->setText(Msg::getMsgByKey(broken ? "key_moraleBroken" : high ? "key_moraleHigh" : "key_moraleUsual"));
 }
 
-// The player's own as he has trained him, another one as the tables have him.
+// The player's own as he has trained him, another one as the tables have him, at the level with which he leads.
 void UnitInfo::showGeneral(const PiecesLogic& unit)
 {
     const GeneralData& data = *GameConfigData::mGeneralDatas.at(unit.GeneralIdx());
@@ -88,11 +96,12 @@ void UnitInfo::showGeneral(const PiecesLogic& unit)
     m_generalIcon->setPicture(general ? general->getIcon() : data.m_icon);
     m_generalFrame->setPicture(ui_getGeneral::getGeneralBox(data));
     m_generalName->setText(general ? general->getGeneralName() : data.m_name);
-    m_generalLevel->setText(toText(general ? general->Level + 1 : 1));
+    m_generalLevel->setText(toText(unit.GeneralLevel() + 1));
     std::vector<SkillSlot::Skill> skills{{}}; // what he commands works only for a commander
-    for (int i = 1; i < int(data.skillidx.size()); ++i)
-        skills.push_back(
-            {general ? general->getSkillIdxBySortIdx(i) : data.skillidx[std::size_t(i)], general ? general->getSkillLevelBySortIdx(i) : 0});
+    for (int i = 1; i < int(data.skillidx.size()); ++i) {
+        const int id = general ? general->getSkillIdxBySortIdx(i) : data.skillidx[std::size_t(i)];
+        skills.push_back({id, general ? general->getSkillLevelBySortIdx(i) : unit.GeneralLevel()});
+    }
     SkillSlot::showRow(ui(), *m_generalSkills, *m_bubble, skills);
     if (const CountryConfg* country = GameConfigData::mCountryConfig.find(unit.CountryIdx()))
         m_flag->setPicture(country->mFlagTexture + "_g");

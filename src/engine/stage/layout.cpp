@@ -123,18 +123,25 @@ void HorizontalLayout::fields(Fields& f)
 {
     Layout::fields(f);
     f("stretch", &HorizontalLayout::stretch_);
+    f("squeeze", &HorizontalLayout::squeeze_);
 }
 
 std::vector<Layout::Place> HorizontalLayout::places(const std::vector<Vec2>& sizes, Vec2 room, Vec2& needed) const
 {
     std::vector<Place> places;
+    float gap = spacing_.x;
+    if (squeeze_ && sizes.size() > 1) {
+        float left = room.x;
+        for (const Vec2 size : sizes) left -= size.x;
+        gap = std::min(gap, left / float(sizes.size() - 1));
+    }
     float x = 0;
     for (Vec2 size : sizes) {
         if (stretch_) size.y = room.y;
         places.push_back({{x, -size.y - (room.y - size.y) * (1 - align_.y)}, size});
-        x += size.x + spacing_.x;
+        x += size.x + gap;
     }
-    needed = {sizes.empty() ? 0 : x - spacing_.x, room.y};
+    needed = {sizes.empty() ? 0 : x - gap, room.y};
     return places;
 }
 

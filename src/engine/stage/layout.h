@@ -72,6 +72,7 @@ protected:
 
 private:
     bool stretch_ = false; // children become as high as the layout
+    bool squeeze_ = false; // too many of them overlap; for one that doesn't grow
 };
 
 // Cells of one size, row by row; with a number of rows, column by column and growing to the right.

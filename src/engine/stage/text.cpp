@@ -103,6 +103,29 @@ std::string words(const std::string& text)
         all += text[at] == ' ' || isChinese(text[at]) ? '\n' : text[at];
     return all;
 }
+
+// Where a paragraph takes two lines, the first one ends behind the mark that makes them most alike.
+std::string brokenBehindMarks(const std::string& text, const TextStyle& style, float room)
+{
+    std::string all;
+    for (const std::string& paragraph : split(text, '\n')) {
+        const Vec2 whole = measureText(style, paragraph);
+        const bool wraps = measureText(style, paragraph, room).y > whole.y + .5f;
+        std::string lines = paragraph;
+        float best = wraps ? std::min(room, whole.x * .8f) : 0;
+        for (const std::string_view mark : marks)
+            for (auto at = paragraph.find(mark); at != paragraph.npos; at = paragraph.find(mark, at + 1)) {
+                const std::string two = paragraph.substr(0, at + mark.size()) + '\n' + paragraph.substr(at + mark.size());
+                const float needed = measureText(style, two).x;
+                if (needed >= best) continue;
+                best = needed;
+                lines = two;
+            }
+        all += lines + '\n';
+    }
+    if (!all.empty()) all.pop_back();
+    return all;
+}
 }
 
 // Lines that are as short as can be without becoming more, and no word is torn. A Chinese text rather breaks behind a mark.
@@ -111,23 +134,15 @@ void Text::evenOut(const TextStyle& style, float room) const
     if (evened_.text == text_ && evened_.room == room && evened_.size == style.size) return;
     constexpr float slack = 1.04f; // letters are drawn closer to each other than lines count on
     const float height = measureText(style, text_, room).y, word = std::min(room, measureText(style, words(text_)).x * slack);
+    std::string lines = brokenBehindMarks(text_, style, room);
+    if (measureText(style, lines, room).y > height + .5f) lines = text_;
     float tooNarrow = std::max(room * .4f, word - 4), enough = room;
     while (enough - tooNarrow > 4) {
         const float half = (tooNarrow + enough) / 2;
-        const Vec2 needed = measureText(style, text_, half);
+        const Vec2 needed = measureText(style, lines, half);
         (needed.y > height || needed.x > half ? tooNarrow : enough) = half;
     }
-    evened_ = {text_, room, style.size, text_, std::max(enough, word)};
-    float best = std::min(room, evened_.width * 1.4f);
-    for (const std::string_view mark : marks)
-        for (auto at = text_.find(mark); at != text_.npos; at = text_.find(mark, at + 1)) {
-            const std::string lines = text_.substr(0, at + mark.size()) + '\n' + text_.substr(at + mark.size());
-            const Vec2 needed = measureText(style, lines);
-            if (needed.y > height + .5f || needed.x >= best) continue;
-            best = needed.x;
-            evened_.width = std::min(room, needed.x * slack);
-            evened_.lines = lines;
-        }
+    evened_ = {text_, room, style.size, lines, std::max(enough, word)};
 }
 
 float Text::evenWidth() const

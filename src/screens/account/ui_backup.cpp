@@ -8,6 +8,7 @@
 #include "foundation/platform.h"
 #include "foundation/text.h"
 #include "profile/back_up_utils.h"
+#include "profile/campaign.h"
 #include "profile/player_data.h"
 #include "ui/msg_dialog.h"
 #include "ui/volumes.h"
@@ -132,7 +133,11 @@ void ui_backup::askDownload()
     ask(*this, "key_trs_shifouxiazai", m_backupTime, [this] {
         auto& service = BackUpUtils::service();
         service.mDownloadCallBack.clear();
-        service.mDownloadCallBack.add([] { BroadcastCenter::BoradCast(ConstantData::REFRESH_BIGMAP); });
+        service.mDownloadCallBack.add([] {
+            Campaign::recall();        // what was chosen may not be open in the earlier copy
+            Global::DailyRewardInit(); // and its last day may be long ago
+            BroadcastCenter::BoradCast(ConstantData::REFRESH_BIGMAP);
+        });
         service.downloadBegin([panel = Handle<ui_backup>(this), time = m_backupTime](const auto& restore) {
             if (panel.alive()) return toastKey(restore());
             BackUpUtils::service().run(askAgain(time, restore));

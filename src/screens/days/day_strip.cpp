@@ -44,20 +44,25 @@ Steps DayCard::stamp()
 // ---------------------------------------------------------------- the strip
 void DayStrip::initPanel(const Calendar& calendar)
 {
-    calendar_ = &calendar;
+    if (std::exchange(calendar_, &calendar) != &calendar || cards_.size() != calendar.days().size())
+        makeCards(); // one may be stamped just now
+    refresh();
+    run(open());
+}
+
+void DayStrip::makeCards()
+{
     constexpr int EMPTY_ITEM_NUM = 2; // beside the first and the last one
     Node& content = scroll_->content();
     BaseUI::destoryChildObj(content);
     cards_.clear();
     for (int i = 0; i < EMPTY_ITEM_NUM; ++i) makeFrom("Prefabs/Item/dailyRewardEmptyItem", &content);
-    for (int day = 0; day < int(calendar.days().size()); ++day) {
+    for (int day = 0; day < int(calendar_->days().size()); ++day) {
         auto& card = makeFrom("Prefabs/Item/dailyRewardItem", &content).the<DayCard>();
         card.button->clicked.add(*this, [this, day] { key(day); });
         cards_.push_back(card);
     }
     for (int i = 0; i < EMPTY_ITEM_NUM; ++i) makeFrom("Prefabs/Item/dailyRewardEmptyItem", &content);
-    refresh();
-    run(open());
 }
 
 // The strip may only just have appeared: its cards have their places from the next frame on.

@@ -36,6 +36,7 @@ public:
     Event<> locked;        // a tap on a card that isn't bought
 
 private:
+    void makeCards();
     void key(int day);
     Steps open();
     Steps collect(int day, Callback<> then = {});

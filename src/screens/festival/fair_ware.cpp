@@ -13,7 +13,16 @@ REGISTER_COMPONENT(FairWare)
 namespace {
 using Ware = Festival::ExchangeType;
 bool joins(const ExChangeConfig& ware) { return ware.mType == Ware::troop || ware.mType == Ware::general; }
-RewardType rewardOf(const ExChangeConfig& ware) { return ware.mType == Ware::troop ? TYPE_TROOP : TYPE_GENERAL; }
+}
+
+RewardType FairWare::rewardOf(const ExChangeConfig& ware)
+{
+    switch (ware.mType) {
+    case Ware::troop: return TYPE_TROOP;
+    case Ware::general: return TYPE_GENERAL;
+    case Ware::metal: return TYPE_MEDAL;
+    default: return TYPE_MONEY;
+    }
 }
 
 std::string FairWare::nameOf(const ExChangeConfig& ware)

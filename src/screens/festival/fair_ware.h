@@ -8,6 +8,7 @@
 class FairWare : public Cell {
 public:
     void show(const Festival& festival, const ExChangeConfig& ware, const std::string& plainGround);
+    [[nodiscard]] static RewardType rewardOf(const ExChangeConfig& ware);
     [[nodiscard]] static std::string nameOf(const ExChangeConfig& ware);
     [[nodiscard]] static std::string iconOf(const ExChangeConfig& ware);
     static void preview(const ExChangeConfig& ware); // who it is

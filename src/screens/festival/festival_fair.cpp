@@ -128,7 +128,8 @@ uiParam FestivalFair::question(const ExChangeConfig& row)
 {
     const bool counted = row.mType != ExchangeType::troop && row.mType != ExchangeType::general && festival().forEach(row) == 0;
     return uiParam()
-        .setValue("giftName", (counted ? std::to_string(row.mCount) + " " : "") + FairWare::nameOf(row))
+        .setValue("giftName",
+                  (counted ? std::to_string(row.mCount) : "") + Global::getItemName(FairWare::rewardOf(row), std::to_string(row.mItemId)))
         .setValue("giftIcon", FairWare::iconOf(row))
         .setValue("eggCount", row.mExpendCount)
         .setValue("itemIcon", look().coin);

@@ -126,8 +126,15 @@ void LoadingView::beReady(State state)
 void LoadingView::tap()
 {
     if (KeepMusic::s_InstanceExists()) KeepMusic::s_instance->clearClip();
-    if (m_state == State::failed) loadScene(battle().city ? "BattleMode" : "UIScene");
+    if (m_state == State::failed) return goBack();
     if (m_state != State::ready) return;
     m_state = State::entered;
     operation.hold(false);
+}
+
+void LoadingView::goBack()
+{
+    m_state = State::entered;
+    loadScene(battle().city ? "BattleMode" : "UIScene");
+    BattleStart::mNext = {}; // nobody waits for its end any more
 }

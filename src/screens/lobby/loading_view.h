@@ -23,6 +23,7 @@ private:
     void showProgress(float bar, float percent);
     void beReady(State state);
     void tap();
+    void goBack(); // there is no board
 
     State m_state = State::map;
     Loading req, m_screen, operation; // what the battle shows; its screen; the scene

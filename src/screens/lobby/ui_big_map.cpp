@@ -50,15 +50,7 @@ void ui_BigMap::onCreate()
 {
     AudioManager::m_musicVolume = PlayerData::m_musicVolume;
     AudioManager::playMusic(AudioManager::m_defaultPlayer, "Level_campaign", true);
-    if (Global::m_curSelectCamp == CampType::type_none) recallCampaign();
-}
-
-// As he left it, unless that was in a game that is gone.
-void ui_BigMap::recallCampaign()
-{
-    const int last = PlayerData::m_curOpenedCountry[1] ? 1 : 0;
-    Global::m_curSelectCamp = CampType(std::clamp(engine::Settings::getInt("curSelectCamp"), 0, last));
-    Global::m_curSelectCountry = CountryType(std::clamp(engine::Settings::getInt("curSelectCountry"), 0, last));
+    if (Global::m_curSelectCamp == CampType::type_none) Campaign::recall();
 }
 
 void ui_BigMap::onStart()
@@ -66,13 +58,9 @@ void ui_BigMap::onStart()
     View::onStart();
     bind();
     refreshPanel();
-    welcome();
     tellEnding();
-    keepPicture();                                                                 // to paint it all takes the next frame
-    listen(ConstantData::REFRESH_BIGMAP, [this](const std::string&, DataBundle*) { // an earlier copy may have come back
-        recallCampaign();
-        refreshPanel();
-    });
+    keepPicture(); // to paint it all takes the next frame
+    listen(ConstantData::REFRESH_BIGMAP, [this](const std::string&, DataBundle*) { refreshPanel(); });
     listen(ConstantData::REFRESH_REDDOT, [this](const std::string&, DataBundle*) { m_bars->refreshTasks(); });
     listen(ConstantData::REFRESH_FAREDDOT, [this](const std::string&, DataBundle*) { m_bars->refreshCoins(); });
     listen(ConstantData::REFRESH_MEDAL_TIP, [this](const std::string&, DataBundle*) { m_leftPanel->showMedals(); });
@@ -146,6 +134,7 @@ void ui_BigMap::refreshPanel()
     m_bars->refreshTasks();
     m_bars->refreshBackup();
     m_bars->refreshCoins();
+    welcome();
     m_leftPanel->lay(true);
     m_video.node().setShown(VideoButton::offered());
     changeCountry();
@@ -192,11 +181,10 @@ Steps ui_BigMap::arrive()
     touchPanel->setShown(true);
     co_await seconds(1.1);
     touchPanel->setShown(false);
-    handleTeach();
     if (!PlayerData::mIsShowedBattleModeTip && Global::m_initBattleMode && BMGlobal::isCanOpenBattleMode())
         showBattleModeTip();
     else
-        checkDialog();
+        leadOn();
     m_ahead.clear();
     for (const char* screen : {"ui_MissionDetail", "ui_troopPage", "ui_general", "ui_science", "ui_help"})
         m_ahead.push_back(prepareTemplate(std::string("Prefabs/uiPrefab/") + screen));
@@ -214,6 +202,12 @@ void ui_BigMap::showBattleModeTip()
 void ui_BigMap::hideBattleModeTip()
 {
     showLetter(*mBattleModeTipsPanel, *battleModeTipMask, false);
+    leadOn();
+}
+
+void ui_BigMap::leadOn()
+{
+    handleTeach();
     checkDialog();
 }
 

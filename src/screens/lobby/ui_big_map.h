@@ -33,7 +33,6 @@ public:
     void checkDialog(); // what opens by itself, once nothing points
 
 private:
-    static void recallCampaign();
     void bind();
     void welcome();
     void tellEnding();
@@ -49,6 +48,7 @@ private:
     Steps arrive();
     void showBattleModeTip();
     void hideBattleModeTip();
+    void leadOn(); // an arrow, or what opens by itself
 
     StepsId m_arriving = 0;
     std::vector<Loading> m_ahead; // screens that are made ready while the player looks at the map

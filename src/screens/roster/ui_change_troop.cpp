@@ -177,7 +177,8 @@ void ui_changeTroop::troopCame()
 {
     const int now = PlayerData::getAllTroopCount();
     if (now <= troopsBefore_) return; // it was something else
-    BroadcastCenter::BoradCast(ConstantData::ADD_SPECIAL_TROOP, DataBundle::getDefaultBundle()->setValue("troopIdx", now - 1));
+    BroadcastCenter::BoradCast(ConstantData::ADD_SPECIAL_TROOP,
+                               DataBundle::getDefaultBundle()->setValue("troopIdx", PlayerData::mTroopDatas.back()->m_idx));
     keyReturn();
 }
 

@@ -210,7 +210,8 @@ void ui_troopPage::teachUpgrade()
     mTeachPanel = spotlight(m_rightPanel->upgrade.node());
     mTeachPanel->setMaskColor({0, 0, 0, 0});
     on(m_rightPanel->upgrade->button, [this] {
-        if (!mTeachPanel || ++m_clickUpgradeNum < 2) return;
+        const bool again = ++m_clickUpgradeNum < 2 && m_rightPanel->upgrade->button->interactable(); // else it is at the top
+        if (!mTeachPanel || again) return;
         destroy(mTeachPanel->node());
         PlayerData::mIsTeachTroopView = true;
         PlayerData::saveToFile();

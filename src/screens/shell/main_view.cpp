@@ -2,6 +2,7 @@
 
 #include "battlemode/bm_global.h"
 #include "foundation/audio_manager.h"
+#include "foundation/constant_data.h"
 #include "foundation/global.h"
 #include "foundation/text.h"
 #include "profile/player_data.h"
@@ -18,11 +19,17 @@ void MainView::onStart()
     View::onStart();
     enterMainView();
     m_ageTip->setShown(Market::here().asksForAge());
-    if (!BMGlobal::isCanOpenBattleMode()) m_battleMode.node().the<Image>().setPicture("UI/theme/button_off");
+    showConquest();
+    listen(ConstantData::REFRESH_BIGMAP, [this](const std::string&, DataBundle*) { showConquest(); }); // an earlier copy has come back
     on(m_battleMode, [this] { keyBattleMode(); });
     on(m_backUp, [this] { keyBackUp(); });
     run(come());
     tellAboutProfile();
+}
+
+void MainView::showConquest()
+{
+    m_battleMode.node().the<Image>().setPicture(BMGlobal::isCanOpenBattleMode() ? "UI/theme/button_main" : "UI/theme/button_off");
 }
 
 // The landscape fills windows of any shape.

@@ -17,6 +17,7 @@ public:
 private:
     void enterMainView();
     void tellAboutProfile();
+    void showConquest(); // grey until it is open
     Steps play();
     Steps come();
 

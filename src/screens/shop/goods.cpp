@@ -32,9 +32,7 @@ std::vector<Thing> things(const std::vector<Reward>& rewards)
         std::string icon = Global::getItemIconPath(reward.type, reward.id), name = Global::getItemName(reward.type, reward.id);
         int id = -1;
         if (reward.type == TYPE_GENERAL && parse(reward.id, id)) icon = GameConfigData::mGeneralDatas.at(id)->battleModeIcon;
-        if (reward.type == TYPE_MEDAL) name = grouped(reward.number) + " " + Msg::getMsgByKey("key_medalsOf");
-        if (reward.type == TYPE_GINGER_BREAD || reward.type == TYPE_EGG) name = grouped(reward.number) + name;
-        if (reward.type == TYPE_MONEY) name = grouped(reward.number) + " " + Msg::getMsgByKey("key_coinsOf");
+        if (reward.type != TYPE_GENERAL && reward.type != TYPE_TROOP) name = grouped(reward.number) + name;
         all.push_back({icon, name});
     }
     return all;

@@ -206,7 +206,7 @@ void UnitLook::drawMarks()
     const bool players = u.CountryIdx() == u.mBoardLogic->m_CurrentPlayerCountry && !u.IsPlayerAi();
     const PiecesLogic* depot = u.mBoardTileLogic ? u.mBoardTileLogic->mObjPiece2.get() : nullptr;
     const bool rests = depot && depot != &u && depot->canBuji() && depot->CountryIdx() == u.CountryIdx() && u.getCurHp() < u.getMaxHp();
-    mark(C::m_addHpFalh, rests && u.marches());
+    mark(C::m_addHpFalh, rests && u.marches() && !u.mBoardLogic->mBattle.city); // where nobody has time to recover
     const auto low = [](int now, int full) { return full > 0 && float(now) <= .2f * float(full); };
     mark("lowBulletFlag", players && (low(d.m_curBullet, d.m_allBullet) || low(d.m_curOil, d.m_allOil)));
     constexpr float aboveHead = .72f;

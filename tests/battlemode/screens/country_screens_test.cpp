@@ -57,6 +57,9 @@ TEST_F(RunningACountry, RaisesALegionByTaps)
     const int officer = theWar().mRandomGeneralLogic.getCanRecuitRandomGeneral().back();
     driver.tap("general1/icon");
     driver.wait(.5);
+    driver.tap("\"Wellington\"");
+    EXPECT_FALSE(driver.find("\"Reverse Slope\"")); // orders of the day are for battles that one general commands
+    driver.tap("ui_title/btn_close");
     driver.tap("\"" + GameConfigData::mGeneralDatas.at(officer)->m_name + "\"");
     driver.tap("img_RandombuyGeneral");
     driver.wait(.5);
@@ -103,6 +106,24 @@ TEST_F(RunningACountry, ShowsOnlyItsOwnLegions)
     EXPECT_TRUE(driver.find("\"Choose a city on the map first\""));
 }
 
+TEST_F(RunningACountry, ShowsWhatARecoveryLeavesForTheOthers)
+{
+    const auto legions = theWar().getLegionsByCountryId(france);
+    int gold = 0;
+    for (const auto& legion : legions) {
+        for (const auto& army : legion->mArmies) army->mCurHp = army->mHp / 2;
+        gold = std::max(gold, int(Purse::recovery(*legion).money) + 1);
+    }
+    theWar().getPlayerCountryData()->mGold = gold;
+    auto& view = *UI_BMLegionSelect::showDialog();
+    driver.wait(.5);
+    const auto cells = driver.get("scroll_legions/Viewport/Content").allBelow<LegionCell>();
+    const auto price = [&cells] { return cells[0]->node().the<Text>("btn_restore/img_gold/txt_val").color(); };
+    const Color payable = price();
+    view.RecoverLegion(*cells[1]);
+    EXPECT_NE(price(), payable);
+}
+
 TEST_F(RunningACountry, StandsBeforeItsCityAgain)
 {
     theWar().foucsCity(strasbourg, true);
@@ -130,12 +151,16 @@ TEST_F(RunningACountry, LeavesTheMapToTheEnvoys)
             const Widget* there = Touches::widgetAt(Screen::toPixels({x, y}));
             EXPECT_FALSE(there) << (there ? there->node().path() : "");
         }
+    driver.tap("peaceBtn");
+    driver.waitFor("pop/btnParent/btnOk");
     const int before = envoys.mRightSelectCid;
     const int other = Cabinet(theWar()).partners().back();
     const auto city = theWar().getCountryData(other)->getCityByIndex(0);
     BroadcastCenter::BoradCast(BMCommonDefine::BROADCAST_SELECTCITY,
                                DataBundle::getDefaultBundle()->setValue("cityId", city->mId)->setValue("countryId", other));
     EXPECT_NE(envoys.mRightSelectCid, before);
+    driver.wait(.5);
+    EXPECT_FALSE(driver.find("pop/btnParent/btnOk")); // the question was for the other one
 }
 
 namespace {

@@ -56,3 +56,14 @@ TEST_F(AFirstWar, LeadsToTheFirstConquest)
     EXPECT_TRUE(PlayerData::mIsDezivAveroderiTeach);
     EXPECT_EQ(theWar().mBMTeachStep, BMCommonDefine::BMTeachStepMax);
 }
+
+// Before his first turn ends he may fight on a board, and the war that goes on from there is his.
+TEST_F(AFirstWar, IsOverOnceTheTurnIsToEnd)
+{
+    enter("UIScene");
+    EXPECT_FALSE(PlayerData::mIsDezivAveroderiTeach);
+    enter("BattleMode");
+    theWar().mBMTeachStep = BMCommonDefine::TeachEnd;
+    enter("UIScene");
+    EXPECT_TRUE(PlayerData::mIsDezivAveroderiTeach);
+}

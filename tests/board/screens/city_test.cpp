@@ -57,6 +57,9 @@ TEST_F(AtTheCity, ArmiesArePlacedAndTheBannerTellsWhatIsToBeDone)
         driver.tap("btn_stop");
         driver.wait(1);
         driver.tap("btn_exit");
+        driver.wait(.6);
+        EXPECT_EQ(driver.text("ui_MsgDialog/Canvas/Bg/Text"), Msg::getMsgByKey("key_leaveFight"));
+        driver.tap("btnok");
         leave("key_defeat", attacks ? "key_cityHeldOut" : "key_cityLost", attacks ? frontier : home);
         EXPECT_TRUE(driver.waitUntil([] { return activeScene() == "BattleMode"; }));
         EXPECT_FALSE(findInScene<BoardLogic>());

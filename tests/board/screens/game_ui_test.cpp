@@ -54,6 +54,29 @@ TEST_F(AtTheBoard, ATurnIsPlayedByTouch)
     EXPECT_FALSE(shown("btnskip"));
 }
 
+TEST_F(AtTheBoard, ATurnDoesNotEndInTheMiddleOfAnOrder)
+{
+    BoardLogic& board = fight(1);
+    closeBanner();
+    driver.tap("img_SurplusUnit");
+    const Unit unit = board.mOrders.mCurSelectedTile->mObjPiece;
+    ASSERT_FALSE(unit->moveAblePath.empty());
+    unit->findAndShowAlonePath(unit->moveAblePath.back());
+    unit->moveToTarget();
+    driver.tap("btn_next");
+    driver.wait(.4);
+    EXPECT_FALSE(shown("ui_MsgDialog") || board.isAiContral());
+    ASSERT_TRUE(driver.waitUntil([&] { return board.screen().isTouchEnable(); }));
+    driver.tap("btn_next");
+    driver.wait(.6);
+    EXPECT_TRUE(shown("ui_MsgDialog"));
+    board.mGoals.m_GameTask.clear(); // all is done
+    driver.tap("btnok");
+    driver.wait(.2);
+    EXPECT_TRUE(board.isDecided());
+    EXPECT_FALSE(shown("btnskip")) << "no other turn follows";
+}
+
 TEST_F(AtTheBoard, AnArrowShowsANewPlayerHowHisTurnEnds)
 {
     BoardLogic& board = fight(0);

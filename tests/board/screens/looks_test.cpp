@@ -217,6 +217,10 @@ TEST_F(Looks, ATouchOnTheSmallMapLeadsThere)
         EXPECT_TRUE(Camera::main()->view().holds(tile->node().position().xy())) << index;
     }
     EXPECT_FALSE(battle->board.screen().isTouchEnable()) << "as it was before the finger";
+    driver.press(map.position().xy());
+    battle->board.screen().setTouchFuntion(true); // an order has been carried out
+    driver.release();
+    EXPECT_TRUE(battle->board.screen().isTouchEnable());
     const float before = minimap.node().anchoredPosition().x;
     minimap.keyCloseAndOpen();
     minimap.keyCloseAndOpen();

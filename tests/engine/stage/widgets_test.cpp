@@ -60,6 +60,7 @@ TEST_F(Widgets, LayoutsPutTheirChildrenInOrder)
         {R"(VerticalLayout stretch="true")", "100,0", {{0, 40}, {0, 0}, {0, -40}}, {100, 110}},
         {R"(HorizontalLayout spacing="10")", "0,100", {{-45, 35}, {10, 25}, {55, 35}}, {130, 100}},
         {R"(HorizontalLayout align="0,.5")", "0,100", {{-35, 0}, {10, 0}, {45, 0}}, {110, 100}},
+        {R"(HorizontalLayout grows="false" squeeze="true")", "90,100", {{-25, 35}, {10, 25}, {35, 35}}, {90, 100}},
         {R"(GridLayout cell="20,10" spacing="5,2")", "50,0", {{-15, 6}, {10, 6}, {-15, -6}}, {50, 22}},
         {R"(GridLayout cell="20,10" rows="2")", "0,20", {{-10, 5}, {-10, -5}, {10, 5}}, {40, 20}},
     };
@@ -109,6 +110,14 @@ TEST_F(Widgets, TextsKnowTheirSizeAndFit)
     EXPECT_LT(shrunk.style().size, 16);
     EXPECT_GT(shrunk.preferredHeight(), 20) << "it asks for its full size, or a place that follows it would shrink more and more";
     EXPECT_FLOAT_EQ(ui.at("f").size().y, wrapped.preferredHeight() + 6);
+}
+
+TEST_F(Widgets, ChineseLinesRatherEndBehindAMark)
+{
+    Node& ui = show(
+        R"(<node name="t" size="180,200"><Text text="一二三四五六七，八九十一二。&#10;三四五六七八九：十一二三四" size="20" even="true"/></node>)");
+    const auto& text = ui.the<Text>("t");
+    EXPECT_NEAR(text.evenWidth(), measureText(text.style(), "一二三四五六七，").x, 6) << "in both paragraphs";
 }
 
 TEST_F(Widgets, TypingTakesAnyLanguageUpToItsLength)

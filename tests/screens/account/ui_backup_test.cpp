@@ -97,6 +97,9 @@ TEST_F(AtTheTable, ACopyThatComesLateReplacesNothingUnasked)
     };
     enter();
     PlayerData::Money = 5000;
+    PlayerData::isOpenBattleMode = true;
+    PlayerData::lastLoginTime = PlayerData::m_lastGetDailySignTime = DateTime::now().plusDays(-3);
+    PlayerData::m_isCanGetDailyCoin = false;
     PlayerData::saveToFile();
     ui_backup::showDialog();
     driver.wait(1);
@@ -111,11 +114,20 @@ TEST_F(AtTheTable, ACopyThatComesLateReplacesNothingUnasked)
     ::kill(serverProcess(), SIGCONT);
     for (int i = 0; i < 100; ++i) std::this_thread::sleep_for(std::chrono::milliseconds(2)), driver.wait(.02);
     EXPECT_FALSE(driver.find("btnok"));
+    PlayerData::isOpenBattleMode = false;
+    Global::m_curSelectCamp = CampType::type_none;
+    Global::m_diffMode = game_DiffcultMode_hard;
+    Global::m_serverTime = DateTime::now().date();
     enter();
     see("btnok");
     EXPECT_EQ(driver.text("btnok"), "Restore");
     EXPECT_EQ(PlayerData::Money, 1);
+    const auto& conquest = driver.get("MainView(Clone)/Canvas/Panel/menu/btn_battleMode").the<Image>();
+    EXPECT_EQ(conquest.picture(), "UI/theme/button_off");
     driver.tap("btnok");
     EXPECT_EQ(PlayerData::Money, 5000);
+    EXPECT_EQ(conquest.picture(), "UI/theme/button_main");
+    EXPECT_EQ(Global::m_diffMode, game_DiffcultMode_easy); // the earlier player may not have come as far as the one who chose
+    EXPECT_TRUE(PlayerData::m_isCanGetDailyCoin);          // today began for him
     EXPECT_TRUE(driver.find("\"Your progress is restored\""));
 }

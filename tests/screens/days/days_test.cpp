@@ -79,6 +79,21 @@ TEST_F(Days, TheDiaryIsBoughtThenReadInAnyOrder)
     EXPECT_TRUE(Products::soldOut(product(34)));
 }
 
+TEST_F(Days, ACardIsStampedToItsEndWhateverTabIsOpened)
+{
+    Products::markBought(product(34));
+    P::m_firstLoginTime = today.plusSeconds(-60);
+    ui_dailytaskreward::showDialog();
+    tap("LeftPanel/toggle3");
+    const Handle<DayCard> card = *driver.get("GiftCard/days/scroll").allBelow<DayCard>().front();
+    driver.tap(card->button.node().position().xy());
+    for (const char* tab : {"LeftPanel/toggle1", "LeftPanel/toggle3"}) driver.tap(tab);
+    EXPECT_EQ(count("ui_itemGet"), 0) << "it is stamped";
+    driver.wait(1.2);
+    EXPECT_TRUE(card.alive());
+    EXPECT_EQ(count("ui_itemGet"), 1);
+}
+
 TEST_F(Days, TasksStandInTheirOrder)
 {
     struct Case {

@@ -30,7 +30,9 @@ protected:
 TEST_F(Fair, SellsOverTheCounter)
 {
     visit(2800);
-    exchange("easterItem3");
+    tap("easterItem3/bg");
+    EXPECT_EQ(driver.text("trade/giftName"), "100" + Msg::getMsgByKey("key_itemMedal"));
+    tap("ui_easterConfirm(Clone)/Canvas/Panel/bg/btn_ok");
     EXPECT_EQ(std::pair(P::ChristmasGingerbreadCount(), P::mGainChristmasItemCount[3]), std::pair(2500, 1));
     tap("ui_itemGet(Clone)/Canvas/Panel/bg/btn_close");
     const std::size_t troops = P::mTroopDatas.size();

@@ -1,5 +1,6 @@
 #include "board/board_logic.h"
 #include "foundation/file_utils.h"
+#include "profile/campaign.h"
 #include "screens/lobby/video_button.h"
 #include "screens/stars/star_award_button.h"
 #include "start/table.h"
@@ -68,10 +69,16 @@ TEST_F(AtTheMap, AnEarlierCopyBringsBackItsOwnCampaigns)
     PlayerData::m_curOpenedCountry[1] = true;
     Settings::setInt("curSelectCamp", 1);
     openLobby(CampType::type_Other);
+    EXPECT_TRUE(driver.find("btn_6/time"));
+    PlayerData::m_firstLoginTime = DateTime::now().plusDays(-9);
     PlayerData::m_curOpenedCountry[1] = false;
+    Global::m_diffMode = game_DiffcultMode_hard;
+    Campaign::recall();
     BroadcastCenter::BoradCast(ConstantData::REFRESH_BIGMAP);
     EXPECT_EQ(Global::m_curSelectCamp, CampType::type_France);
+    EXPECT_EQ(Global::m_diffMode, game_DiffcultMode_easy);
     driver.wait(3);
+    EXPECT_FALSE(driver.find("btn_6/time"));
     EXPECT_TRUE(driver.find("country0/level0"));
 }
 
@@ -82,6 +89,7 @@ TEST_F(AtTheMap, DamagedSettingsStillLeadToACampaign)
     for (const int unknown : {7, -1}) {
         Settings::setInt("curSelectCamp", unknown);
         Settings::setInt("curSelectCountry", unknown);
+        Campaign::recall();
         BroadcastCenter::BoradCast(ConstantData::REFRESH_BIGMAP);
         driver.wait(3);
         EXPECT_TRUE(driver.find("level0"));

@@ -46,6 +46,18 @@ TEST_F(Troops, ANewPlayerDrillsHisFirstOneTwice)
     EXPECT_EQ(troop(0).getLevel(), 2);
 }
 
+TEST_F(Troops, ANewPlayerDrillsAVeteranOnlyAsFarAsItGoes)
+{
+    PlayerData::mIsTeachTroopView = false;
+    troop(0).reachLevel(Global::m_troopMaxLv - 1);
+    open();
+    EXPECT_EQ(follow(), 6);
+    EXPECT_TRUE(PlayerData::mIsTeachTroopView);
+    tap("ui_troopSkillSwitch(Clone)/Canvas/Panel/bg/btn_exit");
+    tap("btn_troopChange");
+    EXPECT_EQ(count("ui_changeTroop"), 1) << "nothing lies over the page any more";
+}
+
 TEST_F(Troops, KeepThePlayersOrder)
 {
     open();

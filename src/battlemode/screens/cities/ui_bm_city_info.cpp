@@ -6,13 +6,11 @@
 #include "battlemode/screens/the_war.h"
 #include "foundation/audio_manager.h"
 #include "foundation/text.h"
+#include "screens/shop/goods.h"
 #include "ui/general_sheet.h"
 
 REGISTER_COMPONENT(BuildingSite)
 REGISTER_COMPONENT(UI_BMCityInfo)
-
-namespace {
-}
 
 void BuildingSite::show(const Building* building)
 {
@@ -52,7 +50,7 @@ void UI_BMCityInfo::flushView()
     mGold->setText(toText(yield[materials_qian]));
     mWood->setText(toText(yield[materials_oil]));
     mIron->setText(toText(yield[materials_steel]));
-    mPopulation->setText(toText(theWar().cityValues.getPopulationValue(mCityId)));
+    mPopulation->setText(grouped(theWar().cityValues.getPopulationValue(mCityId)));
     mDiazepam->setText(toText(calm));
     calm_->setShare(float(calm) / 100);
     calm_->setPicture(calm < 30   ? "UI/theme/progress_bad"

@@ -140,6 +140,7 @@ void ui_Diplomacy::flushSelectCity(int country)
 {
     const auto others = Cabinet(theWar()).partners();
     if (country == mRightSelectCid || std::ranges::find(others, country) == others.end()) return;
+    if (open_) setPopVisible(letterFor(offered_), false); // it was meant for the other one
     mRightSelectCid = country;
     refresh();
     calmBorders();
@@ -211,13 +212,14 @@ void ui_Diplomacy::setPopVisible(Node& pop, bool visible)
     exitAnim(pop, Callback<>(*this, [this, &pop] { pop.setShown(open_); }));
 }
 
+Node& ui_Diplomacy::letterFor(Deal deal) { return deal == Deal::war ? *war_ : *pop_; }
+
 void ui_Diplomacy::offer(Deal deal)
 {
     offered_ = deal;
-    const bool war = deal == Deal::war;
     for (Node* pop : {&*pop_, &*war_}) pop->setShown(false);
-    if (!war) showTerms(deal);
-    setPopVisible(war ? *war_ : *pop_, true);
+    if (deal != Deal::war) showTerms(deal);
+    setPopVisible(letterFor(deal), true);
 }
 
 void ui_Diplomacy::showTerms(Deal deal)
@@ -259,7 +261,7 @@ void ui_Diplomacy::decide(Deal deal)
 {
     if (!std::exchange(open_, false)) return; // it counts once
     AudioManager::playAudio("Click_normal");
-    setPopVisible(deal == Deal::war ? *war_ : *pop_, false);
+    setPopVisible(letterFor(deal), false);
     using enum Cabinet::Answer;
     switch (Cabinet(theWar()).deal(deal, mRightSelectCid)) {
     case tooDear: return toastKey("key_trs_moreMoney");

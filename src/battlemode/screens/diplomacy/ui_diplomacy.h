@@ -35,6 +35,7 @@ private:
 
     // ---- an offer, its conditions, and what comes of it
     void offer(Deal deal);
+    [[nodiscard]] Node& letterFor(Deal deal);
     void showTerms(Deal deal);
     void setPopVisible(Node& pop, bool visible);
     void decide(Deal deal);

@@ -95,11 +95,14 @@ void UI_BMLegionSelect::bind(LegionCell& cell)
     });
 }
 
-void UI_BMLegionSelect::refresh(LegionCell& cell)
+void UI_BMLegionSelect::refresh(const LegionCell& changed)
 {
-    const auto legion = cell.legion();
+    const auto legion = changed.legion();
     const auto city = theWar().getCityDataByCityId(legion->mCityId);
-    if (isCreating() || (city && city->indexOfFriendLegion(legion) != -1)) return cell.show(legion);
+    if (isCreating() || (city && city->indexOfFriendLegion(legion) != -1)) {
+        for (LegionCell* cell : content_->allBelow<LegionCell>()) cell->show(cell->legion()); // all have one purse
+        return;
+    }
     std::erase(canUseLegions, legion); // its last troop has gone
     const Vec2 place = list_->the<ScrollView>().position();
     FlushLegionList();

@@ -25,7 +25,7 @@ private:
     void bind(LegionCell& cell);
     void keyLeader(LegionCell& cell, int rank);
     void keyTroop(LegionCell& cell, int place);
-    void refresh(LegionCell& cell);
+    void refresh(const LegionCell& changed);
     void setHelp() const;
 
     std::vector<std::shared_ptr<Legion>> canUseLegions;
