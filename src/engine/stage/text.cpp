@@ -112,7 +112,7 @@ std::string brokenBehindMarks(const std::string& text, const TextStyle& style, f
         const Vec2 whole = measureText(style, paragraph);
         const bool wraps = measureText(style, paragraph, room).y > whole.y + .5f;
         std::string lines = paragraph;
-        float best = wraps ? std::min(room, whole.x * .7f) : 0;
+        float best = wraps ? std::min(room, whole.x * .8f) : 0;
         for (const std::string_view mark : marks)
             for (auto at = paragraph.find(mark); at != paragraph.npos; at = paragraph.find(mark, at + 1)) {
                 const std::string two = paragraph.substr(0, at + mark.size()) + '\n' + paragraph.substr(at + mark.size());

@@ -70,6 +70,11 @@ TEST_F(AtTheBoard, ATurnDoesNotEndInTheMiddleOfAnOrder)
     driver.tap("btn_next");
     driver.wait(.6);
     EXPECT_TRUE(shown("ui_MsgDialog"));
+    board.mGoals.m_GameTask.clear(); // all is done
+    driver.tap("btnok");
+    driver.wait(.2);
+    EXPECT_TRUE(board.isDecided());
+    EXPECT_FALSE(shown("btnskip")) << "no other turn follows";
 }
 
 TEST_F(AtTheBoard, AnArrowShowsANewPlayerHowHisTurnEnds)
