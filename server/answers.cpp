@@ -122,8 +122,8 @@ std::string plainCode(std::string code)
 
 void redeem(const Request& request, Response& response, Store& store)
 {
-    const auto v = values<1>(request, {"code"});
-    const auto reward = v ? store.redeem(plainCode((*v)[0])) : std::nullopt;
+    const auto v = values<1>(request, {"code"}), mark = values<1>(request, {"mark"});
+    const auto reward = v ? store.redeem(plainCode((*v)[0]), mark ? (*mark)[0] : engine::newSecret()) : std::nullopt;
     say(response, reward ? std::to_string(*reward) : "error");
 }
 

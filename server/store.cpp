@@ -19,12 +19,14 @@ constexpr const char* tables = R"(PRAGMA busy_timeout = 2000;
     CREATE TABLE IF NOT EXISTS backups (type TEXT, id TEXT, game TEXT, image BLOB NOT NULL, played INTEGER NOT NULL, saved INTEGER NOT NULL,
                                         player TEXT NOT NULL, version TEXT NOT NULL, PRIMARY KEY (type, id, game));
     CREATE TABLE IF NOT EXISTS gifts (code TEXT PRIMARY KEY, reward INTEGER NOT NULL, uses INTEGER NOT NULL);
+    CREATE TABLE IF NOT EXISTS redeemed (code TEXT, mark TEXT, PRIMARY KEY (code, mark));
     CREATE TABLE IF NOT EXISTS invites (code TEXT PRIMARY KEY, accepted INTEGER NOT NULL DEFAULT 0, entered INTEGER NOT NULL DEFAULT 0);
     CREATE TABLE IF NOT EXISTS facts (name TEXT PRIMARY KEY, value INTEGER NOT NULL);
     COMMIT;)";
 // Whether it is whole: the last answer is "ok".
 constexpr const char* test = R"(SELECT type, id, game, image, played, saved, player, version FROM backups LIMIT 0;
     SELECT code, reward, uses FROM gifts LIMIT 0;
+    SELECT code, mark FROM redeemed LIMIT 0;
     SELECT code, accepted, entered FROM invites LIMIT 0;
     SELECT name, value FROM facts LIMIT 0;
     PRAGMA quick_check(1);)";
@@ -151,12 +153,16 @@ void Store::addGiftCodes(const std::string& file)
     Query(db_.get(), "COMMIT").run();
 }
 
-std::optional<int> Store::redeem(const std::string& giftCode)
+std::optional<int> Store::redeem(const std::string& giftCode, const std::string& mark)
 {
     const std::lock_guard lock(mutex_);
-    if (Query(db_.get(), "UPDATE gifts SET uses = uses - 1 WHERE code = ? AND uses > 0", giftCode).run() == 0) return {};
-    Query found(db_.get(), "SELECT reward FROM gifts WHERE code = ?", giftCode);
-    found.next();
+    Query(db_.get(),
+          "INSERT OR IGNORE INTO redeemed SELECT code, ?2 FROM gifts"
+          " WHERE code = ?1 AND uses > (SELECT count(*) FROM redeemed WHERE code = ?1)",
+          giftCode, mark)
+        .run();
+    Query found(db_.get(), "SELECT reward FROM gifts JOIN redeemed USING (code) WHERE code = ? AND mark = ?", giftCode, mark);
+    if (!found.next()) return {};
     return int(found.number(0));
 }
 
@@ -184,12 +190,14 @@ Invited Store::invite(const std::string& friendsCode, const std::string& ownCode
     const auto known = [&](const std::string& code) { return Query(db_.get(), "SELECT 1 FROM invites WHERE code = ?", code).next(); };
     if (!known(friendsCode) || !known(ownCode)) return Invited::wrongCode;
     // One statement for both codes, so that a sudden end leaves neither or both.
-    const int changed = Query(db_.get(),
-                              "UPDATE invites SET entered = entered + (code = ?1), accepted = accepted + (code = ?2)"
-                              " WHERE code IN (?1, ?2) AND (SELECT entered FROM invites WHERE code = ?1) = 0",
-                              ownCode, friendsCode)
-                            .run();
-    return changed == 2 ? Invited::accepted : Invited::second;
+    Query(db_.get(),
+          "UPDATE invites SET entered = iif(code = ?1, (SELECT rowid FROM invites WHERE code = ?2), entered),"
+          " accepted = accepted + (code = ?2) WHERE code IN (?1, ?2) AND (SELECT entered FROM invites WHERE code = ?1) = 0",
+          ownCode, friendsCode)
+        .run();
+    Query entered(db_.get(), "SELECT 1 FROM invites WHERE code = ? AND entered = (SELECT rowid FROM invites WHERE code = ?)", ownCode,
+                  friendsCode);
+    return entered.next() ? Invited::accepted : Invited::second;
 }
 
 std::int64_t Store::foundedAt()

@@ -31,11 +31,12 @@ public:
 
     // From a list of codes, "CODE REWARD USES" a line; those that are known already stay as they are.
     void addGiftCodes(const std::string& file);
-    [[nodiscard]] std::optional<int> redeem(const std::string& giftCode); // none: wrong or used up
+    // None: wrong or used up. Who asks again with the same mark, since no answer reached him, gets the same answer.
+    [[nodiscard]] std::optional<int> redeem(const std::string& giftCode, const std::string& mark);
 
     [[nodiscard]] std::string newInviteCode();
-    [[nodiscard]] std::optional<int> invitations(const std::string& code); // friends who entered it
-    Invited invite(const std::string& friendsCode, const std::string& ownCode);
+    [[nodiscard]] std::optional<int> invitations(const std::string& code);      // friends who entered it
+    Invited invite(const std::string& friendsCode, const std::string& ownCode); // the same friend's again: accepted, and counted once
 
     [[nodiscard]] std::int64_t foundedAt(); // seconds since 1970
 

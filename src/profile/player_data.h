@@ -181,6 +181,8 @@ struct PlayerData {
     static std::string mMyInviteCode; // "null": none yet
     static std::vector<int> mReceivedInviteReward;
     static DateTime mRecivedInviteStartTime;
+    // Gift codes without an answer yet, each with the mark of its question: asked again under the same one, the server answers the same.
+    static Map<std::string, std::string> mAskedGiftCodes;
     static inline bool mInviteAccepted = false;
     static std::vector<std::shared_ptr<DailyTaskData>> m_dailyTaskData;
 

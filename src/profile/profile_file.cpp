@@ -34,6 +34,7 @@ OrderedMap<int, std::array<bool, 5>> P::m_hasReceivedFirstReward{{0, {}}, {1, {}
 std::string P::mMyInviteCode = "null";
 std::vector<int> P::mReceivedInviteReward;
 engine::DateTime P::mRecivedInviteStartTime = DateTime::now();
+OrderedMap<std::string, std::string> P::mAskedGiftCodes;
 std::vector<std::shared_ptr<DailyTaskData>> P::m_dailyTaskData;
 std::vector<int> P::m_curOpenLevelIdx = std::vector<int>(4);
 std::vector<std::vector<int>> P::m_curOpenedMode = std::vector<std::vector<int>>(4);
@@ -239,8 +240,9 @@ const Group groups[] = {
     group([](auto& s) { s(P::mLessons); }),
     group([](auto& s) { s(P::mSavedMissions); }, missionsWithRecords),
     group([](auto& s) { s(P::mSavedWars); }, warsWithFiles),
+    group([](auto& s) { s(P::mAskedGiftCodes); }),
 };
-static_assert(std::size(groups) == 63);
+static_assert(std::size(groups) == 64);
 
 KeptValues keepAll()
 {

@@ -24,6 +24,9 @@ Steps ui_maskPanel::fade()
     co_await fadeTo(*m_black, 1, .5);
     blackEvent();
     node().toFront();
-    co_await fadeTo(*m_black, 0, .5);
+    const Tween clearing = fadeTo(*m_black, 0, .5);
+    while (m_black->color().a > .5f) co_await nextFrame();
+    m_black->setCatches(false); // the new view is seen, so it answers
+    co_await clearing;
     destroy(node());
 }

@@ -100,6 +100,10 @@ TEST_F(Online, WhatTheServerAnswers)
              {"/zemWeb/servlet/GameBackUpData?accountType=a&accountid=x'%20OR%201=1--&game=g", "null"},
              {"/zemWeb/servlet/getCodeReward?code=austerlitz%201805", "4"},
              {"/zemWeb/servlet/getCodeReward?code=AUSTERLITZ1805", "error"},
+             {"/zemWeb/servlet/getCodeReward?code=JENA1806&mark=a", "4"},
+             {"/zemWeb/servlet/getCodeReward?code=JENA1806&mark=b", "error"},
+             {"/zemWeb/servlet/getCodeReward?code=JENA1806&mark=a", "4"}, // its answer was lost
+             {"/zemWeb/servlet/getCodeReward?code=WAGRAM1809&mark=a", "5"},
              {"/zemWeb/servlet/getCodeReward?code=", "error"},
              {"/zemWeb/servlet/ActivityNumber?Platom=android&game=g", "number=8600"},
          })
@@ -115,6 +119,7 @@ TEST_F(Online, WhatTheServerAnswers)
     EXPECT_EQ(enter("WRONG1", own), "error:3,");
     EXPECT_EQ(enter(own, own), "error:5,");
     EXPECT_EQ(enter(friends, own), "success:");
+    EXPECT_EQ(enter(friends, own), "success:") << "its answer may have been lost";
     EXPECT_EQ(enter(third, own), "error:7,");
     EXPECT_EQ(enter(friends, third), "success:");
     EXPECT_EQ(friendsOf(friends), "success:getCodeNum=2");

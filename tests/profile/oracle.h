@@ -13,6 +13,7 @@ public:
     Oracle()
     {
         server_.Get(".*", [this](const httplib::Request& request, httplib::Response& response) {
+            lastMark = request.get_param_value("mark");
             ++asked;
             while (silent) std::this_thread::sleep_for(std::chrono::milliseconds(1));
             const std::string action = request.get_param_value("action");
@@ -33,6 +34,7 @@ public:
     std::map<std::string, std::string> answers; // by action
     std::atomic<bool> silent = false;
     std::atomic<int> asked = 0;
+    std::string lastMark; // of the question that came last
 
 private:
     httplib::Server server_;

@@ -199,4 +199,6 @@ void ProfileLayout::later()
     group();
     ints(1, 0); // the first war for Europe is under way
     group();
+    ints(1), out.write("JENA1806"), out.write("a mark"); // a gift code without an answer yet
+    group();
 }

@@ -189,7 +189,10 @@ TEST_F(Stack, TheMaskTurnsBlackBeforeTheViewsChange)
     const Node& mask = driver.get("ui_maskPanel");
     EXPECT_GT(mask.the<Image>("Canvas/Panel/black").color().a, .8f);
     EXPECT_EQ(&Canvas::inOrder().back()->node(), &mask.at("Canvas"));
-    driver.wait(.6);
+    EXPECT_TRUE(mask.the<Image>("Canvas/Panel/black").catches());
+    driver.wait(.2);
+    EXPECT_FALSE(mask.the<Image>("Canvas/Panel/black").catches()) << "the view is seen behind it";
+    driver.wait(.4);
     EXPECT_FALSE(driver.find("ui_maskPanel"));
 }
 

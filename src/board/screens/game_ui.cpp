@@ -274,7 +274,7 @@ void GameUI::keySelectedUnControl()
 bool GameUI::needsHint() const
 {
     const Battle::Mission& mission = mBoardLogic->mBattle.mission;
-    if (!mission.data()) return false;
+    if (!mission.data() || mBoardLogic->isAiContral()) return false; // who hadn't acted may fall in the enemy's turn
     const auto& opened = PlayerData::getOpenMode(mission.campaign);
     return mission.level == 0 && !opened.empty() && mission.difficulty >= opened[0] && !teachobj.alive() &&
            mBoardLogic->mOrders.getPlayerUnControlNum() == 0 && (mBoardLogic->RoundCount() == 1 || mBoardLogic->RoundCount() == 2);

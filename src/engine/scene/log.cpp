@@ -1,6 +1,7 @@
 #include "log.h"
 
 #include <algorithm>
+#include <cctype>
 #include <cstdio>
 #include <memory>
 #include <unordered_set>
@@ -17,7 +18,9 @@ std::unordered_set<std::string> said;
 void log(LogLevel level, std::string_view text)
 {
     static constexpr const char* names[] = {"", "warning: ", "error: "};
-    const std::string line = fmt::format("{}{}\n", names[int(level)], text);
+    std::string line = fmt::format("{}{}\n", names[int(level)], text);
+    const auto isOrder = [](unsigned char c) { return std::iscntrl(c) && c != '\n' && c != '\t'; };
+    std::ranges::replace_if(line, isOrder, '?'); // a terminal would obey what a server or a file says
     if (capture)
         capture->lines.emplace_back(text);
     else if (level >= least)

@@ -1,6 +1,7 @@
 #include "screens/social/gift_codes.h"
 
 #include "engine/services/desktop.h"
+#include "engine/services/digest.h"
 #include "engine/services/http.h"
 #include "foundation/platform.h"
 #include "foundation/release_setting.h"
@@ -47,13 +48,19 @@ void GiftCodes::getGift(const std::string& code)
 {
     mCode = code;
     if (code.empty()) return toastKey("key_trs_inputcode");
+    std::string& mark = PlayerData::mAskedGiftCodes[code];
+    if (mark.empty()) { // it has to lie on the disk before the server gives anything
+        mark = engine::newSecret();
+        PlayerData::saveToFile();
+    }
     const HttpUtils::Query query{{"pf", Platform::kind == Platform::Kind::iphone ? "ios" : "android"},
                                  {"pkg", engine::Program::id},
-                                 {"code", engine::http::encoded(code)}};
+                                 {"code", engine::http::encoded(code)},
+                                 {"mark", mark}};
     ServerQuestion::ask(
         "getCodeReward", query,
-        [panel = Handle<GiftCodes>(this)](bool arrived, const std::string& reply) {
-            const int medals = arrived ? medalsFor(reply) : 0;
+        [panel = Handle<GiftCodes>(this), code](bool arrived, const std::string& reply) {
+            const int medals = arrived && PlayerData::mAskedGiftCodes.erase(code) ? medalsFor(reply) : 0;
             if (medals > 0) { // also when the panel has gone: the code is used up
                 PlayerData::Medal += medals;
                 PlayerData::saveToFile();

@@ -158,11 +158,11 @@ TEST(Logs, HoldEverythingAndSayOnceWhatRepeats)
     setLogLevel(LogLevel::error); // for the terminal alone
     LogCapture lines;
     logInfo("{} men", 3);
-    for (int i = 0; i < 3; ++i) logOnce(LogLevel::error, "a picture is missing");
+    for (int i = 0; i < 3; ++i) logOnce(LogLevel::error, "\x1b[2Ja picture is missing");
     openLogFile("");
     setLogLevel(LogLevel::info);
     const auto written = readFile(file).value();
-    EXPECT_EQ(std::string(written.begin(), written.end()), "3 men\nerror: a picture is missing\n");
+    EXPECT_EQ(std::string(written.begin(), written.end()), "3 men\nerror: ?[2Ja picture is missing\n") << "a terminal obeys nobody";
     EXPECT_EQ(lines.lines.size(), 2u);
     std::filesystem::remove(file);
     openLogFile("/none/log");

@@ -48,6 +48,9 @@ TEST_F(Community, PaysForACodeOnceEvenWhenItsPanelIsGone)
     EXPECT_FALSE(driver.get("GiftPanel/btn_ok").the<Button>().interactable());
     driver.tap("RealBg/btn_close");
     driver.wait(1);
+    P::resetToInitial();
+    P::loadFromFile();
+    EXPECT_EQ(P::mAskedGiftCodes.at("AUSTERLITZ1805"), oracle.lastMark) << "whoever kills the game now can ask for the same answer";
     oracle.silent = false;
     until([] { return P::Medal == 9040; });
     P::resetToInitial();
