@@ -128,6 +128,8 @@ def build(out, only, workers):
         compiled.result()
     (out / ".outputs.txt").write_text("".join(f"{o}\n" for j in jobs for o in j.outputs))    # what a whole build holds
     jobs = [j for j in jobs if not only or any(only in o for o in j.outputs)]
+    if not jobs:
+        sys.exit(f"package: no file has {only} in its path; --list names them all")
     keys = {id(j): key(j) for j in jobs}
     due = [j for j in jobs if any(stamps.get(o) != keys[id(j)] or not (out / o).exists() for o in j.outputs)]
     if not only:

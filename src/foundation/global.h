@@ -76,8 +76,8 @@ struct Global {
 
     // ---- rewards: a kind, an id as the tables have it, and how many
     static void addItemByData(RewardType type, const std::string& rewardId, int rewardNum); // the caller saves and shows it
-    // The same for several. Returns what the player got: medals in place of a general or regiment that he has already.
-    // A regiment brings a slot of its own, unless it is meant for a free one.
+    [[nodiscard]] static Reward exchanged(const Reward& reward); // medals in place of a general or regiment that he has already
+    // The same for several. Returns what the player got, exchanged. A regiment brings a slot of its own, unless it is meant for a free one.
     static std::vector<Reward> addItems(const std::vector<Reward>& rewards, bool forFreeSlot = false);
     [[nodiscard]] static std::string getItemIconPath(RewardType type, const std::string& rewardId);
     [[nodiscard]] static std::string getItemName(RewardType type, const std::string& rewardId);

@@ -33,17 +33,6 @@ TroopReward troopReward(const std::string& id)
     return reward;
 }
 
-// Medals in place of what the player has already.
-Reward exchanged(const Reward& reward)
-{
-    const auto* general = reward.type == TYPE_GENERAL ? GameConfigData::mGeneralDatas.find(number(reward.id)) : nullptr;
-    if (general && PlayerData::hasGeneral(number(reward.id))) return {TYPE_MEDAL, "", (*general)->Price};
-    const PiecesConfig* unit = reward.type == TYPE_TROOP ? GameConfigData::mPiecesConfig.find(troopReward(reward.id).unit) : nullptr;
-    if (unit && unit->m_unlockshopIdx > 0 && PlayerData::hasBoughtTroopItem(unit->m_unlockshopIdx))
-        return {TYPE_MEDAL, "", unit->ConscriptionPrice};
-    return reward;
-}
-
 void addGeneralReward(int id)
 {
     if (!GameConfigData::mGeneralDatas.contains(id)) return engine::logError("no general has the id {}", id);
@@ -91,6 +80,16 @@ template<class G, class T, class O> std::string describe(RewardType type, const 
 int Global::anyBadge()
 {
     return m_medalIdList.empty() ? 0 : m_medalIdList[std::size_t(engine::Random::game().range(0, int(m_medalIdList.size())))];
+}
+
+Reward Global::exchanged(const Reward& reward)
+{
+    const auto* general = reward.type == TYPE_GENERAL ? GameConfigData::mGeneralDatas.find(number(reward.id)) : nullptr;
+    if (general && PlayerData::hasGeneral(number(reward.id))) return {TYPE_MEDAL, "", (*general)->Price};
+    const PiecesConfig* unit = reward.type == TYPE_TROOP ? GameConfigData::mPiecesConfig.find(troopReward(reward.id).unit) : nullptr;
+    if (unit && unit->m_unlockshopIdx > 0 && PlayerData::hasBoughtTroopItem(unit->m_unlockshopIdx))
+        return {TYPE_MEDAL, "", unit->ConscriptionPrice};
+    return reward;
 }
 
 void Global::addItemByData(RewardType type, const std::string& rewardId, int rewardNum) { addItems({{type, rewardId, rewardNum}}); }

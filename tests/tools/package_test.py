@@ -51,6 +51,11 @@ class Package(unittest.TestCase):
             self.assertEqual(self.build(one), [])
             self.assertFalse((self.out / "two.made").exists())
 
+    def test_tells_when_no_path_holds_the_text(self):
+        with tempfile.TemporaryDirectory() as folder, mock.patch.object(package, "all_jobs", lambda: [package.Job(["en/pieces.xml"], copy)]), \
+                self.assertRaisesRegex(SystemExit, "xmlData/pieces"):
+            package.build(Path(folder), "xmlData/pieces", 1)
+
     def test_a_killed_painter_is_told_once(self):
         jobs = [package.Job([f"{i}.made"], killed) for i in range(2000)]      # the first ones fall before the last are handed out
         with tempfile.TemporaryDirectory() as folder, mock.patch.object(package, "all_jobs", lambda: jobs), \

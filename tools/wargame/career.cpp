@@ -133,24 +133,49 @@ bool payRegiment(int type, int most)
 
 int emptyPlaces(const Mission& next) { return next.data()->mTroopNum - int(regimentsFor(next).size()); }
 
+// What can be recruited for it, the best first.
+std::vector<const PiecesConfig*> typesFor(const Mission& next)
+{
+    std::vector<const PiecesConfig*> types;
+    for (const auto& [id, type] : GameConfigData::mPiecesConfig) {
+        const bool own = next.inFrance() ? type.m_country == 0 : type.m_country == 1 || type.m_country == 2;
+        if (own && type.m_canShowInTroop && type.m_unlockshopIdx <= 0 && sails(type) == bool(next.data()->m_isOnlySeaHelper))
+            types.push_back(&type);
+    }
+    std::ranges::stable_sort(types, std::greater(), &PiecesConfig::pieceBattleVal);
+    return types;
+}
+
 // For each place that would stay empty the best that his medals allow.
 int recruit(const Mission& next)
 {
     int recruited = 0;
     for (int places = emptyPlaces(next); places > 0; --places) {
-        std::vector<const PiecesConfig*> offered;
-        for (const auto& [id, type] : GameConfigData::mPiecesConfig) {
-            const bool own = next.inFrance() ? type.m_country == 0 : type.m_country == 1 || type.m_country == 2;
-            if (own && type.m_canShowInTroop && type.m_unlockshopIdx <= 0 && sails(type) == bool(next.data()->m_isOnlySeaHelper))
-                offered.push_back(&type);
-        }
-        std::ranges::stable_sort(offered, std::greater(), &PiecesConfig::pieceBattleVal);
-        const auto best = std::ranges::find_if(offered, [&](const PiecesConfig* t) { return payRegiment(t->mIdx, P::Medal / places); });
-        if (best == offered.end()) break;
+        const auto types = typesFor(next);
+        const auto best = std::ranges::find_if(types, [&](const PiecesConfig* t) { return payRegiment(t->mIdx, P::Medal / places); });
+        if (best == types.end()) break;
         P::recruit((*best)->mIdx);
         ++recruited;
     }
     return recruited;
+}
+
+// Whether the best type would do better than the weakest of those who fight next, even untrained.
+bool wantsGuards(const Mission& next)
+{
+    const auto army = armyFor(next).troops;
+    return std::ranges::any_of(army, [best = typesFor(next)[0]](int id) {
+        const Regiment r = P::getTroopData(id);
+        return r && strength(r) < best->pieceBattleVal;
+    });
+}
+
+int recruitGuards(const Mission& next)
+{
+    const int best = typesFor(next)[0]->mIdx;
+    if (!payRegiment(best, P::Medal)) return 0;
+    P::recruit(best);
+    return 1;
 }
 
 // The dearest general that he can pay for.
@@ -166,10 +191,15 @@ int hire(CampType campaign)
     return 1;
 }
 
-int spend(const Mission& next) { return recruit(next) + hire(next.campaign) + buy(equipment, P::Money, next); }
-
-// Who is beaten again and again sees what his generals could still learn.
-int train(const Mission& next) { return buy(promotions, P::Medal, next) + buy(lessons, P::Money, next); }
+// Who is beaten again and again saves his medals for better regiments, and his generals learn what they can.
+int spend(const Mission& next, bool beaten)
+{
+    const bool saves = beaten && wantsGuards(next);
+    int bought = recruit(next) + (saves ? recruitGuards(next) : hire(next.campaign)) + buy(equipment, P::Money, next);
+    if (beaten) bought += buy(lessons, P::Money, next);
+    if (beaten && !saves) bought += buy(promotions, P::Medal, next);
+    return bought;
+}
 
 // ---------------------------------------------------------------- what he is given
 void collect()
@@ -203,6 +233,7 @@ public:
         wake();
     }
     Career::Chapter play(const Mission& mission, const Mission& next);
+    int spendFor(const Mission& next) { return spend(next, defeats_ >= 3); }
 
 private:
     static void wake()
@@ -215,7 +246,7 @@ private:
     void rest();
     MissionResult fight(const Mission& mission, bool patient);
 
-    int number_, battles_ = 0;
+    int number_, battles_ = 0, defeats_ = 0; // in a row; a victory on easy proves nothing
 };
 
 // Until all are whole; after some battles it is the next day.
@@ -259,10 +290,13 @@ Career::Chapter Life::play(const Mission& mission, const Mission& next)
         const MissionResult result = fight(mission, battles++ % 2 == 1);
         if (result.won) keepBest(result, next);
         chapter[Career::won] = result.won, chapter[Career::stars] = result.stars();
+        if (!result.won)
+            ++defeats_;
+        else if (mission.difficulty != game_DiffcultMode_easy)
+            defeats_ = 0;
         rest();
         if (result.won) continue;
-        bought += spend(mission);
-        if (battles % 3 == 0) bought += train(mission);
+        bought += spendFor(mission);
         if (battles == 3) chapter[Career::beatenThrice] = 1, chapter[Career::helpedThen] = bought > 0;
     }
     return chapter;
@@ -294,7 +328,7 @@ std::vector<Career::Chapter> Career::live(Order order, int number)
     std::vector<Chapter> chapters;
     Life life(number);
     for (std::size_t i = 0; i < all.size(); ++i) {
-        spend(all[i]);
+        life.spendFor(all[i]);
         P::saveToFile();
         const auto file = fileOf(order, number, all[i]);
         std::filesystem::create_directories(file.parent_path());

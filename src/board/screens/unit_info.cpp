@@ -10,6 +10,15 @@
 REGISTER_COMPONENT(UnitInfo)
 REGISTER_COMPONENT(BuildingInfo)
 
+namespace {
+// From the beginning of a rank to its end; the last one has none.
+int experienceOf(int rank)
+{
+    const int begin = PiecesLogic::expByJunJieLevel(rank), end = PiecesLogic::expByJunJieLevel(rank + 1);
+    return end > begin ? end - begin : begin;
+}
+}
+
 // ---------------------------------------------------------------- a unit
 void UnitInfo::begin()
 {
@@ -49,11 +58,10 @@ void UnitInfo::showPortrait(const PiecesLogic& unit)
 
 void UnitInfo::showExperience(const PiecesLogic& unit)
 {
-    const auto rank = std::size_t(unit.Rank());
     const SpecialTroopTempData* troop = unit.TroopId() < 0 ? nullptr : board().troopTmpDic.find(unit.TroopId());
     const LevelInfo* level = troop ? GameConfigData::mLevelInfoData.find(unit.Rank()) : nullptr;
     const int now = troop ? Global::getCurLevelExp(troop->m_exp) : Global::getCurLevelExpNormal(unit.Exp());
-    const int all = level ? level->m_troopCurExp : ConstantData::ExpNum[std::min(rank, std::size(ConstantData::ExpNum) - 1)];
+    const int all = level ? level->m_troopCurExp : experienceOf(unit.Rank());
     m_expBar->setShare(std::clamp(float(now) / float(std::max(all, 1)), 0.f, 1.f));
     m_exp->setText(fmt::format("{} / {}", now, all));
     m_level->setText(toText(unit.Rank() + 1));

@@ -113,6 +113,7 @@ std::optional<int> packForSlot()
     const auto found = all.find(Global::m_curSelectCamp);
     auto packs = found == all.end() ? std::vector<int>() : found->second;
     std::erase_if(packs, PlayerData::hasBoughtShopItem);
+    std::erase_if(packs, PlayerData::hasBoughtTroopItem); // medals would come in place of the regiment
     if (packs.empty()) return {};
     return packs[std::size_t(Random::looks().range(0, int(packs.size())))];
 }

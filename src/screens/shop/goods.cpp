@@ -54,13 +54,13 @@ std::string otherWay(const ShopData& pack)
 {
     int generals = 0, price = 0, instead = 0;
     for (const Reward& reward : pack.rewards()) {
+        if (const Reward comes = Global::exchanged(reward); comes.type != reward.type) {
+            instead += comes.number;
+            continue;
+        }
         int id = -1;
         if (reward.type != TYPE_GENERAL || !parse(reward.id, id)) continue;
         const GeneralData& general = *GameConfigData::mGeneralDatas.at(id);
-        if (PlayerData::hasGeneral(id)) {
-            instead += general.Price;
-            continue;
-        }
         if (general.m_canBuy == buyFromActivity) return Msg::getMsgByKey("key_orFair");
         ++generals;
         price += general.Price;

@@ -51,9 +51,11 @@ TEST_F(AtTheBoard, AGeneralLeadsOneUnitAndIsShownWithIt)
     const auto general = PlayerData::getGeneralById(unit->GeneralIdx());
     ASSERT_TRUE(general);
 
+    unit->addExp(PiecesLogic::expByJunJieLevel(1) + 5 - unit->Exp(), true);
     unit->addHp(-.5f);
     driver.tap("\"Details\"");
     driver.wait(.7);
+    EXPECT_EQ(driver.text("img_HP_bg/txt_HP_bar"), "5 / 20") << "the next rank comes with the last point";
     EXPECT_EQ(driver.text("panel_ability/hp/txt_HP_value"), fmt::format("{0} / {0}", int(unit->getMaxHp())))
         << "part of a point is a point";
     EXPECT_EQ(driver.text("panel_name/txt_generalName"), general->getGeneralName());

@@ -115,6 +115,15 @@ TEST_F(Troops, APackForAFreeSlotFillsIt)
     EXPECT_EQ(count("ui_changeTroop"), 1) << "nothing is left to offer";
 }
 
+TEST_F(Troops, APackThatWouldBringMedalsIsNotForAFreeSlot)
+{
+    for (const ShopItem pack : {shopItem_22, shopItem_23}) PlayerData::m_boughtTroopItem |= std::int64_t(1) << pack;
+    PlayerData::addTroopSlot(CountryType::type_France);
+    open();
+    tap(rows()[2]->button.node());
+    EXPECT_EQ(count("ui_changeTroop"), 1);
+}
+
 TEST_F(Troops, WhoJoinsInTheShopIsThereAfterwards)
 {
     open();

@@ -125,6 +125,10 @@ TEST_F(ShopScreens, APackShowsWhatBelongsToIt)
     open(47);
     EXPECT_EQ(driver.text("said/txt_won"), Msg::getMsgByKey("key_comesAsMedals", GameConfigData::mGeneralDatas.at(davout)->Price));
     tap("bg/btn_close");
+    P::m_boughtTroopItem |= std::int64_t(1) << 22; // the horse grenadiers
+    open(22);
+    EXPECT_EQ(driver.text("said/txt_won"), Msg::getMsgByKey("key_comesAsMedals", 260));
+    tap("bg/btn_close");
 
     P::setCurSpecilOfferGift(106);
     open(106);
