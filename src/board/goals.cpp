@@ -163,7 +163,10 @@ Goals::State Goals::judge(bool turnEnds)
 
 const char* Goals::whyLost() const
 {
-    if (fightersOf(board_.m_CurrentPlayerCountry).empty()) return "key_lostTroops";
+    if (fightersOf(board_.m_CurrentPlayerCountry).empty()) {
+        const LevelData* level = board_.mBattle.mission.data();
+        return level && level->m_isOnlySeaHelper ? "key_lostShips" : "key_lostTroops";
+    }
     const auto failed = std::ranges::find_if(m_GameTask, [this](const GameTaskData& t) { return judge(t, false) == State::failed; });
     if (failed == m_GameTask.end()) return "key_lostTime";
     if (failed != m_GameTask.begin()) return "key_lostBehind"; // a place that the player only had to keep an eye on

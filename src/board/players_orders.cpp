@@ -167,6 +167,7 @@ bool PlayersOrders::selectPlayerUnControlPiecebyIndex(int index)
     for (const Unit& u : Units(mPlayerUnUsedPieces)) {
         if (!waits(u) || index-- != 0) continue;
         if (const Tile at = u->mBoardTileLogic) {
+            if (mCurSelectedTile && takesOrders()) unSelectedCurrentTile(); // or his tile would be an order to who is chosen
             excuteTouchedTile(at);
             board_.run(board_.screen().look(at->node().position().xy()));
         }

@@ -168,6 +168,16 @@ TEST(Orders, WorksRiseBesideWhoBuildsThem)
     EXPECT_EQ(b.board.getMaterialNum(materials_qian), -price);
 }
 
+TEST(Orders, TheNextUnitIsChosenEvenWhileAPlaceForWorksIsSought)
+{
+    SmallBattle b(5, 3, {{sappers, france, 1001}, {line, france, 1003}, {prussianLine, prussia, 4}});
+    b.start();
+    b.tap(1001);
+    b.board.mOrders.showBuildTileByInfantry(redoubt);
+    EXPECT_TRUE(b.board.mOrders.selectPlayerUnControlPiecebyIndex(1));
+    EXPECT_EQ(b.board.mOrders.mCurSelectedTile, b.tile(1003));
+}
+
 // ---------------------------------------------------------------- fingers
 TEST(Orders, ATapStaysWhereItBegan)
 {
