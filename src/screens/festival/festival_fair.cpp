@@ -2,6 +2,7 @@
 
 #include "foundation/audio_manager.h"
 #include "foundation/constant_data.h"
+#include "foundation/global.h"
 #include "foundation/text.h"
 #include "profile/player_data.h"
 #include "profile/products.h"
