@@ -264,9 +264,9 @@ void Strategist::reform()
     if (const int id = nextReform(); id != -1) Cabinet(game_).reform(id);
 }
 
-bool Strategist::wants(int cityId, BuildType type) const
+bool Strategist::wants(int cityId, BuildType type, float part) const
 {
-    return canSpare(Purse::building(game_, cityId, type), .3f) && Cabinet(game_).mayBuild(cityId, type) == Cabinet::Answer::done;
+    return canSpare(Purse::building(game_, cityId, type), part) && Cabinet(game_).mayBuild(cityId, type) == Cabinet::Answer::done;
 }
 
 void Strategist::earn()
@@ -275,8 +275,7 @@ void Strategist::earn()
         for (const BuildType type : {BuildType::type_busiCenter, BuildType::type_bank}) {
             const Stocks stocks = Purse::stocksOf(me());
             if (2 * stocks[0] > std::min(stocks[1], stocks[2])) return;
-            const bool open = Cabinet(game_).mayBuild(city->mId, type) == Cabinet::Answer::done;
-            if (open && canSpare(Purse::building(game_, city->mId, type), .5f)) Cabinet(game_).build(city->mId, type);
+            if (wants(city->mId, type, .5f)) Cabinet(game_).build(city->mId, type);
         }
 }
 

@@ -42,7 +42,7 @@ protected: // whoever gives the orders by touch asks him for them one by one
     void guard();
     [[nodiscard]] int nextReform() const; // -1: none
     void reform();
-    [[nodiscard]] bool wants(int cityId, BuildType type) const;
+    [[nodiscard]] bool wants(int cityId, BuildType type, float part = .3f) const; // for such a part of what he has
     void earn(); // who has plenty of wood and iron but no money turns them into it before anything else
     void build();
 
