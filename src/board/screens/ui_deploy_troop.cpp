@@ -77,6 +77,7 @@ Node& ui_deployTroop::makeCard(const Entry& entry, Node& parent)
         card.show(*troop);
     else
         card.show(GameConfigData::mPiecesConfig.at(entry.type()));
+    if (const auto& army = entry.led.army) card.setHealth(army->mCurHp / army->mHp);
     card.button->setEnabled(false); // the list takes the finger
     return card.node();
 }

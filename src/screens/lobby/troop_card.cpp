@@ -17,6 +17,7 @@ void TroopCard::show(const PiecesConfig& type)
     if (type.mHeadframe > 0) quality_->setPicture(fmt::format("UI/common/troop/troop_box0{}", type.mHeadframe));
     medal_.node().setShown(false);
     level_.node().setShown(false);
+    setHealth(1);
 }
 
 void TroopCard::show(const SpecialTroop& troop)
@@ -31,6 +32,7 @@ void TroopCard::show(const SpecialTroop& troop)
         level_->setPicture(fmt::format("UI/common/battle/battle_level_{}", troop.getLevel()));
         level_->setNativeSize();
     }
+    setHealth(troop.getHpPercent());
     showState(troop);
 }
 
@@ -43,6 +45,13 @@ void TroopCard::showState(const SpecialTroop& troop)
         fighting_->the<Text>("Text").setText(MissionRecord{mission->m_country, mission->m_levelId, mission->m_levelMode}.name());
     else
         recovering_->the<Text>("Text").setText(Msg::getMsgByKey("key_InRecover"));
+}
+
+void TroopCard::setHealth(float share)
+{
+    health_->setShown(share < 1);
+    strength_->setShare(share);
+    strength_->setPicture(share < .4f ? "UI/theme/progress_bad" : "UI/theme/progress_worn");
 }
 
 void TroopCard::setPlace(int slot)

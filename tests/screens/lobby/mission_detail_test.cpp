@@ -85,6 +85,8 @@ TEST_F(BeforeAMission, ATapSendsATroopOrTakesItBack)
     PlayerData::mTroopDatas[0]->setHpPercent(0);
     tapTroop(0);
     EXPECT_EQ(army(), (std::vector{-1, -1, -1})) << "who has fallen recovers first";
+    const auto cards = allInScene<TroopCard>();
+    EXPECT_EQ(std::ranges::count_if(cards, [](TroopCard* card) { return card->node().at("health").shown(); }), 1) << "and one can see it";
 }
 
 TEST_F(BeforeAMission, WhoHasNoTroopsIsShownHisGenerals)
