@@ -122,8 +122,21 @@ void CampaignMap::show(const Campaign& campaign)
         mark->node().setShown(onSheet(number));
         mark->draw(campaign_, number++);
     }
+    layInsets();
     pointOut(campaign_.next());
     showEnd(!close_);
+}
+
+// The smaller maps lie on the large one only while a battle is marked on them.
+void CampaignMap::layInsets()
+{
+    for (Node* inset : map().at("insets").children()) {
+        const Vec2 at = inset->anchoredPosition(), half = inset->size() / 2;
+        inset->setShown(std::ranges::any_of(marks(), [&](MissionMark* mark) {
+            const Vec2 way = mark->home() - at;
+            return mark->node().shownSelf() && std::abs(way.x) < half.x && std::abs(way.y) < half.y;
+        }));
+    }
 }
 
 RouteLine& CampaignMap::route() const { return map().the<RouteLine>("route"); }
@@ -211,6 +224,7 @@ void CampaignMap::turnTo(int sheet, bool fromFar)
     }
     int number = 0;
     for (MissionMark* mark : marks()) drop(*mark, number++);
+    layInsets();
     pointOut(campaign_.next());
 }
 

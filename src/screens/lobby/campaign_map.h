@@ -50,6 +50,7 @@ private:
     [[nodiscard]] bool onSheet(int level) const;
     void moveTo(Pose pose);
     void drop(MissionMark& mark, int number);
+    void layInsets();
     void pointOut(int level);
     void keyComingScoon();
     void showEnd(bool shown); // what stands behind the last battle once the campaign is won

@@ -101,8 +101,11 @@ TEST_F(AtTheMap, TheSheetThatWasLookedAtLastIsThereAtTheNextStart)
 {
     PlayerData::setOpenLevel(CampType::type_France, 9);
     openLobby();
+    const auto insets = [this] { return std::ranges::count_if(driver.get("country0/insets").children(), &Node::shownSelf); };
+    EXPECT_EQ(insets(), 2);
     driver.tap("SelectLevel/right");
     driver.wait(1);
+    EXPECT_EQ(insets(), 0) << "no battle of this sheet lies there";
     World::quit();
     Settings::open(Global::mWritePath + "settings.xml");
     EXPECT_EQ(Settings::getInt("France"), 1);
