@@ -15,10 +15,10 @@ void Strollers::onStart()
 Steps Strollers::stroll(Handle<Node> who, bool fromLeft)
 {
     constexpr float pace = 30; // units a second
-    const float edge = node().size().x / 2, height = who->anchoredPosition().y;
+    const float edge = node().size().x / 2, height = who->anchoredPosition().y, size = who->scale().y;
     for (;; fromLeft = !fromLeft) {
         const float there = Random::looks().range(-.8f, .8f) * edge;
-        who->setScale({fromLeft ? 1.f : -1.f, 1});
+        who->setScale({fromLeft ? size : -size, size});
         for (const float to : {there, fromLeft ? edge : -edge}) {
             who->the<AnimationWidget>().play("move", true);
             const double time = std::abs(to - who->anchoredPosition().x) / pace;
