@@ -73,7 +73,7 @@ void UnitInfo::showAbilities(const PiecesLogic& unit)
     m_sheet.show({{float(unit.getAttack({})), float(unit.getDefense({})), std::ceil(unit.getCurHp()), float(unit.getAttackDistance()),
                    float(unit.getMoveDistance())},
                   {}});
-    m_health->setText(fmt::format("{:.0f}<color=#7a5a3c> / {:.0f}</color>", std::ceil(unit.getCurHp()), std::ceil(unit.getMaxHp())));
+    m_health->setText(fmt::format("{:.0f}<color=#5a412b> / {:.0f}</color>", std::ceil(unit.getCurHp()), std::ceil(unit.getMaxHp())));
     showMorale(unit.getShiqi());
     SkillSlot::showRow(ui(), *m_skills, *m_bubble, skillsOf(unit.ConfigData(), unit.getTroopData()));
 }

@@ -29,7 +29,7 @@ std::string withNext(const std::string& now, const std::string& next)
         }
         const std::string value = number(now, at), higher = number(next, then);
         all += value;
-        if (higher != value) all += "<color=#2c7a2a>→" + higher + "</color>";
+        if (higher != value) all += "<color=#1f5210>→" + higher + "</color>";
     }
     return all;
 }

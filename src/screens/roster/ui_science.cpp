@@ -161,7 +161,7 @@ void ui_science::showScience(int id)
     const ScienceData& science = scienceOf(id);
     std::string text = "\u3000\u3000" + science.m_describ;
     if (const auto place = text.find("{0}"); place != std::string::npos)
-        text.replace(place, 3, "<color=#2c7a2a>" + valueOf(science) + "</color>");
+        text.replace(place, 3, "<color=#1f5210>" + valueOf(science) + "</color>");
     for (auto at = text.find("\\n"); at != std::string::npos; at = text.find("\\n")) text.replace(at, 2, "\n");
     m_icon->setPicture(science.m_icon);
     m_name->setText(science.m_name);
