@@ -71,7 +71,7 @@ void placeBeside(Node& bubble, Area t, float gap)
     moveBy(bubble, best - Vec2{b.x, b.y});
 }
 
-void placeAmong(Node& bubble, Area target, std::span<const Area> others)
+void placeAmong(Node& bubble, Area target, Area clear, std::span<const Area> others)
 {
     constexpr float gap = 10, step = 10, margin = 8, nearness = 15; // a unit farther away is as bad as so much that is hidden
     const Area own = screenArea(bubble), kept{target.x - gap, target.y - gap, target.w + 2 * gap, target.h + 2 * gap};
@@ -81,7 +81,7 @@ void placeAmong(Node& bubble, Area target, std::span<const Area> others)
     for (float y = -half.y; y + own.h <= half.y; y += step)
         for (float x = -half.x; x + own.w <= half.x; x += step) {
             const Area place{x, y, own.w, own.h};
-            float cost = overlap(place, kept) * 1000 + (place.centre() - target.centre()).length() * nearness;
+            float cost = (overlap(place, kept) + overlap(place, clear)) * 1000 + (place.centre() - target.centre()).length() * nearness;
             for (const Area other : others) cost += overlap(place, other);
             if (cost >= least) continue;
             least = cost;

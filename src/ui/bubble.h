@@ -12,7 +12,7 @@
 // Puts a bubble beside what it speaks of: below, above, right or left of it, wherever it covers none of it and stays on the screen.
 void placeBeside(engine::Node& bubble, const engine::Node& target, float gap = 10);
 void placeBeside(engine::Node& bubble, engine::Area target, float gap = 10);
-// As near as can be to what it speaks of, without hiding much of the others.
-void placeAmong(engine::Node& bubble, engine::Area target, std::span<const engine::Area> others);
+// As near as can be to what it speaks of, without hiding any of that or of what has to stay clear, nor much of the others.
+void placeAmong(engine::Node& bubble, engine::Area target, engine::Area clear, std::span<const engine::Area> others);
 // Moves what stands over the edge of the screen back onto it.
 void keepOnScreen(engine::Node& widget, float margin = 8);

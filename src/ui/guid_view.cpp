@@ -108,9 +108,7 @@ void GuidView::placeText()
     if (!mTxtPanel->shownSelf() || mTxtPanel->localPosition() != textPlace_) return;
     const Vec2 unfolded = mTxtPanel->scale();
     mTxtPanel->setScale(1);
-    Area taken = around(aimed_, arrow_);
-    if (clear_.alive()) taken = around(taken, screenArea(*clear_));
-    placeAmong(*mTxtPanel, taken, surroundings());
+    placeAmong(*mTxtPanel, around(aimed_, arrow_), clear_.alive() ? screenArea(*clear_) : Area(), surroundings());
     mTxtPanel->setScale(unfolded);
     textPlace_ = mTxtPanel->localPosition();
 }

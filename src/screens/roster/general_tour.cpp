@@ -53,13 +53,14 @@ void GeneralTour::onFrame()
     if (spot_ && (!target_ || !target_->shown())) end();
 }
 
-void GeneralTour::point(Node& target, const std::string& text)
+void GeneralTour::point(Node& target, const std::string& text, Node* clear)
 {
     end();
     if (!target.shown()) return;
     target_ = target;
     spot_ = screen().spotlight(target, text);
     spot_->setMaskColor({0, 0, 0, 0});
+    if (clear) spot_->keepClear(*clear);
 }
 
 void GeneralTour::end()

@@ -16,7 +16,7 @@ public:
     [[nodiscard]] static Kind due();
     [[nodiscard]] static int firstGeneral(); // whose cell it begins with; -1: there is nothing to show
 
-    void point(Node& target, const std::string& text = {});
+    void point(Node& target, const std::string& text = {}, Node* clear = nullptr); // which the text doesn't cover
     void end();
     [[nodiscard]] bool points() const { return spot_.alive(); }
 

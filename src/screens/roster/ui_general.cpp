@@ -97,7 +97,7 @@ void ui_general::startTeach()
     m_list->scrollTo(cell);
     m_list->setLocked(true);
     m_tour->point(*m_cellParTransform->child(cell.index()),
-                  GeneralTour::due() == GeneralTour::Kind::own ? Msg::getMsgByKey("key_teachCustomGeneral") : "");
+                  GeneralTour::due() == GeneralTour::Kind::own ? Msg::getMsgByKey("key_teachCustomGeneral") : "", &m_title.node());
 }
 
 // ---------------------------------------------------------------- one of them
