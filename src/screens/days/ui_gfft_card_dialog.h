@@ -21,7 +21,7 @@ private:
     Child<Node> m_root{this, "Canvas/Panel/bg"};
     Child<Node> now_{m_root, "topscroll"}, later_{m_root, "bottomscroll"};
     Child<ScrollView> m_topCellParent{now_, "scroll"}, m_bottomCellParent{later_, "scroll"};
-    Child<Image> icon_{m_root, "picture/img_icon"};
+    Child<Image> icon_{m_root, "img_icon"};
     Child<Text> name_{m_root, "txt_name"}, before_{m_root, "txt_pseudo"};
     Child<Button> buy_{m_root, "btn_buy"}, exit_{m_root, "btn_close"};
     Child<Text> price_{buy_, "txt_num"};
