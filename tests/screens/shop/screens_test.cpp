@@ -162,9 +162,11 @@ TEST_F(ShopScreens, ThePaymasterThanksOnce)
     driver.wait(.6);
     EXPECT_FALSE(driver.find("btn_get"));
     P::addGeneral(murat); // he has him already
+    tap("btn_buy");
     PurchaseHelper::pauchesSuccess("35,1,cadet");
     driver.wait(.6);
     tap("ui_itemGet(Clone)/Canvas/Panel/bg/btn_close");
+    tap("ui_shop(Clone)/Canvas/Panel/ui_topComponent/btn_return");
     EXPECT_FALSE(driver.find("ui_firstCharge(Clone)/Canvas/Panel/bg/btn_buy"));
     const int medals = P::Medal;
     tap("btn_get");
