@@ -21,7 +21,7 @@ void GeneralCell::show(int id)
     flag_->setPicture(GameConfigData::mCountryConfig.at(general.m_countryId).mFlagTexture + "_g");
     lock_->setShown(!own);
     rank_->setShown(own != nullptr);
-    cost_->setShown(isForHire(general));
+    cost_->setShown(isForHire(general) && !fairOf(id));
     if (own)
         level_->setText(std::to_string(own->Level() + 1));
     else

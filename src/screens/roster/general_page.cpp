@@ -103,7 +103,7 @@ void GeneralPage::showSlot(int slot, int skill, int level, bool visible, General
 // ---------------------------------------------------------------- what can be done
 void GeneralPage::showButtons(const GeneralData& row, General* own)
 {
-    const bool fair = !own && isGuestOfHonour(general_), hire = isForHire(row), gift = !own && !hire && (fair || row.m_giftIdx >= 0);
+    const bool fair = !own && fairOf(general_), hire = !fair && isForHire(row), gift = !own && !hire && (fair || row.m_giftIdx >= 0);
     skillButton.node().setShown(own);
     m_upgredeBtn.node().setShown(own);
     m_giftBtn.node().setShown(gift);
@@ -160,9 +160,10 @@ void GeneralPage::celebrate(const GeneralData& row, int level)
 void GeneralPage::keyGift()
 {
     const Callback<> closed(*this, [this] { refresh(); });
-    if (!isGuestOfHonour(general_)) return openPackOf(general_, closed);
+    const auto fair = fairOf(general_);
+    if (!fair) return openPackOf(general_, closed);
     AudioManager::playAudio("Click_normal");
-    UIManager::LoadDialg(int(View_Id::ui_christmasday), uiParam().setValue("Refresh", closed));
+    UIManager::LoadDialg(int(*fair), uiParam().setValue("Refresh", closed));
 }
 
 void GeneralPage::keySetName()

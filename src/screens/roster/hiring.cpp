@@ -4,7 +4,6 @@
 #include "foundation/global.h"
 #include "profile/player_data.h"
 #include "ui/ui_manager.h"
-#include "ui/view_id.h"
 
 bool isForHire(const GeneralData& general)
 {
@@ -13,9 +12,11 @@ bool isForHire(const GeneralData& general)
     return !PlayerData::hasGeneral(general.m_idx) && !pack && !fair;
 }
 
-bool isGuestOfHonour(int general)
+std::optional<View_Id> fairOf(int general)
 {
-    return PlayerData::isOpenChristmas && general == GameConfigData::mAnniversaryExChangeConfig.at(0).mItemId;
+    if (PlayerData::isOpenChristmas && general == GameConfigData::mAnniversaryExChangeConfig.at(0).mItemId) return View_Id::ui_christmasday;
+    if (Global::mIsShowEaster && general == GameConfigData::mEasterExChangeConfig.at(0).mItemId) return View_Id::ui_easter;
+    return {};
 }
 
 void openPackOf(int general, engine::Callback<> closed)

@@ -80,6 +80,18 @@ TEST_F(Generals, WhoJoinsInTheShopServesAfterwards)
     EXPECT_FALSE(driver.find("panel_generalBigInfo/btn_buy"));
 }
 
+TEST_F(Generals, AreWonAtTheFairWhoseGuestsTheyAre)
+{
+    PlayerData::mIsTeachGeneralView = PlayerData::mIsteachGeneralTrain = true;
+    Global::mIsShowEaster = true;
+    open();
+    allInScene<ui_general>().front()->showGeneralDetail(GameConfigData::mEasterExChangeConfig.at(0).mItemId, false);
+    driver.tap("panel_generalBigInfo/btn_gift");
+    driver.wait(1);
+    EXPECT_EQ(count("ui_easter"), 1);
+    Global::mIsShowEaster = false;
+}
+
 TEST_F(Generals, ArePaidOnceForAQuickSecondTap)
 {
     PlayerData::mIsTeachGeneralView = PlayerData::mIsteachGeneralTrain = true;
