@@ -77,7 +77,7 @@ void BoardLogic::PiecesDie(Unit dead, Unit attacker)
     const bool ours = dead->CountryCamp() == getPlayerCamp();
     const bool playerKills = !ours && (!attacker || (attacker->CountryIdx() == m_CurrentPlayerCountry && !attacker->IsPlayerAi()));
     mFog.withdrawSight(*dead);
-    if (ours && !dead->IsPlayerAi()) {
+    if (!dead->IsAi()) {
         mLostPiecesNum.push_back(dead->PiecesIdx());
         ++mAllLost;
     }

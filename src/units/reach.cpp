@@ -80,14 +80,17 @@ Units PiecesLogic::getSurroundFriend(pieces_type piecesType, int range) const
     return found;
 }
 
+bool PiecesLogic::supports(const PiecesLogic& striker, const PiecesLogic& target) const
+{
+    return this != &striker && this != &target && CountryCamp() == striker.CountryCamp() && marches() && canBattleAble() &&
+           adjacent(*mBoardTileLogic, *striker.mBoardTileLogic) && adjacent(*mBoardTileLogic, *target.mBoardTileLogic);
+}
+
 int PiecesLogic::supporters(const PiecesLogic& target) const
 {
     if (!mBoardTileLogic || !target.mBoardTileLogic || !adjacent(*mBoardTileLogic, *target.mBoardTileLogic)) return 0;
     int count = 0;
-    forNeighbours(*mBoardTileLogic, [&](const PiecesLogic& p, int) {
-        count += &p != &target && p.CountryCamp() == CountryCamp() && p.marches() && p.canBattleAble() &&
-                 adjacent(*p.mBoardTileLogic, *target.mBoardTileLogic);
-    });
+    forNeighbours(*mBoardTileLogic, [&](const PiecesLogic& p, int) { count += p.supports(*this, target); });
     return count;
 }
 

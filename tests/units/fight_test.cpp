@@ -311,6 +311,15 @@ TEST(Fight, ADeathIsFinal)
     EXPECT_FALSE(ship);
 }
 
+TEST(Fight, OnlyThePlayersOwnUnitsAreHisLosses)
+{
+    constexpr int russian = 404;
+    SmallBattle b(7, 1, {{french, 0, 0}, {hussars, 0, 1}, {russian, 3, 2}, {prussian, 1, 3}}, {3});
+    for (const int tile : {1, 2}) b.at(tile)->excuteDamage(1000, b.at(3), false);
+    EXPECT_EQ(b.board.mAllLost, 1);
+    EXPECT_EQ(b.board.mLostPiecesNum, std::vector{hussars});
+}
+
 TEST(Fight, TownsFallToWhoeverWalksIn)
 {
     SmallBattle b(7, 1, {{hussars, 0, 0}, {french, 0, 1}, {1003, 1, 3}, {prussian, 1, 6}});

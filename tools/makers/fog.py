@@ -1,5 +1,5 @@
 """What hides the land that no scout has seen: Board/fog is the shape of a sheet's soft edge, with which the surveyor's drawing covers a tile;
-Board/mist drifts above it; Board/margin is the map's bare paper, for what lies around the board.
+Board/mist drifts above it; Board/margin is the map's bare paper, for what lies around the board; Board/margin_snow around one in snow.
 """
 import numpy
 from PIL import Image
@@ -14,11 +14,11 @@ BRIGHT, DULL = (246, 238, 218), (222, 206, 172)   # of the mist
 
 def jobs():
     return [Job(["Board/fog.png", "Board/fog.picture.xml"], make, ("fog",)), Job(["Board/mist.png", "Board/mist.picture.xml"], make, ("mist",)),
-            Job(["Board/margin@2x.png"], margin, code=[survey.__file__])]
+            *(Job([f"Board/margin{snow}@2x.png"], margin, (bool(snow),), code=[survey.__file__]) for snow in ("", "_snow"))]
 
 
-def margin(paths):
-    Image.fromarray(survey.grain()).save(paths[0])
+def margin(paths, snowed):
+    Image.fromarray(survey.grain(snowed)).save(paths[0])
 
 
 def cloudy(random, width, height, grain):

@@ -13,6 +13,7 @@ from painters.hexes import EDGE, PITCH, ROW
 from painters.landscape import rise
 
 INK, WATER = "#5b3d28", "#8fa9a6"
+PALE = 190, 200, 206                    # of the paper where snow lies: the usual one would be sand beside it
 BLOCK = 4                               # tiles of a block of paper, across and down
 CLOSE, SOFT = (57, 50), (112, 112)      # sizes of a sheet among others, and of one with a soft edge
 
@@ -28,7 +29,7 @@ def frames(board):
 
 def draw(g, painted):
     """Water in a thin wash, everything else in ink. What stands on the land is darker than the land around it."""
-    bare = paper(*painted.shape[:2])
+    bare = paper(*painted.shape[:2], g.climate.get("snowed", 0))
     out = bare.copy()
     light = painted @ numpy.array([.3, .59, .11], F)
     things = numpy.clip((blur(light, 7 * g.zoom) - light - .03) * 3, 0, 1)
@@ -55,20 +56,23 @@ def drawn(g):
     return 1 - rise(numpy.hypot(*numpy.meshgrid(*out)) / reach, 0, 1)
 
 
-def grain():
+def grain(snowed):
     """The paper of a block, two pixels a unit, joining itself on all sides."""
     sheet = Image.open(Path(look.CACHE, look.texture("parchment"))).convert("RGB").resize((2 * PITCH * BLOCK, 2 * ROW * BLOCK), Image.LANCZOS)
-    return numpy.asarray(sheet)
+    if not snowed:
+        return numpy.asarray(sheet)
+    light = numpy.asarray(sheet.convert("L"), F)[..., None]
+    return (light / light.mean() * PALE).clip(0, 255).astype(numpy.uint8)
 
 
-@functools.lru_cache(1)
-def block():
-    return grain().astype(F) / 255
+@functools.lru_cache(2)
+def block(snowed):
+    return grain(snowed).astype(F) / 255
 
 
-def paper(height, width):
+def paper(height, width, snowed):
     """The same sheet that covers the tiles along the edge, so that no seam shows."""
-    grain = block()
+    grain = block(snowed)
     rows = (numpy.arange(height) - 2 * (EDGE + 32)) % grain.shape[0]
     columns = (numpy.arange(width) - 2 * EDGE - PITCH) % grain.shape[1]
     return grain[rows][:, columns]

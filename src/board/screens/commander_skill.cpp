@@ -68,6 +68,7 @@ void CommanderSkill::open(bool opened)
     if (isScaling(card)) return;
     AudioManager::playAudio("Click_normal");
     if (opened) {
+        node().the<MissionGoals>().setOpen(false); // it would hide the card
         m_light.node().setShown(false);
         card.setShown(true);
         card.setScale(0);
@@ -78,6 +79,13 @@ void CommanderSkill::open(bool opened)
         m_light.node().setShown(true);
         card.setShown(false);
     });
+}
+
+void CommanderSkill::closeCard()
+{
+    Node& card = mCommanderSkillPanel.node();
+    finishTweens(card);
+    if (card.shownSelf()) open(false);
 }
 
 void CommanderSkill::keyCommanderSkillActive()

@@ -12,6 +12,7 @@ class CommanderSkill : public Component, public HasChildren {
 public:
     void begin(GameUI& ui);
     void flushCommanderSkillState();
+    void closeCard();
 
 private:
     void flushCommander();

@@ -13,16 +13,17 @@ constexpr double atOnce = .15, drift = .4; // seconds; the mist drifts behind th
 // Darker than the sand, where there is much of it, and no lighter than the night.
 Color tone(const BoardLogic& board)
 {
-    if (board.mClimate == "night") return {.52f, .55f, .66f, 1};
+    if (board.mClimate == "night") return {.58f, .58f, .6f, 1};
     return board.mClimate == "desert" ? Color{.86f, .8f, .74f, 1} : Color();
 }
 
 // At sea it is haze.
 Color mistOver(const BoardTileLogic& tile)
 {
+    const BoardLogic& board = *tile.mBoardLogic;
     const Unit& ground = tile.mObjPiece2 ? tile.mObjPiece2 : tile.mObjPiece;
     if (ground && ground->getPieceType() == pieces_haiyang) return {.84f, .93f, 1, 1};
-    return tile.mBoardLogic->mClimate == "night" ? tone(*tile.mBoardLogic) : Color();
+    return board.liesInSnow() ? tone(board) * Color{.87f, .9f, 1, 1} : Color();
 }
 }
 
@@ -142,5 +143,5 @@ void FogCover::addMargin()
         }
     };
     frame("shadow", "", 1, {{1.45f, .7f}, {1.6f, 0}}, {.06f, .03f, .03f, 1});
-    frame("margin", "Board/margin", 2, {{.45f, 0}, {.6f, 1}, {1.5f, 1}}, tone(*board_));
+    frame("margin", board_->liesInSnow() ? "Board/margin_snow" : "Board/margin", 2, {{.45f, 0}, {.6f, 1}, {1.5f, 1}}, tone(*board_));
 }

@@ -79,6 +79,7 @@ void MissionGoals::setOpen(bool open)
 {
     if (std::exchange(m_open, open) == open) return;
     AudioManager::playAudio(open ? "slide_open" : "slide_close");
+    if (open) node().the<CommanderSkill>().closeCard();
     finishTweens(*m_curtain);
     m_curtain->setShown(true);
     m_arrow.node().setShown(false);

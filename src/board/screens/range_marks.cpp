@@ -214,9 +214,7 @@ void RangeMarks::showHelp(const PiecesLogic& unit)
         if (std::ranges::any_of(enemy->mPiecesData.m_crossState, std::identity())) showHelpAt(C::m_baojiaEft, *enemy, "attack", false);
         if (!adjacent(*unit.mBoardTileLogic, *target)) continue;
         forNeighbours(*target, [&](const PiecesLogic& friendly, int way) {
-            if (&friendly == &unit || !friendly.canBattleAble() || friendly.CountryCamp() != unit.CountryCamp() ||
-                !adjacent(*friendly.mBoardTileLogic, *unit.mBoardTileLogic))
-                return;
+            if (!friendly.supports(unit, *enemy)) return;
             const int number = (way < 3 ? way : 5 - way) % 3; // level, upwards or downwards
             showHelpAt(C::m_xietongEft, friendly, fmt::format("attack{}", number ? number : 3), way >= 3);
         });
