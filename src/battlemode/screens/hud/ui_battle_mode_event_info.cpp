@@ -32,7 +32,10 @@ engine::Signal ui_battleModeEventInfo::ask(WarFight fight, std::shared_ptr<WarFi
     answered_.reset(new engine::Signal);
     defends_ = fight.playerDefends;
     showFight(fight);
-    theWar().foucsCity(fight.to, false);
+    if (theWar().isInAiControl())
+        run(theWar().screen().lookClosely(fight.to)); // in the middle: this lies over the news
+    else
+        theWar().foucsCity(fight.to, false);
     return *answered_;
 }
 
