@@ -117,6 +117,7 @@ void ui_battleModeEventInfo::show(const std::string& city, const Side& attacks, 
     attackersShare_->setPicture(attacks.own ? "UI/war/balance_own" : "UI/war/balance_enemy");
     defendersShare_->setPicture(defends.own ? "UI/war/balance_own" : "UI/war/balance_enemy");
     btnretreat->node().the<Text>("Text").setText(Msg::getMsgByKey(defends.own ? "key_retreate" : "key_no"));
+    btnretreat->node().at("cost").setShown(!defends.own);
     part();
 }
 
