@@ -135,11 +135,16 @@ int DiplomacyManage::getFriendlyValue(int a, int b) const
     return d ? d->mFriendValue : 0;
 }
 
+bool DiplomacyManage::isInTruce(int a, int b) const
+{
+    const DiplomacyData* d = getDiplomacy(a, b);
+    return d && d->mDiplomacyState == DiplomacyState::normal && d->mForbidTowarTurnCount > 0;
+}
+
 bool DiplomacyManage::isAiEnimyForAttack(int a, int b) const
 {
     const DiplomacyData* d = getDiplomacy(a, b);
-    if (!d) return false;
-    return d->mDiplomacyState == DiplomacyState::war || (d->mDiplomacyState == DiplomacyState::normal && d->mForbidTowarTurnCount == 0);
+    return d && d->mDiplomacyState != DiplomacyState::ally && !isInTruce(a, b);
 }
 
 FriendlyType DiplomacyManage::getFvStateByFv(int value)

@@ -26,6 +26,7 @@ public:
     [[nodiscard]] DiplomacyState getDiplomacyState(int a, int b) const;
     [[nodiscard]] int getFriendlyValue(int a, int b) const;
     [[nodiscard]] bool isFvGotMax(int a, int b) const { return getFriendlyValue(a, b) == maxFv; }
+    [[nodiscard]] bool isInTruce(int a, int b) const;
     [[nodiscard]] bool isAiEnimyForAttack(int a, int b) const; // at war, or at peace without a truce
     [[nodiscard]] static FriendlyType getFvStateByFv(int value);
     [[nodiscard]] static bool isCanTrade(DiplomacyState state) { return state == DiplomacyState::ally; }

@@ -32,7 +32,7 @@ WarFight Fights::prepare(LegionRef attacker, CityData& city, bool rising)
     WarFight fight{attacker, attacker->mCityId, city.mId, attacker->mCountryId, city.mCountryId};
     fight.playerAttacks = fight.attackers == game_.mPlayerCountryId;
     fight.playerDefends = fight.owner == game_.mPlayerCountryId;
-    isPlayers_ = fight.playerAttacks || fight.playerDefends;
+    isPlayers_ = fight.isPlayers();
     fight.strength = attacker->getLegionBattleVal();
     for (const auto& army : attacker->mArmies) fight.troops.push_back(army->mPiecesId);
     if (!rising && !BMGlobal::isRebelCountry(city.mCountryId) && city.mLegions.empty())
@@ -57,7 +57,7 @@ Steps Fights::settle(WarFight fight)
 Steps Fights::decide(WarFight fight, std::shared_ptr<Outcome> outcome)
 {
     const auto choice = std::make_shared<WarFightChoice>(WarFightChoice::staff);
-    if (fight.playerAttacks || fight.playerDefends) {
+    if (fight.isPlayers()) {
         Steps asked = game_.screen().choose(fight, choice);
         co_await asked;
     }
@@ -194,7 +194,7 @@ void Fights::handleOccupy(CityData& city)
 // Who gives a city up without a fight has lost none.
 void Fights::count(const WarFight& fight, Outcome outcome)
 {
-    if (!fight.playerAttacks && !fight.playerDefends) return;
+    if (!fight.isPlayers()) return;
     if (outcome.end == End::gaveWay && fight.playerDefends) return;
     ++(outcome.attackerWon == fight.playerAttacks ? game_.mBattleWinCount : game_.mBattleLossCount);
 }
@@ -258,7 +258,7 @@ Steps Fights::tell(WarFight fight, Outcome outcome, Retreats retreats)
     } else if (!(outcome.end == End::gaveWay && fight.playerAttacks)) {
         Steps shown = outcome.attackerWon ? game_.view().conquer(fight) : game_.view().repulse(fight);
         co_await shown;
-        game_.view().sound(outcome.attackerWon == fight.playerAttacks ? "map_win" : "map_lose");
+        if (fight.isPlayers()) game_.view().sound(outcome.attackerWon == fight.playerAttacks ? "map_win" : "map_lose");
         for (const Retreat& retreat : retreats) {
             Steps gone = game_.view().fallBack(retreat.legion, fight.to, retreat.to);
             co_await gone;
@@ -278,6 +278,6 @@ Steps Fights::occupy(WarFight fight)
     game_.saveToFile();
     Steps shown = game_.view().occupy(fight.attacker, fight.from, fight.to);
     co_await shown;
-    game_.view().sound(fight.playerDefends || fight.isRising() ? "map_lose" : "map_win");
+    if (fight.isPlayers()) game_.view().sound(fight.playerDefends ? "map_lose" : "map_win");
     game_.tellMoved(fight.from, fight.to, true);
 }

@@ -4,6 +4,7 @@
 #include "battlemode/legion.h"
 
 struct WarFight {
+    [[nodiscard]] bool isPlayers() const { return playerAttacks || playerDefends; }
     [[nodiscard]] bool isRising() const { return from == to; } // rebels against the city in which they rose
     // The city's garrison stands behind its legions. Rebels have none, neither in their cities nor against them.
     [[nodiscard]] bool isBacked() const { return !isRising() && !garrisonOnly && owner != BMCommonDefine::mRebelCountry; }

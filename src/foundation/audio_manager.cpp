@@ -30,9 +30,10 @@ bool firstInThisFrame(const std::string& clipName)
 }
 }
 
-void AudioManager::playAudio(const std::string& clipName)
+void AudioManager::playAudio(const std::string& clipName, float loudness)
 {
-    if (m_soundEnable && m_defaultPlayer && firstInThisFrame(clipName)) m_defaultPlayer->playOnce(anyTake(clipName), m_soundVolume);
+    if (m_soundEnable && m_defaultPlayer && firstInThisFrame(clipName))
+        m_defaultPlayer->playOnce(anyTake(clipName), loudness * m_soundVolume);
 }
 
 void AudioManager::playAudio(engine::SoundSource& source, const std::string& clipName)

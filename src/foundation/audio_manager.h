@@ -9,8 +9,8 @@ struct AudioManager {
     static inline bool m_musicEnable = true, m_soundEnable = true;
     static inline float m_musicVolume = 1, m_soundVolume = 1; // 0 to 1
 
-    // An effect beside whatever plays. What a whole army does in one frame is heard once.
-    static void playAudio(const std::string& clipName);
+    // An effect beside whatever plays; with a loudness below 1 it is heard from afar. What a whole army does in one frame is heard once.
+    static void playAudio(const std::string& clipName, float loudness = 1);
     static void playAudio(engine::SoundSource& source, const std::string& clipName); // one that can be ended
     // Goes on when the same piece is playing already. While music is off the piece waits until it is on again.
     static void playMusic(engine::Handle<engine::SoundSource> ads, const std::string& str, bool loop);

@@ -91,6 +91,7 @@ struct EuropesPlayer : WarView {
         risings.push_back(city);
         co_return;
     }
+    void sound(const std::string& clip) override { sounds.push_back(clip); }
     void turnBegins() override { ++banners; }
     void countryLost(int country) override { lost.push_back(country); }
     void disbanded(const std::vector<std::string>& names) override { unpaid = names; }
@@ -102,7 +103,7 @@ struct EuropesPlayer : WarView {
     std::function<void(const WarFight&)> fought = [](const WarFight&) {};
     std::vector<WarFight> fights;
     std::vector<int> risings, lost;
-    std::vector<std::string> unpaid;
+    std::vector<std::string> unpaid, sounds;
     std::vector<bool> ends;
     int banners = 0;
 };

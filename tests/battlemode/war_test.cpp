@@ -225,20 +225,23 @@ TEST_F(MarchesInEurope, WhoFallsOnTheBoardIsCountedOnce)
     }
 }
 
-TEST_F(MarchesInEurope, OnlyThePlayersVictimsAreHis)
+TEST_F(MarchesInEurope, OnlyThePlayersVictimsAndVictoriesAreHis)
 {
     struct Case {
         int player, eliminated;
+        std::vector<std::string> sounds;
     };
-    for (const Case& c : {Case{france, 2}, Case{russia, 0}}) {
+    for (const Case& c : {Case{france, 2, {"map_win"}}, Case{russia, 0, {}}}) {
         game.restartGame();
         game.onCountrySelected(c.player);
         begin();
+        EuropesPlayer player(game);
         const auto attacker = raise(strasbourg, line, 40);
         raise(ulm, austrianLine, 2);
         Steps order = game.handleAiLegion(attacker, ulm);
         EXPECT_EQ(ownerOf(ulm), france);
         EXPECT_EQ(game.mUnitEliminatedCount, c.eliminated) << c.player;
+        EXPECT_EQ(player.sounds, c.sounds) << c.player;
     }
 }
 

@@ -51,7 +51,8 @@ const std::vector<FirstWar::Step> FirstWar::steps{
 void FirstWar::begin()
 {
     if (PlayerData::mIsDezivAveroderiTeach) return;
-    theWar().clearAllData();
+    if (theWar().mCurrentTurn > 0) return finish(); // he was led before his profile was lost
+    theWar().restartGame();
     Node::make("first war").add<FirstWar>();
 }
 

@@ -9,7 +9,8 @@ class BaseUI;
 
 class FirstWar : public Component {
 public:
-    // Where the player has finished it, nothing happens. Otherwise the war that he broke off is forgotten.
+    // With the saved war, or a new one, at hand. Where the player has finished his first turn, nothing happens. Otherwise the war that he
+    // broke off in it is forgotten.
     static void begin();
     void onStart() override { run(lead()); }
     void onDestroy() override;

@@ -24,8 +24,8 @@ void WarScene::offerWars()
 {
     GameController& game = theWar();
     game.selectedScenario(GameConfigData::mScenarioConfig.begin()->first);
-    FirstWar::begin();
     game.toSelectCountry();
+    FirstWar::begin();
     makeMap().showAllCityRender(false);
     GameController::changeCameraToSize(game.scenario()->mCinemaCinemaSize);
     MianCamera::mInstance->CameraMove(game.scenario()->mCinemaCamera, 0);

@@ -1,5 +1,6 @@
 // Who has never fought for Europe is led from the choice of the year to his first conquest, and only once.
 #include "battlemode/screens/the_war.h"
+#include "battlemode/war_file.h"
 #include "start/table.h"
 #include "start/war_for_europe.h"
 #include "ui/guid_view.h"
@@ -55,6 +56,19 @@ TEST_F(AFirstWar, LeadsToTheFirstConquest)
     EXPECT_GE(theWar().mCityOccupyCount, 1);
     EXPECT_TRUE(PlayerData::mIsDezivAveroderiTeach);
     EXPECT_EQ(theWar().mBMTeachStep, BMCommonDefine::BMTeachStepMax);
+}
+
+TEST_F(AFirstWar, IsLongOverWhereALostProfileLeavesAWarThatHasGoneOn)
+{
+    theWar().onCountrySelected(0);
+    theWar().mCurrentTurn = 3;
+    theWar().mState = State_playerControl;
+    WarFile::save(theWar());
+    theWar().mState = State_selectScenario;
+    enter("BattleMode");
+    EXPECT_TRUE(PlayerData::mIsDezivAveroderiTeach);
+    EXPECT_TRUE(theWar().hasSave());
+    EXPECT_EQ(theWar().mCurrentTurn, 3);
 }
 
 // Before his first turn ends he may fight on a board, and the war that goes on from there is his.

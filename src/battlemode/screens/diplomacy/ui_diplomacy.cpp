@@ -219,6 +219,8 @@ void ui_Diplomacy::offer(Deal deal)
     offered_ = deal;
     for (Node* pop : {&*pop_, &*war_}) pop->setShown(false);
     if (deal != Deal::war) showTerms(deal);
+    const bool truce = envoys().isInTruce(ownCountry(), mRightSelectCid);
+    war_->the<CustomText>("msgTxt").flushTextKey(truce ? "key_opt_can_break_truce_des" : lookOf(Deal::war).text);
     setPopVisible(letterFor(deal), true);
 }
 

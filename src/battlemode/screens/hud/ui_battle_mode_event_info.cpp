@@ -32,7 +32,10 @@ engine::Signal ui_battleModeEventInfo::ask(WarFight fight, std::shared_ptr<WarFi
     answered_.reset(new engine::Signal);
     defends_ = fight.playerDefends;
     showFight(fight);
-    theWar().foucsCity(fight.to, false);
+    if (theWar().isInAiControl())
+        run(theWar().screen().lookClosely(fight.to)); // in the middle: this lies over the news
+    else
+        theWar().foucsCity(fight.to, false);
     return *answered_;
 }
 
@@ -114,6 +117,7 @@ void ui_battleModeEventInfo::show(const std::string& city, const Side& attacks, 
     attackersShare_->setPicture(attacks.own ? "UI/war/balance_own" : "UI/war/balance_enemy");
     defendersShare_->setPicture(defends.own ? "UI/war/balance_own" : "UI/war/balance_enemy");
     btnretreat->node().the<Text>("Text").setText(Msg::getMsgByKey(defends.own ? "key_retreate" : "key_no"));
+    btnretreat->node().at("cost").setShown(!defends.own);
     part();
 }
 

@@ -178,9 +178,11 @@ void BigMapController::touched()
 void BigMapController::askForWar(int country, std::function<void()> yes)
 {
     const int player = theWar().getPlayerCountryId();
-    const bool ally = theWar().envoys.getDiplomacyState(player, country) == DiplomacyState::ally;
-    const std::string& name = GameConfigData::mCountryConfig.at(country).mName;
-    MsgDialog::ask(*this, Msg::getMsgByKey(ally ? "key_attackAlly" : "key_attackNeutral", name), std::move(yes), true);
+    const DiplomacyManage& envoys = theWar().envoys;
+    const char* question = envoys.getDiplomacyState(player, country) == DiplomacyState::ally ? "key_attackAlly"
+                           : envoys.isInTruce(player, country)                               ? "key_attackTruce"
+                                                                                             : "key_attackNeutral";
+    MsgDialog::ask(*this, Msg::getMsgByKey(question, GameConfigData::mCountryConfig.at(country).mName), std::move(yes), true);
 }
 
 bool BigMapController::givesOrders() const { return !diplomacy_ && theWar().mCurLegionShowState == LegionShowState::Amy; }

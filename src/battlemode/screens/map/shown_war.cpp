@@ -95,7 +95,7 @@ Steps ShownWar::win(WarFight fight)
     const Box victor = fight.isRising() ? rise(fight) : take(fight.attacker);
     co_await follow(fight.from, fight.to);
     if (!fight.isRising()) co_await approach(victor, fight.from, fight.to, true);
-    co_await strike(fight.to);
+    co_await strike(fight);
     for (const Box& loser : losers)
         if (loser) fallOrStay(*loser);
     before.end();
@@ -111,7 +111,7 @@ Steps ShownWar::lose(WarFight fight)
     const Box attacker = fight.isRising() ? rise(fight) : take(fight.attacker);
     co_await follow(fight.from, fight.to);
     if (!fight.isRising()) co_await approach(attacker, fight.from, fight.to, true);
-    co_await strike(fight.to);
+    co_await strike(fight);
     if (fight.playerDefends || !fight.isRising()) run(banner(fight.to, fight.playerDefends ? "held" : "defeat"));
     if (!attacker) co_return;
     if (fallOrStay(*attacker))
@@ -239,10 +239,11 @@ Figure& effectAt(Node& map, Vec2 place, float scale, const char* figure)
 }
 }
 
-Steps ShownWar::strike(int city)
+Steps ShownWar::strike(WarFight fight)
 {
-    AudioManager::playAudio("map_war");
-    const Handle<Figure> flash(effectAt(map().node(), map().getCityLogic(city)->legionPos(), map().pieceScale(), "LegionEffOnMap"));
+    constexpr float afar = .3f;
+    AudioManager::playAudio("map_war", fight.isPlayers() ? 1 : afar);
+    const Handle<Figure> flash(effectAt(map().node(), map().getCityLogic(fight.to)->legionPos(), map().pieceScale(), "LegionEffOnMap"));
     co_await flash->play("hurt").until();
     if (flash) destroy(flash->node());
 }

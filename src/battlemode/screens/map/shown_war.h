@@ -43,7 +43,7 @@ private:
     Steps walk(Box box, Road road, float end);
     [[nodiscard]] float beforeDefenders(const Road& road, int city) const;
     Steps takePlace(Box box, int city);
-    Steps strike(int city);
+    Steps strike(WarFight fight);
     Steps changeHands(int city); // it takes its new colour
     Steps banner(int city, std::string what);
     [[nodiscard]] Box take(const LegionRef& legion);           // to move it; it leaves its place
