@@ -178,6 +178,13 @@ void GameUI::leave()
     showFightSettlement(false, true);
 }
 
+std::string GameUI::lostByQuitting() const
+{
+    if (!inMission()) return Msg::getMsgByKey("key_quitFight"); // until the war knows how it has ended
+    if (!mBoardLogic || mBoardLogic->isDecided()) return "";
+    return Msg::getMsgByKey(mBoardLogic->RoundCount() < 2 ? "key_quitFirstRound" : "key_quitRound");
+}
+
 void GameUI::leaveBoard(std::string scene, std::any bag)
 {
     AudioManager::m_musicVolume = PlayerData::m_musicVolume; // it may still be turned down

@@ -197,6 +197,11 @@ TEST_F(AtTheBoard, WhoLeavesFindsTheTableAndTheMusicAgain)
     fight(1);
     closeBanner();
     AudioManager::m_musicVolume = .1f; // as at the end of a battle
+    driver.back();
+    driver.wait(1);
+    EXPECT_EQ(driver.text("txt_lost"), Msg::getMsgByKey("key_quitFirstRound"));
+    driver.tap("btn_continue");
+    driver.wait(1);
     driver.tap("btn_stop");
     driver.wait(.6);
     driver.tap("btn_exit");
