@@ -132,8 +132,6 @@ void GameController::begin(BattleMode_State state)
 {
     mState = state;
     mIsHadShowGameStart = false;
-    mAiOccupiedCountry.clear();
-    mAiLostCountry = aiCountryState();
     updateCanMoveLegion();
     waits_ = true;
     screen().warLoaded();
@@ -145,6 +143,7 @@ void GameController::gameStart()
         for (const int general : {legion->mFirstGeneral, legion->mSecondGeneral})
             if (BMGlobal::isRandmGeneral(general)) mRandomGeneralLogic.RecuitRandomGeneralList(general);
     mIsWillBornRebelGameStart = true;
+    for (const int country : fallenCountries()) mAiLostCountry[country] = true;
     begin(State_playerDealRebel);
 }
 
@@ -187,7 +186,9 @@ void GameController::saveToFile()
     if (!atWar || isInAiControl() || mIsFighting) return;
     const auto officers = mRandomGeneralLogic;
     if (mDraft) mRandomGeneralLogic = mDraft->officersBefore();
+    if (mHasFallToTell) mAiLostCountry.erase(mCurOccupyCountry);
     WarFile::save(*this);
+    if (mHasFallToTell) mAiLostCountry[mCurOccupyCountry] = true;
     mRandomGeneralLogic = officers;
 }
 

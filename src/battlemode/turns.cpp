@@ -81,8 +81,10 @@ void Turns::playersTurn()
 
 void Turns::tellLostCountries()
 {
-    for (const auto& [country, lost] : game_.aiCountryState())
+    const std::size_t known = game_.mAiLostCountry.size();
+    for (const int country : game_.fallenCountries())
         if (game_.mAiLostCountry.add(country, true)) game_.screen().countryLost(game_.mCurOccupyCountry = country);
+    if (game_.mAiLostCountry.size() > known) game_.saveToFile(); // or it would be news again
 }
 
 Steps Turns::endTurn()

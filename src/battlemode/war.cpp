@@ -59,11 +59,12 @@ bool War::isCountryRuin(int countryId) const
     return !country || country->mCities.empty();
 }
 
-const engine::OrderedMap<int, bool>& War::aiCountryState()
+std::vector<int> War::fallenCountries() const
 {
+    std::vector<int> fallen;
     for (const auto& [id, country] : mCountriesData)
-        if (id != mPlayerCountryId && id != BMCommonDefine::mRebelCountry && country->mCities.empty()) mAiOccupiedCountry[id] = true;
-    return mAiOccupiedCountry;
+        if (id != mPlayerCountryId && id != BMCommonDefine::mRebelCountry && country->mCities.empty()) fallen.push_back(id);
+    return fallen;
 }
 
 const Scenario* War::scenario() const { return GameConfigData::mScenarioConfig.find(mCurSelectedScenario); }

@@ -52,11 +52,11 @@ struct War : WarStatistics {
     [[nodiscard]] std::vector<LegionRef> getLegionByCityId(int cityId) const;
     [[nodiscard]] std::vector<LegionRef> getLegionsByCountryId(int countryId) const;
     [[nodiscard]] bool isPlayers(const CityData& city) const { return city.mCountryId == mPlayerCountryId; }
-    [[nodiscard]] bool isSpared(const CityData& city) const;             // its country is not at war with the player's
-    [[nodiscard]] bool isCountryRuin(int countryId) const;               // it holds no city
-    [[nodiscard]] const engine::OrderedMap<int, bool>& aiCountryState(); // the computer's countries that were ever found without one
-    [[nodiscard]] float getScenarioResourceBoost(int countryId) const;   // a factor of its income
-    [[nodiscard]] float rivalsBoost() const;                             // the same for all of the player's rivals
+    [[nodiscard]] bool isSpared(const CityData& city) const;           // its country is not at war with the player's
+    [[nodiscard]] bool isCountryRuin(int countryId) const;             // it holds no city
+    [[nodiscard]] std::vector<int> fallenCountries() const;            // the computer's that hold no city
+    [[nodiscard]] float getScenarioResourceBoost(int countryId) const; // a factor of its income
+    [[nodiscard]] float rivalsBoost() const;                           // the same for all of the player's rivals
     void addCountry(CountryRef country) { mCountriesData[country->mCountryId] = std::move(country); }
     [[nodiscard]] LegionRef makeLegion(int countryId, int cityId); // a new one, with a name; it stands nowhere yet
 
@@ -99,10 +99,10 @@ struct War : WarStatistics {
     DeadGeneralLogic mDeadGeneralLogic;
     DeadSpecialTroopLogic mDeadSpecialTroopLogic;
 
-    engine::OrderedMap<int, CityRef> mAllCityDatas;                   // by id, as the computers first saw them: their memory
-    int mStartGuidStep = 0;                                           // a bit for each StartGuidEnum that was shown
-    engine::OrderedMap<int, bool> mAiOccupiedCountry, mAiLostCountry; // found without a city; and the player knows it
-    int mCurOccupyCountry = -1;                                       // the one that he was told of last
-    engine::OrderedMap<int, int> StabilityValueChange;                // by city: numbers that are still to float over it
+    engine::OrderedMap<int, CityRef> mAllCityDatas;    // by id, as the computers first saw them: their memory
+    int mStartGuidStep = 0;                            // a bit for each StartGuidEnum that was shown
+    engine::OrderedMap<int, bool> mAiLostCountry;      // found without a city, and the player knows it
+    int mCurOccupyCountry = -1;                        // the one that he was told of last
+    engine::OrderedMap<int, int> StabilityValueChange; // by city: numbers that are still to float over it
     void AddStabilityValueChange(int cityId, int value) { StabilityValueChange[cityId] += value; }
 };

@@ -24,7 +24,7 @@ template<class S, class Map> void newer(S& s, Map& map)
         s(map);
 }
 
-template<class S> void fields(S& s, War& war, Countries& countries)
+template<class S> void fields(S& s, War& war, Countries& countries, std::vector<int>& fallen)
 {
     s(countries);
     std::vector<int> eventCities; // always none
@@ -37,6 +37,7 @@ template<class S> void fields(S& s, War& war, Countries& countries)
     newer(s, war.cityValues.populationDic);
     newer(s, war.cityValues.mStabilityValue);
     s(war.mStartGuidStep);
+    if (S::reading || !fallen.empty()) s.newer(fallen); // those that are still news to the player
 }
 
 // An order that was under way when the game ended has never been given.
@@ -101,7 +102,10 @@ Bytes WarFile::write(const War& war)
     RecordWriter s(out);
     Countries countries = war.GetAllCountories();
     forLegions(countries, [&](Legion& legion) { legion.mNextLegion = war.mNextLegion; });
-    fields(s, const_cast<War&>(war), countries); // a writer only looks
+    std::vector<int> fallen;
+    for (const int country : war.fallenCountries())
+        if (!war.mAiLostCountry.contains(country)) fallen.push_back(country);
+    fields(s, const_cast<War&>(war), countries, fallen); // a writer only looks
     return out.take();
 }
 
@@ -112,8 +116,11 @@ War WarFile::read(const War& before, std::span<const std::uint8_t> bytes)
     ByteReader in(bytes);
     RecordReader s(in);
     Countries countries;
-    fields(s, war, countries);
+    std::vector<int> fallen;
+    fields(s, war, countries, fallen);
     useCountries(war, countries);
+    for (const int country : war.fallenCountries())
+        if (std::ranges::find(fallen, country) == fallen.end()) war.mAiLostCountry[country] = true;
     WarCheck::rest(war);
     return war;
 }

@@ -1,5 +1,6 @@
 #include "start/scene_screens.h"
 
+#include "battlemode/screens/the_war.h"
 #include "board/screens/game_ui.h"
 #include "engine/scene/saving.h"
 #include "engine/scene/steps.h"
@@ -83,10 +84,21 @@ void SceneScreens::openFirstView()
         ui_BigMap::showView();
 }
 
+namespace {
+// What isn't kept when the program ends now; empty when all is.
+std::string lostByQuitting()
+{
+    if (theWar().isInAiControl()) return Msg::getMsgByKey("key_leaveOthersTurn");
+    const auto* battle = findInScene<GameUI>();
+    return battle ? battle->lostByQuitting() : "";
+}
+}
+
 void SceneScreens::onFrame()
 {
     if (savingBeganToFail()) TopToast::add(Msg::getMsgByKey("key_saveFailed"));
     if (!Input::backPressed || findInScene<AdvertCard>()) return; // below an advert nobody would see the question
     if (auto* bill = findInScene<PaymastersBill>()) return bill->answer(false);
-    if (!findInScene<ui_exitGame>()) ui_exitGame::showDialog();
+    if (auto* question = findInScene<ui_exitGame>()) return question->close();
+    ui_exitGame::showDialog(uiParam().setValue("lost", lostByQuitting()));
 }

@@ -234,15 +234,22 @@ TEST_F(CourseOfWar, TheLastConquestEndsTheWar)
 
 TEST_F(CourseOfWar, AFallenCountryIsNewsOnce)
 {
-    begin();
-    EuropesPlayer player(game);
-    give(strasbourg, rebels), give(strasbourg, france); // outlaws are no country
-    const std::vector<GameController::CityRef> last = game.getCountryData(104)->mCities;
-    for (const auto& city : last) give(city->mId, austria);
-    game.playerEndTurn(), game.playerEndTurn();
-    EXPECT_EQ(player.lost, std::vector{104});
-    closeAndContinue();
-    EXPECT_EQ(player.lost, std::vector{104});
+    for (const bool leaves : {false, true}) {
+        SCOPED_TRACE(leaves);
+        game.restartGame();
+        game.onCountrySelected(france);
+        begin();
+        EuropesPlayer player(game);
+        give(strasbourg, rebels), give(strasbourg, france); // outlaws are no country
+        const std::vector<GameController::CityRef> last = game.getCountryData(104)->mCities;
+        for (const auto& city : last) give(city->mId, austria);
+        game.saveToFile();
+        if (leaves) closeAndContinue(); // before he has heard of it
+        game.playerEndTurn(), game.playerEndTurn();
+        EXPECT_EQ(player.lost, std::vector{104});
+        closeAndContinue();
+        EXPECT_EQ(player.lost, std::vector{104});
+    }
 }
 
 // ---------------------------------------------------------------- its file

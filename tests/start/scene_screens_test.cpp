@@ -32,10 +32,8 @@ TEST_F(AtTheTable, TheBackKeyAsksOnceAndAgainLater)
     for (int time = 0; time < 2; ++time) {
         driver.back();
         driver.wait(1);
-        driver.back();
-        driver.wait(.1);
         EXPECT_EQ(count("ui_exitGame"), 1);
-        driver.tap("btn_continue");
+        time == 0 ? driver.tap("btn_continue") : driver.back();
         driver.wait(1);
         EXPECT_EQ(count("ui_exitGame"), 0);
     }

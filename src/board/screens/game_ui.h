@@ -59,6 +59,7 @@ public:
     void keySelectedUnControl(); // the next unit that can still act
     void keyExitTurnPanel();
     void leave();                                                 // a mission goes on later from its record, a fight for a city is lost
+    [[nodiscard]] std::string lostByQuitting() const;             // what the player would have to fight again; empty for nothing
     static void leaveBoard(std::string scene, std::any bag = {}); // the board is gone then
 
     // Where n buttons of one width stand, side by side around the middle.
@@ -86,7 +87,6 @@ private:
     Steps endBattle(bool isWin);
     Tween fadeMusic(float to);
     Steps RecoverMusicVolume(double sec);
-    void showSettlement(bool isWin);
     void showFightSettlement(bool isWin, bool isRetreat);
 
     Handle<Node> teachobj;        // the arrow on the end of the turn

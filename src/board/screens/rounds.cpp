@@ -125,6 +125,8 @@ Steps GameUI::endBattle(bool isWin)
 {
     m_skipBtn.node().setShown(false);
     const LevelData* mission = mBoardLogic->mBattle.mission.data();
+    MissionResult result;
+    if (mission) result = MissionResult::settle(*mBoardLogic, isWin); // whoever leaves during the last words has won, too
     if (mission && isWin && mission->mEndCinema >= 0) {
         fadeMusic(std::min(.1f, PlayerData::m_musicVolume));
         co_await moveBlackEdge(true);
@@ -132,7 +134,9 @@ Steps GameUI::endBattle(bool isWin)
     }
     if (!mission) co_await nextFrame(); // the board, which goes now, is still at its last blow
     run(RecoverMusicVolume(14.5));
-    showSettlement(isWin);
+    if (inMission()) co_return void(ui_settlement::showDialog(uiParam().setValue("result", result)));
+    AudioManager::playAudio(node().add<SoundSource>(), isWin ? "level_win" : "level_fail");
+    showFightSettlement(isWin, false);
 }
 
 Tween GameUI::fadeMusic(float to)
@@ -154,16 +158,6 @@ Steps GameUI::RecoverMusicVolume(double sec)
     }
 }
 
-void GameUI::showSettlement(bool isWin)
-{
-    if (inMission()) {
-        ui_settlement::showDialog(uiParam().setValue("isWin", isWin));
-        return;
-    }
-    AudioManager::playAudio(node().add<SoundSource>(), isWin ? "level_win" : "level_fail");
-    showFightSettlement(isWin, false);
-}
-
 // It shows what the board has counted, and takes the player back to the strategic map.
 void GameUI::showFightSettlement(bool isWin, bool isRetreat)
 {
@@ -182,6 +176,13 @@ void GameUI::leave()
     mPausePanel->close();
     mBoardLogic->setGameState(gameState_exited); // the enemy may be acting
     showFightSettlement(false, true);
+}
+
+std::string GameUI::lostByQuitting() const
+{
+    if (!inMission()) return Msg::getMsgByKey("key_quitFight"); // until the war knows how it has ended
+    if (!mBoardLogic || mBoardLogic->isDecided()) return "";
+    return Msg::getMsgByKey(mBoardLogic->RoundCount() < 2 ? "key_quitFirstRound" : "key_quitRound");
 }
 
 void GameUI::leaveBoard(std::string scene, std::any bag)

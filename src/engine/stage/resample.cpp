@@ -4,6 +4,7 @@
 
 #include <algorithm>
 #include <cstring>
+#include <utility>
 #include <vector>
 
 #if defined(__x86_64__) && defined(__gnu_linux__) && !defined(__SANITIZE_ADDRESS__) && !defined(__SANITIZE_THREAD__)
@@ -99,28 +100,30 @@ WIDE void premultiplyRow(std::uint32_t* pixels, std::size_t count)
     }
 }
 
-// The rows that are needed, from the first column that is; packed ones are unpacked once.
+// The rows that are needed, from the first column that is. Packed ones are unpacked once, as many as one target row takes: new memory for
+// all of a large picture would cost more time than the rest.
 class Rows {
 public:
     Rows(const Pixels& source, const Weights& down, int left, int width) : source_(source), left_(left), width_(width)
     {
         if (!source.packed() || down.taps.empty()) return;
-        const auto [first, last] = std::minmax(down.taps.front().first, down.taps.back().first); // they may be mirrored
-        const auto most = std::ranges::max(down.taps, {}, &Weights::Taps::count).count;
-        const int end = std::min(source.height(), last + int(most));
-        top_ = first;
-        open_ = std::make_unique_for_overwrite<std::uint32_t[]>(std::size_t(end - first) * std::size_t(width));
-        for (int y = first; y < end; ++y) source.copyRow(left, y, width, open_.get() + std::ptrdiff_t(y - first) * width);
+        held_.resize(std::ranges::max(down.taps, {}, &Weights::Taps::count).count, -1);
+        open_.resize(held_.size() * std::size_t(width));
     }
-    const std::uint32_t* operator[](int y) const
+    const std::uint32_t* operator[](int y)
     {
-        return open_ ? open_.get() + std::ptrdiff_t(y - top_) * width_ : source_.row(y) + left_;
+        if (held_.empty()) return source_.row(y) + left_;
+        const std::size_t place = std::size_t(y) % held_.size();
+        std::uint32_t* row = open_.data() + place * std::size_t(width_);
+        if (std::exchange(held_[place], y) != y) source_.copyRow(left_, y, width_, row);
+        return row;
     }
 
 private:
     const Pixels& source_;
-    int left_, width_, top_ = 0;
-    std::unique_ptr<std::uint32_t[]> open_;
+    int left_, width_;
+    std::vector<int> held_; // which row lies at each place
+    std::vector<std::uint32_t> open_;
 };
 
 // One pixel on another: nothing to reckon.
@@ -169,7 +172,7 @@ void resample(const Pixels& source, Area part, Pixels& target, Area to, bool mir
         high = std::max(high, t.first + int(t.count));
     }
     for (auto& t : across.taps) t.first -= low;
-    const Rows from(source, down, low, high - low);
+    Rows from(source, down, low, high - low);
     std::vector<Quad> line(std::size_t(high - low));
     for (std::size_t y = 0; y < down.taps.size(); ++y) {
         const auto& rows = down.taps[y];

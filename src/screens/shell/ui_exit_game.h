@@ -1,5 +1,6 @@
 #pragma once
-// Asks whether the player really wants to go, and shows what tomorrow's sign-in brings.
+// Asks whether the player really wants to go, and shows what tomorrow's sign-in brings. "lost" in its bag tells what he would have to play
+// again; none.
 #include "data/rewards.h"
 #include "ui/view.h"
 
@@ -10,6 +11,6 @@ public:
 private:
     Child<Node> m_root{this, "Canvas/Panel/bg"};
     Child<Image> m_icon{m_root, "img_icon"};
-    Child<Text> m_name{m_root, "txt_name"};
+    Child<Text> m_name{m_root, "txt_name"}, m_lost{m_root, "txt_lost"};
     Child<Button> m_continue{m_root, "btn_continue"}, m_quit{m_root, "btn_quit"};
 };

@@ -8,13 +8,12 @@
 class GiftCodes : public BaseUI {
 public:
     void initView(const uiParam& param) override;
-    virtual void getGift(const std::string& code);
+    virtual void getGift(const std::string& typed);
 
 protected:
     // The buttons below the box: those of the player's language.
     void bindGifts(const Child<Button>& redeem, const Child<Text>& code, const Child<Node>& panel, const char* picturePage);
 
-    std::string mCode;
     CloseEvent closeEvent;
 
 private:

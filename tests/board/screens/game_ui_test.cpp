@@ -197,6 +197,11 @@ TEST_F(AtTheBoard, WhoLeavesFindsTheTableAndTheMusicAgain)
     fight(1);
     closeBanner();
     AudioManager::m_musicVolume = .1f; // as at the end of a battle
+    driver.back();
+    driver.wait(1);
+    EXPECT_EQ(driver.text("txt_lost"), Msg::getMsgByKey("key_quitFirstRound"));
+    driver.tap("btn_continue");
+    driver.wait(1);
     driver.tap("btn_stop");
     driver.wait(.6);
     driver.tap("btn_exit");
@@ -408,12 +413,12 @@ TEST_F(AtTheBoard, AVictoryLeadsThroughItsStoryToTheFirstTroopAndTheTable)
     driver.wait(.5);
     EXPECT_FLOAT_EQ(AudioManager::m_musicVolume, .1f) << "it makes room for the story";
     for (std::size_t i = 0; i < GameConfigData::mCiname.at(9).mFrames.size(); ++i) {
-        EXPECT_EQ(PlayerData::getOpenLevel(CampType::type_France), 0) << "the story comes first";
+        EXPECT_EQ(count("ui_settlement"), 0) << "the story comes first";
+        EXPECT_EQ(PlayerData::getOpenLevel(CampType::type_France), 1) << "and who leaves during it has won";
         driver.wait(.4);
         driver.tap(Vec2{});
     }
     driver.wait(1);
-    EXPECT_EQ(PlayerData::getOpenLevel(CampType::type_France), 1);
     EXPECT_EQ(AudioManager::m_musicVolume, 0) << "and the fanfare is heard alone";
     EXPECT_FALSE(driver.get("ui_back").the<Button>().interactable());
     driver.tap(Vec2{}); // does not wait for the rest

@@ -43,7 +43,7 @@ TEST_F(Community, PaysForACodeOnceEvenWhenItsPanelIsGone)
 
     oracle.answers[""] = "3";
     oracle.silent = true;
-    redeem("AUSTERLITZ1805");
+    redeem("Austerlitz 1805");
     until([&] { return oracle.asked == 2; });
     EXPECT_FALSE(driver.get("GiftPanel/btn_ok").the<Button>().interactable());
     driver.tap("RealBg/btn_close");
@@ -56,6 +56,13 @@ TEST_F(Community, PaysForACodeOnceEvenWhenItsPanelIsGone)
     P::resetToInitial();
     P::loadFromFile();
     EXPECT_EQ(P::Medal, 9040) << "the server gives it once";
+
+    const std::filesystem::path inTheWay = data.profile + ".new";
+    std::filesystem::create_directory(inTheWay);
+    redeem("ULM1805");
+    driver.wait(.5);
+    EXPECT_EQ(oracle.asked, 2) << "what it gave could be lost";
+    std::filesystem::remove(inTheWay);
 }
 
 TEST(GiftCode, IsWorthWhatTheServerSays)

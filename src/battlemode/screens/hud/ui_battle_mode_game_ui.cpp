@@ -41,7 +41,9 @@ void ui_battleModeGameUI::onFrame()
 {
     if (std::exchange(changed_, false)) show();
     const bool free = UIManager::instance->top() == this; // the banner has gone, and whatever he opened meanwhile
-    if (free && std::exchange(theWar().mHasFallToTell, false)) ui_battleModeAiLostCountry::showDialog();
+    if (!free || !std::exchange(theWar().mHasFallToTell, false)) return;
+    ui_battleModeAiLostCountry::showDialog();
+    theWar().saveToFile(); // it is no news any more
 }
 
 // ---------------------------------------------------------------- what it shows

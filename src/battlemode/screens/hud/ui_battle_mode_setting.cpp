@@ -3,6 +3,8 @@
 #include "battlemode/bm_global.h"
 #include "battlemode/screens/the_war.h"
 #include "foundation/audio_manager.h"
+#include "foundation/text.h"
+#include "ui/msg_dialog.h"
 #include "ui/volumes.h"
 
 REGISTER_COMPONENT(ui_BattleModeSetting)
@@ -12,7 +14,11 @@ void ui_BattleModeSetting::onStart()
     View::onStart();
     bindVolumes(*this, *m_sound, *m_music);
     on(m_continue, [this] { close(); });
-    on(m_exit, [this] { leave(); });
+    on(m_exit, [this] {
+        if (!theWar().isInAiControl()) return leave();
+        MsgDialog::ask(
+            *this, Msg::getMsgByKey("key_leaveOthersTurn"), [this] { leave(); }, true);
+    });
 }
 
 void ui_BattleModeSetting::leave()
