@@ -51,6 +51,11 @@ TEST_F(Generals, AreHiredPromotedAndSchooled)
     EXPECT_EQ(own(davout).Level(), 2);
     driver.tap("btn_exit"); // the small shop has what is missing
     driver.wait(1);
+    PlayerData::Medal = 1000;
+    own(davout).Level = GameConfigData::mGeneralDatas.at(davout)->m_maxjunxian - 1;
+    driver.tap("panel_generalBigInfo/btn_upgrade");
+    driver.wait(1);
+    EXPECT_EQ(PlayerData::Medal, 1000) << "he has all his ranks";
     driver.tap("panel_generalBigInfo/btn_train");
     driver.wait(1);
     EXPECT_NE(driver.text("img_skill1/txt_detail").find("→"), std::string::npos) << "what the next level brings";
