@@ -31,8 +31,13 @@ std::map<std::string, std::string> attributes(std::string_view text)
 
 class Records : public testing::Test {
 protected:
-    void SetUp() override { Language::init(SystemLanguage::English); }
-    void TearDown() override
+    void SetUp() override
+    {
+        Language::init(SystemLanguage::English);
+        clear(); // others have loaded the whole catalogue
+    }
+    void TearDown() override { clear(); }
+    static void clear()
     {
         C::mTypechian.clear(), C::m_skillData.clear(), C::mGeneralDatas.clear(), C::mPiecesConfig.clear();
         Global::m_maxLevel = {}, Global::m_maxLevelCamp = {};
