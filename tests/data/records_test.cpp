@@ -151,6 +151,21 @@ TEST_F(Records, SkillsDescribeTheirValue)
     }
 }
 
+TEST_F(Records, PercentOfASkillAreFractions)
+{
+    const auto skill =
+        attributes("id=1 name describ=%A baseValue=10 coeValue=2 icon pieces= attibute valuetype=1 range maxLv effectId rate "
+                   "affectCamp trigger=-1 triggerType triggerValue basePrice");
+    const Package package{{"xmlData/en/passiveSkill.xml",
+                           "<Skills>" + row("Item", skill, {}) + row("Item", skill, {{"id", "2"}, {"valuetype", "0"}}) + "</Skills>"}};
+    GameXmlLoader::ParserPassiveSkillData(C::m_skillData);
+    for (const auto& [id, part] : {std::pair{1, .01f}, {2, 1.f}}) {
+        const auto& read = dynamic_cast<const PassiveSkillData&>(*C::m_skillData.at(id));
+        EXPECT_FLOAT_EQ(read.m_baseVal, 10 * part);
+        EXPECT_FLOAT_EQ(read.m_valueCoe, 2 * part) << "for each level";
+    }
+}
+
 TEST_F(Records, GeneralsGainStars)
 {
     types();

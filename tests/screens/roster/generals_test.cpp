@@ -136,12 +136,15 @@ TEST_F(Generals, LeadANewPlayerOneTourAfterTheOther)
     EXPECT_TRUE(PlayerData::mIsteachCustomGeneral);
 
     PlayerData::addGeneral(napoleon);
+    for (int slot = 1; slot < 4; ++slot) own(napoleon).setSkillLevel(slot, 2);
     const int money = PlayerData::Money;
     open();
     EXPECT_EQ(follow(), 6); // the pupil, his skills, the training, the trainer's place, the trainer, the lesson
     EXPECT_TRUE(PlayerData::mIsteachGeneralTrain);
     EXPECT_EQ(PlayerData::Money, money) << "the first lesson is free";
     EXPECT_TRUE(driver.get("ui_getSkill").shown()) << "and understood";
+    const int learned = PlayerData::mLessons.begin()->second.skill;
+    EXPECT_EQ(driver.text("img_bg/txt_detail"), GameConfigData::m_skillData.at(learned)->getDescrib(2));
 
     driver.tap("btn_return");
     driver.wait(1);
