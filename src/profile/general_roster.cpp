@@ -52,6 +52,8 @@ std::vector<int> generalsOnShow()
     return all;
 }
 
+bool canRise(const General& general) { return general.m_level + 1 < GameConfigData::mGeneralDatas.at(general.m_idx)->m_maxjunxian; }
+
 bool isSameCamp(const GeneralData& a, const GeneralData& b)
 {
     return std::ranges::any_of(a.m_campType, [&](CampType camp) { return PlayerData::isInCamp(b, camp); });

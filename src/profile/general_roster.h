@@ -12,6 +12,8 @@ namespace zem {
 // The player's own generals, then those whom he can win; the better ones first. In battle mode those of both campaigns.
 [[nodiscard]] std::vector<int> generalsOnShow();
 
+[[nodiscard]] bool canRise(const General& general); // there is a rank above his
+
 [[nodiscard]] bool isSameCamp(const GeneralData& a, const GeneralData& b);
 // Who can teach him: his comrades.
 [[nodiscard]] std::vector<int> trainersOf(int general);

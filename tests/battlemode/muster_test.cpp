@@ -8,7 +8,7 @@
 namespace {
 class Musters : public testing::Test, protected Europe {
 protected:
-    static constexpr int guns = 115, owned = 31; // a general who leads nobody yet
+    static constexpr int guns = 115, ship = 117, owned = 31; // a general who leads nobody yet
     Musters()
     {
         begin();
@@ -16,6 +16,7 @@ protected:
         PlayerData::resetToInitial();
         PlayerData::addGeneral(owned);
         regiment = PlayerData::addSpecialTroop(CountryType::type_France, "Old Guard", line, 1)->m_idx;
+        PlayerData::addSpecialTroop(CountryType::type_France, "Redoutable", ship, 1); // no legion can take it along
         for (const int id : {paris, strasbourg}) city(id).clearFriends();
         values.populationDic[paris] = 20'000;
     }
@@ -70,6 +71,7 @@ TEST_F(Musters, ADraftIsPaidWhenItIsRaised)
     EXPECT_TRUE(legionIn(paris)->isLegionMoved(game.mCurrentTurn));
     EXPECT_TRUE(legionIn(paris)->mArmies.at(0)->IsSpecialTroop()) << "they stand in the order of their places";
     EXPECT_TRUE(Muster::regiments(game).empty());
+    EXPECT_TRUE(readFile(WarFile::path(game)) == WarFile::write(game)) << "who closes the game here has it";
 }
 
 TEST_F(Musters, ADroppedDraftGivesAllBack)
@@ -143,7 +145,7 @@ TEST_F(Musters, HealingCostsMoneyAndPeople)
     EXPECT_EQ(muster.restore(), Muster::Healed::nobodyIsHurt);
     Army& hurt = *muster.at(0);
     hurt.mCurHp = hurt.mHp / 2;
-    const float price = Purse::recovery(hurt).money;
+    const float price = float(GameConfigData::mPiecesConfig.at(line).mCoastMoney) / 2;
     country().mGold = int(std::ceil(price)) - 1;
     EXPECT_EQ(muster.restore(), Muster::Healed::tooDear);
     country().mGold = int(std::ceil(price));

@@ -1,3 +1,4 @@
+#include "ai/mind.h"
 #include "board/game_event_manager.h"
 #include "small_battle.h"
 
@@ -146,6 +147,18 @@ TEST_F(Events, ChangeSidesBeforeThePlayersEyes)
     EXPECT_EQ(seen(), "look; mark 2004 0; ");
     EXPECT_EQ(battle.at(2004)->CountryCamp(), battle.board.getPlayerCamp());
     EXPECT_TRUE(battle.at(2004)->isShow() && !battle.at(2004)->mSeenTiles.empty()) << "it sees for the player";
+}
+
+TEST_F(Events, SendAColumnOnItsWay)
+{
+    GameEventRecord order;
+    order.m_eventType = GameEvent::GameEventType_ChangeAi, order.m_taretObjectGuid = battle.at(2005)->GUID();
+    order.m_content = "march", order.mTargetTileId = 4;
+    init({event(gameEventTrigger_type_roundNum, {order})});
+    GameEventManager::triggerEvent(gameEventTrigger_type_roundNum, 1);
+    Mind column(battle.at(2005));
+    column.excuteAi();
+    EXPECT_EQ(column.m_aiMoveTarget, battle.tile(4));
 }
 
 TEST_F(Events, HeartenOrFrightenOneSide)

@@ -60,10 +60,7 @@ TEST(Neighbours, FriendsAndPlacesGiveHeart)
     for (const auto& row : rows) {
         SmallBattle b(6, 5, {{line, france, 4000}, {prussianLine, prussia, 4005}});
         for (const auto& p : row.units) b.place(p);
-        const Tile here = b.tile(2002);
-        b.board.calcuAroundMoraleAndAssist(here);
-        b.board.calcuAroundSupplyMorale(here);
-        b.board.calcuStayMorale(here);
+        b.at(2002)->onTurnEnd(france);
         const PiecesData& d = b.at(2002)->mPiecesData;
         EXPECT_EQ(d.m_assistMorale, row.assist) << row.what;
         EXPECT_EQ(d.m_supplyMorale, row.supply) << row.what;

@@ -46,6 +46,20 @@ TEST(Tasks, EachKindIsToldToThePlayer)
     }
 }
 
+TEST(Tasks, OnTheSideAreToldInTheirOwnWords)
+{
+    loadCatalogue();
+    const auto& missions = GameConfigData::mLevelDatasCamp.at(CampType::type_France);
+    const auto mission = std::ranges::find_if(missions, [](const LevelData& m) { return m.mSideTasks.size() > 1; });
+    ASSERT_NE(mission, missions.end());
+    SmallBattle b(3, 1, {{line, france, 0}}, {}, {.mission = {CampType::type_France, int(mission - missions.begin())}});
+    for (std::size_t i = 0; i < 2; ++i) {
+        Goals::BranchTaskData task;
+        task.mIdx = int(i) + 1, task.m_taskType = BranchTask_StandOn;
+        EXPECT_EQ(b.board.mGoals.textOf(task), mission->mSideTasks[i]);
+    }
+}
+
 TEST(Tasks, CountWhatIsLeftOfSeveralTargets)
 {
     Board b;

@@ -31,8 +31,13 @@ std::map<std::string, std::string> attributes(std::string_view text)
 
 class Records : public testing::Test {
 protected:
-    void SetUp() override { Language::init(SystemLanguage::English); }
-    void TearDown() override
+    void SetUp() override
+    {
+        Language::init(SystemLanguage::English);
+        clear(); // others have loaded the whole catalogue
+    }
+    void TearDown() override { clear(); }
+    static void clear()
     {
         C::mTypechian.clear(), C::m_skillData.clear(), C::mGeneralDatas.clear(), C::mPiecesConfig.clear();
         Global::m_maxLevel = {}, Global::m_maxLevelCamp = {};
@@ -143,6 +148,21 @@ TEST_F(Records, SkillsDescribeTheirValue)
         MainSkillData skill;
         skill.m_des = "%A", skill.m_baseValues = c.base, skill.m_coeValues = c.coe;
         EXPECT_EQ(skill.getDescrib(2), c.text);
+    }
+}
+
+TEST_F(Records, PercentOfASkillAreFractions)
+{
+    const auto skill =
+        attributes("id=1 name describ=%A baseValue=10 coeValue=2 icon pieces= attibute valuetype=1 range maxLv effectId rate "
+                   "affectCamp trigger=-1 triggerType triggerValue basePrice");
+    const Package package{{"xmlData/en/passiveSkill.xml",
+                           "<Skills>" + row("Item", skill, {}) + row("Item", skill, {{"id", "2"}, {"valuetype", "0"}}) + "</Skills>"}};
+    GameXmlLoader::ParserPassiveSkillData(C::m_skillData);
+    for (const auto& [id, part] : {std::pair{1, .01f}, {2, 1.f}}) {
+        const auto& read = dynamic_cast<const PassiveSkillData&>(*C::m_skillData.at(id));
+        EXPECT_FLOAT_EQ(read.m_baseVal, 10 * part);
+        EXPECT_FLOAT_EQ(read.m_valueCoe, 2 * part) << "for each level";
     }
 }
 

@@ -63,7 +63,8 @@ TEST_F(NewDay, ComesAgainAfterAStartWithTheClockFarAhead)
 TEST_F(NewDay, RenewsWhatCountsByTheDayAndKeepsIt)
 {
     P::lastLoginTime = P::m_lastGetDailySignTime = {2026, 5, 19};
-    P::m_recriutNum = P::mRecuitTroopByAdsCount = P::mGainEggByAdTimes = P::mAdsCount = P::m_GainGingerbreadManByAdsCount = 3;
+    P::m_recriutNum = P::mRecuitTroopByAdsCount = P::mGainEggByAdTimes = P::mAdsCount = 3;
+    P::m_GainGingerbreadManByAdsCount = P::m_GainGingerbreadManByWinCount = 3;
     P::m_winNum = 4;
     P::m_loginDays = 2'147'483'646;
     P::m_dailyTaskData.clear();
@@ -76,7 +77,7 @@ TEST_F(NewDay, RenewsWhatCountsByTheDayAndKeepsIt)
     EXPECT_GT(P::m_dailyTaskData.size(), 3u);
     EXPECT_EQ(P::m_winNum, 4) << "yesterday's reward was not collected";
     EXPECT_EQ(P::m_curDailySignDay, 0);
-    EXPECT_EQ(P::m_GainGingerbreadManByAdsCount, 0);
+    EXPECT_EQ(std::pair(P::m_GainGingerbreadManByAdsCount, P::m_GainGingerbreadManByWinCount), std::pair(0, 0));
 
     PlayerData::resetToInitial(); // the program ends, and starts again on the same day
     P::loadFromFile();

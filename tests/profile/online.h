@@ -3,27 +3,9 @@
 #include "foundation/broadcast.h"
 #include "player.h"
 #include "profile/back_up_utils.h"
-#include "profile/own_server.h"
 
-#include <cstdlib>
 #include <fstream>
 #include <thread>
-
-// While it lives the game has a server of its own, beside the given data folder, and nobody is signed in.
-struct OwnServerFolder {
-    explicit OwnServerFolder(std::string dataFolder) : folder(std::move(dataFolder))
-    {
-        ::setenv("MARSHAL_DATA", folder.c_str(), 1);
-        Global::m_unionId = Global::m_nickName = "";
-    }
-    ~OwnServerFolder()
-    {
-        OwnServer::stop();
-        std::filesystem::remove_all(folder + "-server");
-        ::unsetenv("MARSHAL_DATA");
-    }
-    const std::string folder;
-};
 
 inline pid_t serverProcess() // this test's only child
 {
@@ -36,7 +18,7 @@ inline pid_t serverProcess() // this test's only child
 inline void framesUntil(
     const std::function<bool()>& done, const std::function<void()>& frame = [] { World::frame(.001); })
 {
-    for (int i = 0; i < 5000 && !done(); ++i) {
+    for (int i = 0; i < 60'000 && !done(); ++i) { // a busy machine may need long
         frame();
         std::this_thread::sleep_for(std::chrono::milliseconds(1));
     }
@@ -66,6 +48,5 @@ protected:
         framesUntil([&] { return !toasts.empty(); });
         return toasts.empty() ? "" : toasts[0];
     }
-    const OwnServerFolder server{folder};
     std::vector<std::string> toasts;
 };

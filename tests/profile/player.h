@@ -1,8 +1,26 @@
 #pragma once
 // The shipped catalogue, an empty data folder and a clock that stands still: what tests of the profile start from.
 #include "player_files.h"
+#include "profile/own_server.h"
 
+#include <cstdlib>
 #include <gtest/gtest.h>
+
+// While it lives the game has a server of its own, beside the given data folder, and nobody is signed in.
+struct OwnServerFolder {
+    explicit OwnServerFolder(std::string dataFolder) : folder(std::move(dataFolder))
+    {
+        ::setenv("MARSHAL_DATA", folder.c_str(), 1);
+        Global::m_unionId = Global::m_nickName = "";
+    }
+    ~OwnServerFolder()
+    {
+        OwnServer::stop();
+        std::filesystem::remove_all(folder + "-server");
+        ::unsetenv("MARSHAL_DATA");
+    }
+    const std::string folder;
+};
 
 class Player : public testing::Test {
 protected:
@@ -31,5 +49,6 @@ protected:
 
     const DataFolder data;
     const std::filesystem::path folder = data.path;
+    const OwnServerFolder server{folder};
     const DateTime today{2026, 5, 20, 9, 30};
 };

@@ -180,8 +180,9 @@ TEST_F(ProfileFile, SettingsThatCantBeWrittenStopNobody)
     EXPECT_EQ(Settings::getText("accountid"), "7");
     EXPECT_EQ(Settings::getText("preOfflineTime"), today.text());
     Settings::setFloat("musicVolume", .25f);
+    Settings::setFloat("soundVolume", .75f);
     P::loadFromFile();
-    EXPECT_EQ(AudioManager::m_musicVolume, .25f);
+    EXPECT_EQ(std::pair(AudioManager::m_musicVolume, AudioManager::m_soundVolume), std::pair(.25f, .75f));
     World::clear();
 }
 

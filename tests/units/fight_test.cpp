@@ -52,6 +52,21 @@ TEST(Fight, StrengthComesFromGroundRankNeighboursAndLeaders)
     }
 }
 
+TEST(Fight, SomeUseAHillBetter)
+{
+    struct {
+        attribute_type skill;
+        int attack, defense; // 60 and 35 without it
+    } rows[] = {{attribute_type_dxjc, 66, 42}, {attribute_type_dxjc_Atk, 66, 35}, {attribute_type_dxjc_Def, 60, 42}};
+    for (const auto& row : rows) {
+        const ExtraSkill first(french, skillOf(row.skill, percent, 1)), second(prussian, skillOf(row.skill, percent, 1));
+        Duel f;
+        f.under(f.a, 1022), f.under(f.d, 1022);
+        EXPECT_EQ(f.a.getAttack(f.d), row.attack) << row.skill;
+        EXPECT_EQ(f.d.getDefense(f.a), row.defense) << row.skill;
+    }
+}
+
 TEST(Fight, AGeneralsStarsHelpHisOwnBranch)
 {
     Duel f;

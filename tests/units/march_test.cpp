@@ -40,6 +40,8 @@ TEST(March, WhatMayStillBeDoneAfterwards)
     } rows[] = {{french, true}, {guns, false}, {113, true}}; // horse artillery fires after a move
     for (const auto& row : rows) {
         SmallBattle b(5, 1, {{row.type, 0, 0}, {prussian, 1, 4}});
+        b.at(0)->getAttackAbleListAtOtherTile(b.tile(3), true);
+        EXPECT_EQ(b.at(0)->attackAbleTile.empty(), !row.mayAttack) << "it shows whom it could hit from there";
         order(*b.at(0), b.tile(1));
         EXPECT_EQ(b.at(1)->IsAttack(), !row.mayAttack) << row.type;
         EXPECT_EQ(b.at(1)->State(), pieces_state::free);

@@ -3,6 +3,7 @@
 #include "data/game_config_data.h"
 #include "foundation/audio_manager.h"
 #include "foundation/global.h"
+#include "profile/general_roster.h"
 #include "profile/player_data.h"
 #include "screens/roster/abilities.h"
 #include "screens/roster/hiring.h"
@@ -113,7 +114,7 @@ void GeneralPage::showButtons(const GeneralData& row, General* own)
     m_buyBtn->offer(row.Price, "key_hire");
     if (!own) return;
     m_info.node().setShown(own->isCustomGeneral());
-    if (own->Level() + 1 < row.m_maxjunxian)
+    if (canRise(*own))
         m_upgredeBtn->offer(Global::getGeneralUpgradeMoney(own->Level(), row.upgradePrice));
     else
         m_upgredeBtn->close();
@@ -135,6 +136,7 @@ void GeneralPage::keyUpgrade()
 {
     const GeneralData& row = *GameConfigData::mGeneralDatas.at(general_);
     General& own = *PlayerData::getGeneralById(general_);
+    if (!canRise(own)) return AudioManager::playAudio("Click_negative");
     if (!pay(TYPE_MEDAL, Global::getGeneralUpgradeMoney(own.Level(), row.upgradePrice))) return;
     AudioManager::playAudio("Click_postive");
     ++own.Level;

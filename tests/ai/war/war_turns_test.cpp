@@ -57,6 +57,7 @@ TEST_F(WholeWars, NoCountryIsStuckAndNoLegionStandsTwice)
                     EXPECT_TRUE(legions.insert(legion->mId).second) << "in two cities";
                     EXPECT_EQ(legion->mCityId, city->mId);
                     EXPECT_GT(legion->getArmyCount(), 0);
+                    EXPECT_LE(legion->getArmyCount(), game.reforms.troopSlots(id, legion->mLevel));
                 }
             }
         EXPECT_EQ(cities, 48u);
@@ -247,6 +248,15 @@ TEST_F(WholeWars, WhoHasNoLegionIsBetrayedByHisFriends)
 }
 
 // ---------------------------------------------------------------- who acts, and on whom
+TEST_F(WholeWars, WhoIsOutnumberedBeginsNoWar)
+{
+    const auto begins = [](AiStateType state) {
+        return std::ranges::count(AiManage::getAiBehaviorDatas(state), AiBehaviorType::BreakAlly, &aiBehaviorData::mBehaviorType) > 0;
+    };
+    EXPECT_TRUE(begins(AiStateType::Attack));
+    EXPECT_FALSE(begins(AiStateType::Defend));
+}
+
 TEST_F(WholeWars, ConditionsCollectAndNarrow)
 {
     using enum AiBehaviorExecuteType;

@@ -4,6 +4,7 @@
 #include "battlemode/screens/diplomacy/ui_diplomacy.h"
 #include "battlemode/screens/hud/ui_battle_mode_game_ui.h"
 #include "battlemode/screens/hud/ui_battle_mode_turn_info.h"
+#include "battlemode/screens/legions/ui_battle_solder_info.h"
 #include "battlemode/screens/legions/ui_bm_legion_select.h"
 #include "battlemode/screens/map/big_map_controller.h"
 #include "battlemode/screens/the_war.h"
@@ -122,6 +123,25 @@ TEST_F(RunningACountry, ShowsWhatARecoveryLeavesForTheOthers)
     const Color payable = price();
     view.RecoverLegion(*cells[1]);
     EXPECT_NE(price(), payable);
+}
+
+TEST_F(RunningACountry, SeesWhatARegimentCostsAndHasLearned)
+{
+    const int learned = ConstantData::troopSkillDic.at(pieces_type_Artillery)[1];
+    const auto guns = PlayerData::addSpecialTroop(CountryType::type_France, "Les Braves", 115, 5);
+    guns->addExtraSkillId(0, learned);
+    const auto legion = theWar().getLegionByCityId(strasbourg).at(0);
+    legion->mArmies = {std::make_shared<Army>(guns->m_piecesId, 0, guns->m_idx)};
+    ui_BattleSolderInfo::showDialog(uiParam().setValue("Legion", legion).setValue("sortId", 0));
+    driver.wait(.5);
+    const std::vector<int>& upkeep = GameConfigData::mPiecesConfig.at(guns->m_piecesId).maintenanceList;
+    ASSERT_NE(upkeep.at(1), upkeep.at(2));
+    EXPECT_EQ(driver.text("gold/txt_des"), toText(upkeep[0]));
+    EXPECT_EQ(driver.text("woods/txt_des"), toText(upkeep[1]));
+    EXPECT_EQ(driver.text("iron/txt_des"), toText(upkeep[2]));
+    EXPECT_TRUE(std::ranges::any_of(driver.get("panel_troopskill").allBelow<Image>(), [&](const Image* image) {
+        return image->node().shown() && image->picture() == GameConfigData::m_skillData.at(learned)->m_icon;
+    })) << "what it has learned";
 }
 
 TEST_F(RunningACountry, StandsBeforeItsCityAgain)

@@ -24,7 +24,6 @@ protected:
     {
         if (const char* folder = std::getenv("PICTURES")) driver.savePicture(fmt::format("{}/{}.png", folder, name));
     }
-    const OwnServerFolder server{folder};
 };
 
 TEST_F(BackupPanel, SignsInStoresAndRestores)
@@ -77,18 +76,17 @@ TEST_F(BackupPanel, TellsOnTheScreenBelowThatNobodyAnswers)
 
     // An answer that comes when the panel is closed finds nobody.
     Settings::remove("server");
+    auto& service = BackUpUtils::service();
+    service.hasBackupData = true; // until the answer is there
     ui_backup::showDialog();
     driver.tap("btn_exit");
     driver.wait(.5);
-    auto& service = BackUpUtils::service();
-    service.hasBackupData = true;
     framesUntil([&] { return !service.hasBackupData; }, [&] { driver.wait(.02); });
     picture("failed");
 }
 
 TEST_F(AtTheTable, ACopyThatComesLateReplacesNothingUnasked)
 {
-    const OwnServerFolder server(folder);
     for (const char* name : {ConstantData::SHOW_TOAST, ConstantData::LOGIN_SUCCESS, ConstantData::REFRESH_BIGMAP})
         BroadcastCenter::registerBroadcast(name);
     const auto see = [&](const std::string& what) {

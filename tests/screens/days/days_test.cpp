@@ -75,7 +75,10 @@ TEST_F(Days, TheDiaryIsBoughtThenReadInAnyOrder)
     tapCard(4);
     tapCard(4);
     EXPECT_EQ(P::m_giftCatdVal, 1 << 1) << "its day hasn't come";
-    for (int day = 0; day < int(GameConfigData::mGiftCardData.size()); ++day) fieldDiary.collect(day);
+    for (int day = 0; day < int(GameConfigData::mGiftCardData.size()); ++day) {
+        EXPECT_FALSE(Products::soldOut(product(34))) << "a gift is left on day " << day;
+        fieldDiary.collect(day);
+    }
     EXPECT_TRUE(Products::soldOut(product(34)));
 }
 

@@ -51,6 +51,11 @@ TEST_F(Generals, AreHiredPromotedAndSchooled)
     EXPECT_EQ(own(davout).Level(), 2);
     driver.tap("btn_exit"); // the small shop has what is missing
     driver.wait(1);
+    PlayerData::Medal = 1000;
+    own(davout).Level = GameConfigData::mGeneralDatas.at(davout)->m_maxjunxian - 1;
+    driver.tap("panel_generalBigInfo/btn_upgrade");
+    driver.wait(1);
+    EXPECT_EQ(PlayerData::Medal, 1000) << "he has all his ranks";
     driver.tap("panel_generalBigInfo/btn_train");
     driver.wait(1);
     EXPECT_NE(driver.text("img_skill1/txt_detail").find("→"), std::string::npos) << "what the next level brings";
@@ -143,12 +148,15 @@ TEST_F(Generals, LeadANewPlayerOneTourAfterTheOther)
     EXPECT_TRUE(PlayerData::mIsteachCustomGeneral);
 
     PlayerData::addGeneral(napoleon);
+    for (int slot = 1; slot < 4; ++slot) own(napoleon).setSkillLevel(slot, 2);
     const int money = PlayerData::Money;
     open();
     EXPECT_EQ(follow(), 6); // the pupil, his skills, the training, the trainer's place, the trainer, the lesson
     EXPECT_TRUE(PlayerData::mIsteachGeneralTrain);
     EXPECT_EQ(PlayerData::Money, money) << "the first lesson is free";
     EXPECT_TRUE(driver.get("ui_getSkill").shown()) << "and understood";
+    const int learned = PlayerData::mLessons.begin()->second.skill;
+    EXPECT_EQ(driver.text("img_bg/txt_detail"), GameConfigData::m_skillData.at(learned)->getDescrib(2));
 
     driver.tap("btn_return");
     driver.wait(1);
