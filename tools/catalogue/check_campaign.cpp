@@ -114,6 +114,8 @@ void checkReforms(Check& check)
         const std::string who = fmt::format("TechReformData {} ({})", id, reform.name);
         pages.insert(reform.pageId);
         check.text({reform.name, reform.des, reform.effectDes}, who);
+        const float effect = std::abs(reform.effectVal); // a share below 1
+        check.numbers(reform.effectDes, {int(std::lround(effect < 1 ? effect * 100 : effect))}, who, false);
         check.resource(reform.icon, who);
         check.unless(reform.mCost.size() == 3, "{}: needs three costs", who);
         for (const int before : reform.preIds) check.id(C::mTechReformData, before, "reform", who, false);
