@@ -10,19 +10,15 @@ constexpr int edges = 8;                   // forms of a soft edge
 constexpr float fogDepth = -1.2f;          // on the ground, under all that stands
 constexpr double atOnce = .15, drift = .4; // seconds; the mist drifts behind the paper
 
-// Darker than the sand, where there is much of it, and no lighter than the night.
-Color tone(const BoardLogic& board)
-{
-    if (board.mClimate == "night") return {.52f, .55f, .66f, 1};
-    return board.mClimate == "desert" ? Color{.86f, .8f, .74f, 1} : Color();
-}
+Color tone(const BoardLogic& board) { return board.climate().fog; }
 
 // At sea it is haze.
 Color mistOver(const BoardTileLogic& tile)
 {
+    const BoardLogic& board = *tile.mBoardLogic;
     const Unit& ground = tile.mObjPiece2 ? tile.mObjPiece2 : tile.mObjPiece;
     if (ground && ground->getPieceType() == pieces_haiyang) return {.84f, .93f, 1, 1};
-    return tile.mBoardLogic->mClimate == "night" ? tone(*tile.mBoardLogic) : Color();
+    return board.liesInSnow() ? tone(board) : Color();
 }
 }
 
