@@ -1,9 +1,9 @@
 #include "profile/festival.h"
 
 #include "data/game_config_data.h"
-#include "foundation/global.h"
 #include "foundation/market.h"
 #include "profile/player_data.h"
+#include "profile/rewards.h"
 
 namespace zem {
 

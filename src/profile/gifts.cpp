@@ -1,8 +1,8 @@
 #include "profile/gifts.h"
 
 #include "engine/scene/parse.h"
-#include "foundation/global.h"
 #include "profile/player_data.h"
+#include "profile/rewards.h"
 
 namespace zem {
 

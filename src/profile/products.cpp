@@ -6,6 +6,7 @@
 #include "foundation/global.h"
 #include "foundation/text.h"
 #include "profile/player_data.h"
+#include "profile/rewards.h"
 
 #include <algorithm>
 #include <fmt/format.h>

@@ -3,6 +3,7 @@
 #include "foundation/constant_data.h"
 #include "foundation/global.h"
 #include "profile/player_data.h"
+#include "profile/rewards.h"
 
 namespace zem {
 

@@ -8,6 +8,7 @@
 #include "foundation/global.h"
 #include "profile/player_data.h"
 #include "profile/products.h"
+#include "profile/rewards.h"
 #include "ui/base_ui.h"
 #include "ui/ui_item_get.h"
 

@@ -1,7 +1,8 @@
 #include "foundation/audio_manager.h"
-#include "foundation/game_manager.h"
 #include "player.h"
 #include "profile/back_up_utils.h"
+#include "profile/game_manager.h"
+#include "profile/new_day.h"
 #include "profile_layout.h"
 
 using P = PlayerData;

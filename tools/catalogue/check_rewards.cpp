@@ -1,7 +1,7 @@
 #include "check.h"
 #include "engine/scene/parse.h"
-#include "foundation/global.h"
 #include "profile/products.h"
+#include "profile/rewards.h"
 
 #include <algorithm>
 #include <map>

@@ -1,9 +1,9 @@
 #include "screens/days/ui_dailytaskreward.h"
 
 #include "foundation/constant_data.h"
-#include "foundation/global.h"
 #include "foundation/text.h"
 #include "profile/daily_tasks.h"
+#include "profile/rewards.h"
 #include "profile/video_pay.h"
 #include "screens/days/ui_gfft_card_dialog.h"
 #include "screens/lobby/video_button.h"

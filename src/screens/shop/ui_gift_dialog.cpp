@@ -6,6 +6,7 @@
 #include "profile/gifts.h"
 #include "profile/player_data.h"
 #include "profile/products.h"
+#include "profile/rewards.h"
 #include "screens/shop/goods.h"
 #include "ui/beckon.h"
 #include "ui/purchase_helper.h"

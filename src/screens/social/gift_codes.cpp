@@ -7,6 +7,7 @@
 #include "foundation/release_setting.h"
 #include "foundation/text.h"
 #include "profile/gifts.h"
+#include "profile/pages.h"
 #include "profile/player_data.h"
 #include "screens/social/server_question.h"
 #include "screens/social/social_buttons.h"

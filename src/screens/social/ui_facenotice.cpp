@@ -3,6 +3,7 @@
 #include "foundation/global.h"
 #include "foundation/market.h"
 #include "foundation/release_setting.h"
+#include "profile/pages.h"
 #include "profile/player_data.h"
 #include "ui/ui_item_get.h"
 #include "ui/word_picture.h"
