@@ -91,13 +91,13 @@ void Check::reads(bool holds, const std::string& text, const std::string& truth,
     unless(holds, "{}: players read \"{}\" in {}, but it is {}", who, text, Language::getLanguageCode(), truth);
 }
 
-void Check::numbers(const std::string& text, std::vector<int> truth, const std::string& who, bool needed)
+void Check::numbers(const std::string& text, std::vector<int> truth, const std::string& who, bool all)
 {
     auto told = numbersIn(text);
     std::ranges::sort(told);
     std::ranges::sort(truth);
-    reads(told == truth || (!needed && told.empty()), text, truth.empty() ? "no number" : fmt::format("{}", fmt::join(truth, " and ")),
-          who);
+    reads(all ? told == truth : std::ranges::includes(truth, told), text,
+          truth.empty() ? "no number" : fmt::format("{}", fmt::join(truth, " and ")), who);
 }
 
 std::vector<std::string> Check::faults() const

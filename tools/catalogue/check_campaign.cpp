@@ -9,6 +9,8 @@ using C = GameConfigData;
 
 namespace {
 constexpr int playable = 4, mostOwners = 11, guideCities[] = {48, 47, 46, 32}, troopPlaces = 8, offersOnScreen = 3;
+constexpr TechReformType levels[] = {TechReformType::Type_infantryLevel, TechReformType::Type_cavalryLevel,
+                                     TechReformType::Type_artilleryLevel, TechReformType::Type_generalLevel};
 constexpr BuildType mainBuildings[] = {BuildType::type_indusCenter, BuildType::type_busiCenter, BuildType::type_militaryCenter};
 
 void checkPictures(Check& check, const ScenarioCountryConfig& country, const std::string& who)
@@ -131,8 +133,8 @@ void checkReforms(Check& check)
         const std::string who = fmt::format("TechReformData {} ({})", id, reform.name);
         pages.insert(reform.pageId);
         check.text({reform.name, reform.des, reform.effectDes}, who);
-        const float effect = std::abs(reform.effectVal); // a share below 1
-        check.numbers(reform.effectDes, {int(std::lround(effect < 1 ? effect * 100 : effect))}, who, false);
+        const bool level = std::ranges::find(levels, reform.type) != std::end(levels); // players see the lowest as 1
+        check.numbers(reform.effectDes, {std::abs(Check::told(reform.effectVal)) + level}, who, false);
         check.resource(reform.icon, who);
         check.unless(reform.mCost.size() == 3, "{}: needs three costs", who);
         for (const int before : reform.preIds) check.id(C::mTechReformData, before, "reform", who, false);
