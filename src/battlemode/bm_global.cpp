@@ -2,13 +2,27 @@
 
 #include "battlemode/war.h"
 #include "engine/scene/parse.h"
+#include "engine/scene/world.h"
 #include "foundation/constant_data.h"
+#include "foundation/global.h"
 #include "foundation/text.h"
 #include "profile/player_data.h"
 
 bool BMGlobal::isCanOpenBattleMode()
 {
     return PlayerData::getOpenLevel(CampType::type_France) > ConstantData::mBeginBattleModeLevel || PlayerData::isOpenBattleMode;
+}
+
+bool Global::goBattleMode()
+{
+    if (!m_initBattleMode) return false;
+    m_curSelectCamp = CampType::type_France;
+    mCurGameMode = GameMode::Battle;
+    m_initBattleMode();
+    engine::loadScene("BattleMode");
+    PlayerData::mIsClickZizorededMode = true;
+    PlayerData::saveToFile();
+    return true;
 }
 
 bool BMGlobal::typeOf(const PiecesConfig& pd, pieces_type gtp)

@@ -47,3 +47,7 @@ private:
     static constexpr std::array<const char*, 11> mReportCountryColor = {"9da4ff", "ff5955", "ffeb6d", "a5ffc5", "e0e0e0", "ffb32a",
                                                                         "d180ff", "8fdbff", "ff9250", "cdff7a", "c9a27a"};
 };
+
+namespace zem::Global {
+bool goBattleMode(); // to the map of Europe; false, and nothing happens, while nobody can set up its players
+}

@@ -66,6 +66,5 @@ Steps GameController::handleEventBattle(WarFight fight, std::shared_ptr<std::uni
     loadScene("LoadingScene");
     co_await fought;
     if (*answer) co_return;
-    Steps back = backOnMap(); // where he sees what his staff makes of it
-    co_await back;
+    co_await backOnMap(); // where he sees what his staff makes of it
 }

@@ -48,8 +48,7 @@ Steps Marches::playersOrder(LegionRef legion, int toCity)
     game_.mStep = 5;
     game_.mCurSelectedCity = toCity;
     game_.screen().stateChanged();
-    Steps ordered = order(legion, toCity);
-    co_await ordered;
+    co_await order(legion, toCity);
     if (game_.mState == State_scenarioEnd) co_return;
     game_.mStep = -1;
     if (!game_.canUndoMove()) game_.mCurSelectedCity = -1;
@@ -88,8 +87,7 @@ Steps Marches::move(LegionRef legion, int from, int to)
     canBeUndone(legion);
     game_.updateCanMoveLegion();
     game_.saveToFile();
-    Steps shown = game_.view().march(legion, from, to);
-    co_await shown;
+    co_await game_.view().march(legion, from, to);
     game_.tellMoved(from, to, false);
 }
 
@@ -102,14 +100,12 @@ Steps Marches::attack(LegionRef legion, int to)
     game_.cityValues.changeSvFromAttack(to);
     if (city.mLegions.empty()) {
         canBeUndone(legion);
-        Steps taken = fights_.occupy(fight);
-        co_await taken;
+        co_await fights_.occupy(fight);
         co_return;
     }
     Steps seen = fight.playerDefends ? game_.view().lookClosely(to) : game_.view().look(to);
     co_await seen;
-    Steps fought = fights_.settle(fight);
-    co_await fought;
+    co_await fights_.settle(fight);
 }
 
 // ---------------------------------------------------------------- back again. A city that was taken stays so.
@@ -127,8 +123,7 @@ Steps Marches::undo()
     game_.updateCanMoveLegion();
     game_.screen().stateChanged();
     game_.saveToFile();
-    Steps shown = game_.view().march(legion, to->mId, from->mId);
-    co_await shown;
+    co_await game_.view().march(legion, to->mId, from->mId);
     game_.mStep = -1;
     game_.tellMoved(to->mId, from->mId, false);
     chooseNothing();

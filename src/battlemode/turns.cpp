@@ -14,12 +14,10 @@ Steps Turns::goOn()
 
 Steps Turns::firstTurn()
 {
-    Steps opening = game_.screen().opening();
-    co_await opening;
+    co_await game_.screen().opening();
     game_.mIsHadShowGameStart = true;
     rebelsAreBorn();
-    Steps rest = risings();
-    co_await rest;
+    co_await risings();
 }
 
 // ---------------------------------------------------------------- rebels
@@ -55,12 +53,10 @@ Steps Turns::risings()
         return found == cities.end() ? -1 : (*found)->mId;
     };
     if (const int first = restless(); first != -1) {
-        Steps read = game_.screen().rebelsRise(first);
-        co_await read;
+        co_await game_.screen().rebelsRise(first);
     }
     for (int city = restless(); city != -1 && game_.mState == State_playerDealRebel; city = restless()) {
-        Steps rising = marches_.rise(city);
-        co_await rising;
+        co_await marches_.rise(city);
     }
     playersTurn();
 }
@@ -94,8 +90,7 @@ Steps Turns::endTurn()
     marches_.chooseNothing();
     game_.setState(State_AIControl);
     game_.saveToFile();
-    Steps theirs = computersTurn();
-    co_await theirs;
+    co_await computersTurn();
 }
 
 // ---------------------------------------------------------------- the others' turns
@@ -107,8 +102,7 @@ Steps Turns::computersTurn()
     game_.mAiManage->takeControl();
     game_.screen().stateChanged();
     game_.view().overview();
-    Steps theirs = game_.mAiManage->aiStart();
-    co_await theirs;
+    co_await game_.mAiManage->aiStart();
     if (!game_.isInAiControl()) co_return;
     game_.mAiManage->aiForceEnd();
 
@@ -118,8 +112,7 @@ Steps Turns::computersTurn()
     game_.setState(State_playerDealRebel);
     rebelsAreBorn();
     game_.screen().bordersChanged();
-    Steps next = risings();
-    co_await next;
+    co_await risings();
 }
 
 // ---------------------------------------------------------------- money

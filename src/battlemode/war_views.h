@@ -51,8 +51,7 @@ private:
         const auto told = views_;
         for (WarView* view : told) {
             if (!has(view)) continue;
-            Steps steps = (view->*what)(arguments...);
-            co_await steps;
+            co_await (view->*what)(arguments...);
         }
     }
 

@@ -13,6 +13,12 @@ void BoardLogic::fields(Fields& f)
     f("dress", &BoardLogic::mDress);
 }
 
+const Climate& BoardLogic::climate() const
+{
+    if (const Climate* found = Climate::find(mClimate)) return *found;
+    throw engine::BadResource(fmt::format("there is no climate \"{}\"", mClimate));
+}
+
 BattleView& BoardLogic::screen() { return mView ? *mView : silent_; }
 
 BattleView& BoardLogic::view()

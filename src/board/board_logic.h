@@ -9,6 +9,7 @@
 #include "board/battle_records.h"
 #include "board/battle_view.h"
 #include "board/board_tile_logic.h"
+#include "board/climate.h"
 #include "board/deployment.h"
 #include "board/fight_for_city.h"
 #include "board/fog.h"
@@ -60,7 +61,8 @@ public:
     int mtileNum_W = 0, mtileNum_H = 0;
     std::string mClimate = "summer", mBuildings = "west"; // of its ground: what the weather is like, how its places are built
     std::string mDress;                                   // how soldiers dress there, when not as they usually do
-    [[nodiscard]] bool liesInSnow() const { return mClimate == "winter" || mClimate == "night"; }
+    [[nodiscard]] const Climate& climate() const;
+    [[nodiscard]] bool liesInSnow() const { return climate().snow; }
     float mtileW = .55f, mtileH = .48f, minX = 0, maxY = 0, m_BoardW = 0, m_BoardH = 0;
     int m_CurrentPlayerCountry = -1, m_startGameCinemaIdx = -1;
     std::vector<int> mCountries, mCountrySide, m_enemyTech;

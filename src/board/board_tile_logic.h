@@ -58,7 +58,9 @@ public:
     // ---- orders
     void tileSelected();
     void tileUnSelected();
-    [[nodiscard]] bool nextSelectPassable(Tile target); // false: the tap was an order for who stands here
+    // While this tile is chosen, another one was tapped: whoever stands here carries out what that orders him. True: it was no order, so
+    // the other tile may be chosen.
+    [[nodiscard]] bool nextSelectPassable(Tile target);
     int cmdBack();
 
 private:

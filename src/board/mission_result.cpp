@@ -5,6 +5,7 @@
 #include "engine/services/settings.h"
 #include "foundation/global.h"
 #include "profile/player_data.h"
+#include "profile/rewards.h"
 #include "units/general_manager.h"
 
 namespace {

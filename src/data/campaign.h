@@ -8,6 +8,8 @@
 #include <string>
 #include <vector>
 
+// The buildings of a city, by their rows in Mapbuilding. A new one begins here, behind the others, since saved wars know them by number: then
+// the compiler tells where the computer has to know it, and marshal-check what its row and the screens need.
 enum class BuildType : int {
     type_none = -1,
     type_indusCenter,

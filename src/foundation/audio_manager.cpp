@@ -4,7 +4,6 @@
 #include "engine/scene/random.h"
 #include "engine/scene/resources.h"
 #include "engine/scene/world.h"
-#include "profile/player_data.h"
 
 namespace {
 std::string anyTake(const std::string& clipName)
@@ -72,11 +71,11 @@ void AudioManager::isCloseAudio(bool val)
 
 void AudioManager::setMusicVolume(float volume)
 {
-    m_musicVolume = PlayerData::m_musicVolume = volume;
+    m_musicVolume = m_wantedMusic = volume;
     changeBGVal();
     if ((volume > 0) == m_musicEnable) return;
     m_musicEnable = volume > 0;
     closeBG();
 }
 
-void AudioManager::setSoundVolume(float volume) { m_soundVolume = PlayerData::m_soundVolume = volume; }
+void AudioManager::setSoundVolume(float volume) { m_soundVolume = m_wantedSound = volume; }

@@ -8,6 +8,7 @@ struct AudioManager {
     static inline std::string m_lastLoop;                              // the piece that went on and on last, maybe in a scene that is gone
     static inline bool m_musicEnable = true, m_soundEnable = true;
     static inline float m_musicVolume = 1, m_soundVolume = 1; // 0 to 1
+    static inline float m_wantedMusic = 1, m_wantedSound = 1; // by the player; a scene may be quieter for a while
 
     // An effect beside whatever plays; with a loudness below 1 it is heard from afar. What a whole army does in one frame is heard once.
     static void playAudio(const std::string& clipName, float loudness = 1);
@@ -18,7 +19,7 @@ struct AudioManager {
     static void closeBG() { isCloseAudio(m_musicEnable); }
     static void isCloseAudio(bool val); // false ends the music, true starts it
 
-    // What a slider tells, for the profile too. Music at 0 is switched off.
+    // What a slider tells. Music at 0 is switched off.
     static void setMusicVolume(float volume);
     static void setSoundVolume(float volume);
 };

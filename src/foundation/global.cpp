@@ -2,7 +2,6 @@
 
 #include "data/game_config_data.h"
 #include "engine/scene/world.h"
-#include "profile/player_data.h"
 
 #include <algorithm>
 
@@ -19,18 +18,6 @@ const Global::CityTable& Global::citiesOf(int scenario)
 int Global::getTroopInGameCount()
 {
     return int(std::ranges::count_if(m_troopIdxInGame, [](int idx) { return idx != -1; }));
-}
-
-bool Global::goBattleMode()
-{
-    if (!m_initBattleMode) return false;
-    m_curSelectCamp = CampType::type_France;
-    mCurGameMode = GameMode::Battle;
-    m_initBattleMode();
-    engine::loadScene("BattleMode");
-    PlayerData::mIsClickZizorededMode = true;
-    PlayerData::saveToFile();
-    return true;
 }
 
 int Global::getCountyLevelCountCamp() { return m_levelCountCamp.at(std::size_t(m_curSelectCamp)); }

@@ -6,8 +6,6 @@
 #include "foundation/ford.h"
 #include "foundation/global.h"
 #include "foundation/text.h"
-#include "profile/ads_script.h"
-#include "profile/player_data.h"
 
 #include <fmt/format.h>
 
@@ -87,48 +85,6 @@ int Global::getCurLevelExpNormal(int Exp)
     for (const int end : ConstantData::ExpNum)
         if (Exp >= end) begin = end;
     return Exp - begin;
-}
-
-// ---- time
-
-namespace {
-struct Clock {
-    explicit Clock(float time) :
-        hours(int(std::floor(time / 3600))), minutes(int(std::floor(time / 60 - float(hours * 60)))),
-        seconds(int(std::floor(time - float(minutes * 60) - float(hours * 3600))))
-    {
-    }
-    int hours, minutes, seconds;
-};
-}
-
-std::string Global::GetTime(float time)
-{
-    const Clock c(time);
-    return fmt::format("{:02}:{:02}:{:02}", c.hours, c.minutes, c.seconds);
-}
-
-std::string Global::GetHourTime(float time) { return fmt::format("{:02}h", Clock(time).hours); }
-
-std::string Global::GetTimeWithSecond(float time)
-{
-    const Clock c(time);
-    return fmt::format("{:02}h: {:02}m", c.hours, c.minutes);
-}
-
-// ---- offers and festivals
-
-bool Global::isWhitePiaoPlayer()
-{
-    constexpr double week = 7 * 86400;
-    return PlayerData::m_payCount == 0 && engine::DateTime::now().since(PlayerData::m_firstLoginTime) > week;
-}
-
-void Global::keyRecuitTroopAds(engine::Callback<bool, const std::string&> callback)
-{
-    if (!AdsScript::canplayVideo()) return;
-    if (callback) AdsScript::mVideoCallback.add(std::move(callback));
-    AdsScript::RequestVideo("");
 }
 
 }

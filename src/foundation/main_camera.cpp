@@ -5,13 +5,6 @@
 #include "engine/scene/world.h"
 #include "foundation/audio_manager.h"
 #include "foundation/constant_data.h"
-#include "foundation/game_loader.h"
-#include "foundation/global.h"
-#include "foundation/market.h"
-#include "profile/ads_script.h"
-#include "profile/back_up_utils.h"
-#include "profile/http_utils.h"
-#include "profile/player_data.h"
 
 REGISTER_COMPONENT(MianCamera)
 
@@ -28,38 +21,8 @@ void MianCamera::fields(Fields& f)
 void MianCamera::onCreate()
 {
     mInstance = this;
-    if (!Global::m_initRes) startGame();
     selfCamera = node().the<Camera>();
     AudioManager::m_defaultPlayer = node().the<SoundSource>();
-}
-
-void MianCamera::startGame()
-{
-    GameLoader::initData();
-    AdsScript::initAds();
-    askForDate();
-}
-
-void MianCamera::askForDate(Callback<> then)
-{
-    m_asked = DateTime::now();
-    const auto offset = std::int64_t(DateTime::utcOffset() * 1000);
-    HttpUtils::GET(*this, HttpUtils::serverAddress() + "/FileServerTest/servlet/getServerTime",
-                   {{"offsetMill", toText(offset)}, {"retFormet", "YMD"}}, [then](int state, const std::string& date) {
-                       Global::timeCallBack(state, date);
-                       then();
-                   });
-}
-
-bool MianCamera::dateHasChanged() { return m_asked && !m_asked->sameDay(DateTime::now()); }
-
-void MianCamera::loginSucess(const std::string& successParam)
-{
-    if (!BackUpUtils::s_InstanceExists()) return;
-    if (Market::here().chatAccounts)
-        BackUpUtils::s_instance->WeChatLoginSuccess(successParam);
-    else
-        BackUpUtils::s_instance->FaceBookLogin(successParam);
 }
 
 void MianCamera::onStart()
@@ -70,7 +33,6 @@ void MianCamera::onStart()
 
 void MianCamera::onFrame()
 {
-    PlayerData::m_playTime += engine::frameTime();
     playShake();
     if (!isshakeCamera && !isMoving(node())) revisesPos(); // the window may have grown
     if (scaleStandard < 0) return;

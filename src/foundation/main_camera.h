@@ -1,9 +1,8 @@
 #pragma once
-// The camera of every scene. It stays inside the edges of the scene's map, moves to what should be seen, and shakes. The first
-// one of the process also starts the game, and every one makes its own sound source the one that plays effects and music. What
-// it has to do with screens is SceneScreens beside it.
+// The camera of every scene. It stays inside the edges of the scene's map, moves to what should be seen, and shakes. Every
+// one makes its own sound source the one that plays effects and music. What it has to do with the start-up and with screens is SceneScreens
+// beside it.
 #include "engine/scene/camera.h"
-#include "engine/scene/date_time.h"
 #include "engine/scene/tween.h"
 #include "foundation/types.h"
 
@@ -41,17 +40,13 @@ public:
 
     void shake(float shakelevel); // 0.2 to 0.5 s
 
-    // The server's date begins the day. It is asked at the start; who stays for the next day asks again.
-    void askForDate(Callback<> then = {});
-    [[nodiscard]] static bool dateHasChanged(); // on this machine, since it was asked
-
-    static void loginSucess(const std::string& successParam); // what the phone's own sign-in answers
+    // What the phone's own sign-in answers, and who waits for it.
+    static void loginSucess(const std::string& successParam) { signedIn(successParam); }
+    static inline engine::Event<const std::string&> signedIn;
 
     float targetSize = 0; // zooms in until this size, then it is -1
 
 private:
-    static inline std::optional<DateTime> m_asked;
-    void startGame();
     void restShake();
     void playShake();
     Vec3 goal(Vec3 pos);             // where it can stand to show this

@@ -6,7 +6,6 @@
 #include "engine/services/settings.h"
 #include "foundation/iphone.h"
 #include "foundation/platform.h"
-#include "profile/player_data.h"
 
 std::string releaseSetting(const std::string& name)
 {
@@ -19,23 +18,14 @@ std::string releaseSetting(const std::string& name)
     return "";
 }
 
-namespace {
-void open(const std::string& page, const std::string& behind)
+void openSetAddress(const std::string& name, const std::string& behind)
 {
-    const std::string address = releaseSetting(page);
+    const std::string address = releaseSetting(name);
     if (address.empty()) return pageNotOpen();
     if (Platform::likeAndroid())
         engine::openAddress(address + behind);
     else if (zem::IOSBrige::s_InstanceExists())
         zem::IOSBrige::s_instance->requestToWeb(address + behind);
 }
-}
 
-void openPage(const std::string& page)
-{
-    open(page, "");
-    zem::PlayerData::updateDailyTask({zem::condition_gotoFb});
-    zem::PlayerData::saveToFile();
-}
-
-void openStore(const std::string& app) { open("storePage", app); }
+void openStore(const std::string& app) { openSetAddress("storePage", app); }

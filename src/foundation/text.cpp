@@ -120,3 +120,30 @@ std::vector<std::string> Msg::getAllKeys()
     for (const auto& [key, text] : mTexts) keys.push_back(key);
     return keys;
 }
+
+// ---- seconds as a text
+
+namespace {
+struct Clock {
+    explicit Clock(float time) :
+        hours(int(std::floor(time / 3600))), minutes(int(std::floor(time / 60 - float(hours * 60)))),
+        seconds(int(std::floor(time - float(minutes * 60) - float(hours * 3600))))
+    {
+    }
+    int hours, minutes, seconds;
+};
+}
+
+std::string zem::Global::GetTime(float time)
+{
+    const Clock c(time);
+    return fmt::format("{:02}:{:02}:{:02}", c.hours, c.minutes, c.seconds);
+}
+
+std::string zem::Global::GetHourTime(float time) { return fmt::format("{:02}h", Clock(time).hours); }
+
+std::string zem::Global::GetTimeWithSecond(float time)
+{
+    const Clock c(time);
+    return fmt::format("{:02}h: {:02}m", c.hours, c.minutes);
+}

@@ -61,3 +61,10 @@ private:
     static engine::OrderedMap<std::string, std::string> mTexts;
     static bool mIsInit;
 };
+
+// ---- seconds as a text
+namespace zem::Global {
+[[nodiscard]] std::string GetTime(float time);           // 01:02:05
+[[nodiscard]] std::string GetHourTime(float time);       // 01h
+[[nodiscard]] std::string GetTimeWithSecond(float time); // 01h: 02m
+}

@@ -7,6 +7,7 @@
 #include "foundation/global.h"
 #include "foundation/release_setting.h"
 #include "profile/own_server.h"
+#include "profile/pages.h"
 
 #include <filesystem>
 #include <pwd.h>

@@ -78,4 +78,11 @@ void AdsScript::RequestInterstitial()
     if (Market::here().adverts()) engine::Adverts::current().showInterstitial();
 }
 
+void Global::keyRecuitTroopAds(engine::Callback<bool, const std::string&> callback)
+{
+    if (!AdsScript::canplayVideo()) return;
+    if (callback) AdsScript::mVideoCallback.add(std::move(callback));
+    AdsScript::RequestVideo("");
+}
+
 }

@@ -22,4 +22,8 @@ struct AdsScript {
     static inline VideoComplete mVideoCallback;
 };
 
+namespace Global {
+void keyRecuitTroopAds(engine::Callback<bool, const std::string&> callback); // a video that speeds up recruiting
+}
+
 }

@@ -10,6 +10,7 @@
 #include "foundation/constant_data.h"
 #include "foundation/file_utils.h"
 #include "foundation/global.h"
+#include "foundation/main_camera.h"
 #include "foundation/market.h"
 #include "foundation/phone.h"
 #include "foundation/platform.h"
@@ -56,6 +57,7 @@ void BackUpUtils::onCreate()
     surviveScenes(node());
     FaceBookUtils::FaceBookInstance().mLoginCallBack.add({*this, &BackUpUtils::FaceBookLogin});
     GooglePlayGamesUtils::Instance().m_GooglePlayLoginCallBack.add({*this, &BackUpUtils::GooglePlayLogin});
+    MianCamera::signedIn.add({*this, Market::here().chatAccounts ? &BackUpUtils::WeChatLoginSuccess : &BackUpUtils::FaceBookLogin});
 }
 
 // ---- signing in

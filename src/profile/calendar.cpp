@@ -4,6 +4,7 @@
 #include "foundation/global.h"
 #include "profile/player_data.h"
 #include "profile/products.h"
+#include "profile/rewards.h"
 
 namespace zem {
 

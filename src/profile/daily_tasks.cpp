@@ -8,6 +8,7 @@
 #include "foundation/global.h"
 #include "foundation/market.h"
 #include "profile/player_data.h"
+#include "profile/rewards.h"
 
 #include <limits>
 

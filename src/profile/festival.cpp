@@ -1,9 +1,9 @@
 #include "profile/festival.h"
 
 #include "data/game_config_data.h"
-#include "foundation/global.h"
 #include "foundation/market.h"
 #include "profile/player_data.h"
+#include "profile/rewards.h"
 
 namespace zem {
 
@@ -26,6 +26,7 @@ Festival winter(int regiment)
 {
     return {.wares = GameConfigData::mAnniversaryExChangeConfig,
             .steps = winterSteps,
+            .coinsForOne = [] { return 20; },
             .balance = P::ChristmasGingerbreadCount,
             .paid = P::PayInChristmas,
             .exchanged = P::mGainChristmasItemCount,
@@ -38,6 +39,7 @@ Festival winter(int regiment)
 const Festival winterFair = winter(1), jubilee = winter(2);
 const Festival springFair{.wares = GameConfigData::mEasterExChangeConfig,
                           .steps = springSteps,
+                          .coinsForOne = [] { return GameConfigData::mEasterExChangeConfig.at(6).mCount; },
                           .balance = P::EggCount,
                           .paid = P::PayInEaster,
                           .exchanged = P::mGainEasterItemCount,
@@ -92,6 +94,15 @@ void Festival::receive(int number) const
     received |= 1 << number;
     balance += steps().at(std::size_t(number)).gain;
     P::saveToFile();
+}
+
+// ---------------------------------------------------------------- its end
+std::vector<Reward> Festival::sellRest() const
+{
+    auto gains = Global::addItems({{TYPE_MONEY, "", worthOfRest()}});
+    balance = 0;
+    P::saveToFile();
+    return gains;
 }
 
 }

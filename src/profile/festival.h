@@ -28,9 +28,14 @@ struct Festival {
     [[nodiscard]] bool waits() const; // something can be collected
     void receive(int number) const;   // and saves
 
+    // ---- its end
+    [[nodiscard]] int worthOfRest() const { return balance * coinsForOne(); }
+    std::vector<Reward> sellRest() const; // all items that are left, and saves
+
     // ---- what makes the difference
     const OrderedMap<int, ExChangeConfig>& wares;
     std::vector<Step> (*steps)();
+    int (*coinsForOne)(); // item that is left over
     Property<int>&balance, &paid;
     std::array<int, 7>& exchanged; // how often, by ware
     int& received;                 // steps, as bits

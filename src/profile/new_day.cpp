@@ -1,14 +1,34 @@
-// The server's date, and what begins anew with it.
+#include "profile/new_day.h"
+
 #include "data/rewards.h"
 #include "engine/scene/parse.h"
 #include "foundation/global.h"
+#include "profile/http_utils.h"
 #include "profile/player_data.h"
 
 #include <climits>
+#include <optional>
 
 namespace zem {
 
 using P = PlayerData;
+
+namespace {
+std::optional<engine::DateTime> asked;
+}
+
+void ServerDate::ask(engine::Component& asker, engine::Callback<> then)
+{
+    asked = engine::DateTime::now();
+    const auto offset = std::int64_t(engine::DateTime::utcOffset() * 1000);
+    HttpUtils::GET(asker, HttpUtils::serverAddress() + "/FileServerTest/servlet/getServerTime",
+                   {{"offsetMill", engine::toText(offset)}, {"retFormet", "YMD"}}, [then](int state, const std::string& date) {
+                       Global::timeCallBack(state, date);
+                       then();
+                   });
+}
+
+bool ServerDate::hasChanged() { return asked && !asked->sameDay(engine::DateTime::now()); }
 
 void Global::timeCallBack(int state, const std::string& data)
 {

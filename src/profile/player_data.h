@@ -4,6 +4,7 @@
 //
 // Operations change memory only: whoever changes something calls PlayerData::saveToFile() afterwards.
 #include "engine/scene/callback.h"
+#include "foundation/audio_manager.h"
 #include "profile/general.h"
 #include "profile/troop.h"
 
@@ -276,7 +277,7 @@ struct PlayerData {
     static inline bool m_popRateDialog = false, m_clickRateDialogInSettlement = false, m_hasRate = false, m_hasRateToday = false;
     static inline int m_winNum = 0;
     static inline bool m_rateLater = false;
-    static inline float m_musicVolume = 1, m_soundVolume = 1;
+    static inline float &m_musicVolume = AudioManager::m_wantedMusic, &m_soundVolume = AudioManager::m_wantedSound;
     static inline int m_clickSkip = 0;
     static DateTime m_preWatchAdTime;
     static inline int m_popGiftNum = 0;

@@ -6,6 +6,7 @@
 #include "foundation/global.h"
 #include "foundation/text.h"
 #include "profile/player_data.h"
+#include "profile/rewards.h"
 
 #include <algorithm>
 #include <fmt/format.h>
@@ -159,7 +160,58 @@ int Products::priceOneByOne(const ShopData& product)
     return hundredths;
 }
 
-// ---- what a purchase leaves behind
+// ---- purchases
+
+namespace {
+// What a short offer stands for, and what it grants, too.
+const ShopData* regularOf(const ShopData& product) { return product.m_pageIdx < 0 ? Products::find(product.mReplaceID) : nullptr; }
+
+// What a product brings beside its rewards.
+void grantSpecials(const ShopData& product, std::vector<Reward>& gains)
+{
+    if (product.m_id == shopItem_20) {
+        P::m_isVip = true;
+        P::m_VipDayCount = 1;
+        P::m_preWeekVipGetTime = engine::DateTime::now();
+    }
+    const Reward sweets = Products::sweets(product);
+    if (sweets.type == TYPE_NONE) return;
+    (sweets.type == TYPE_EGG ? P::EggCount : P::ChristmasGingerbreadCount) += sweets.number;
+    gains.push_back(sweets);
+}
+
+void countPayment(int price)
+{
+    P::m_payCount += price;
+    if (Global::mIsOpenEaster) P::PayInEaster += price;
+    if (P::isOpenChristmas) P::PayInChristmas += price;
+    if (P::mFirstChargeState == noCharge) P::mFirstChargeState = hadCharge;
+    P::mLastPayTime = engine::DateTime::now();
+    P::updateDailyTask({condition_pay}, nullptr, nullptr, price);
+}
+
+// The running offer ends when it was taken, or what it stands for.
+void endOffer(int id)
+{
+    const int offer = P::getCurSpecilOfferGift();
+    const ShopData* regular = offer < 0 ? nullptr : Products::find(Products::find(offer)->mReplaceID);
+    if (offer >= 0 && (offer == id || (regular && !Products::canBuy(*regular)))) P::setCurSpecilOfferGift(-1);
+}
+}
+
+std::vector<Reward> Products::receive(const ShopData& product, bool forFreeSlot)
+{
+    auto gains = Global::addItems(product.rewards(), forFreeSlot);
+    for (const ShopData* part : {&product, regularOf(product)})
+        if (part) {
+            grantSpecials(*part, gains);
+            markBought(*part);
+        }
+    countPayment(product.Price);
+    endOffer(product.m_id);
+    P::saveToFile();
+    return gains;
+}
 
 void Products::markBought(const ShopData& product)
 {

@@ -32,7 +32,10 @@ struct Products {
     [[nodiscard]] static std::string price(int hundredths);
     [[nodiscard]] static int priceOneByOne(const ShopData& product); // what its things cost otherwise; 0: none is told
 
-    // ---- what a purchase leaves behind
+    // ---- purchases
+    // The bill is signed: grants all that the product brings, counts the payment, and saves both at once. What the player got by it. A regiment
+    // may be meant for a free slot.
+    static std::vector<Reward> receive(const ShopData& product, bool forFreeSlot);
     static void markBought(const ShopData& product);
 };
 

@@ -11,6 +11,7 @@
 #include "foundation/record_stream.h"
 #include "profile/kept_values.h"
 #include "profile/player_data.h"
+#include "profile/rewards.h"
 
 #include <system_error>
 #include <variant>

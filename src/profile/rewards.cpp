@@ -1,4 +1,5 @@
-// What the player gets as a reward, and what he is offered to buy.
+#include "profile/rewards.h"
+
 #include "data/game_config_data.h"
 #include "engine/scene/log.h"
 #include "engine/scene/parse.h"
@@ -154,6 +155,12 @@ int Global::getPopGiftId()
         return pack;
     }
     return -1;
+}
+
+bool Global::isWhitePiaoPlayer()
+{
+    constexpr double week = 7 * 86400;
+    return PlayerData::m_payCount == 0 && engine::DateTime::now().since(PlayerData::m_firstLoginTime) > week;
 }
 
 }

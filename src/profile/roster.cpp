@@ -3,6 +3,7 @@
 #include "engine/scene/log.h"
 #include "foundation/global.h"
 #include "profile/player_data.h"
+#include "profile/rewards.h"
 
 namespace zem {
 

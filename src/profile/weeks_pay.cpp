@@ -1,7 +1,7 @@
 #include "profile/weeks_pay.h"
 
-#include "foundation/global.h"
 #include "profile/player_data.h"
+#include "profile/rewards.h"
 
 namespace zem {
 

@@ -4,9 +4,9 @@
 #include "engine/scene/resources.h"
 #include "engine/stage/stage.h"
 #include "engine/stage/widgets.h"
-#include "foundation/game_loader.h"
 #include "foundation/global.h"
 #include "foundation/text.h"
+#include "profile/game_loader.h"
 #include "start/war_for_europe.h"
 
 #include <SDL_messagebox.h>

@@ -9,6 +9,9 @@
 #include "foundation/global.h"
 #include "foundation/platform.h"
 #include "foundation/text.h"
+#include "profile/ads_script.h"
+#include "profile/game_loader.h"
+#include "profile/new_day.h"
 #include "profile/player_data.h"
 #include "screens/adverts/house_adverts.h"
 #include "screens/lobby/homecoming.h"
@@ -39,6 +42,11 @@ std::optional<SceneScreens::Size> SceneScreens::fitted(Size display)
 
 void SceneScreens::onCreate()
 {
+    if (!Global::m_initRes) {
+        GameLoader::initData();
+        AdsScript::initAds();
+        ServerDate::ask(*this);
+    }
     if (Platform::fitsRenderSize() && Stage::current()) fitToDisplay();
 }
 
@@ -96,6 +104,7 @@ std::string lostByQuitting()
 
 void SceneScreens::onFrame()
 {
+    PlayerData::m_playTime += engine::frameTime();
     if (savingBeganToFail()) TopToast::add(Msg::getMsgByKey("key_saveFailed"));
     if (!Input::backPressed || findInScene<AdvertCard>()) return; // below an advert nobody would see the question
     if (auto* bill = findInScene<PaymastersBill>()) return bill->answer(false);

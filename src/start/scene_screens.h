@@ -1,6 +1,6 @@
 #pragma once
-// What the main camera of a scene has to do with screens: it opens the first one, asks before the player leaves the game, and on
-// phones draws fewer pixels than the display has.
+// What the main camera of a scene has to do with the game around it: the first one of the process starts the game. Each opens its scene's first
+// screen, asks before the player leaves, and on phones draws fewer pixels than the display has.
 #include "engine/scene/component.h"
 
 #include <optional>

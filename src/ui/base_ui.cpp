@@ -2,7 +2,6 @@
 
 #include "engine/stage/text.h"
 #include "foundation/audio_manager.h"
-#include "foundation/global.h"
 #include "foundation/release_setting.h"
 #include "foundation/text.h"
 #include "ui/bubble.h"

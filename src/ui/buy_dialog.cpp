@@ -2,9 +2,9 @@
 
 #include "engine/stage/text.h"
 #include "foundation/audio_manager.h"
-#include "foundation/global.h"
 #include "foundation/text.h"
 #include "profile/player_data.h"
+#include "profile/rewards.h"
 #include "ui/custom_widgets.h"
 #include "ui/payment.h"
 

@@ -6,7 +6,7 @@
 #include "engine/stage/image.h"
 #include "foundation/broadcast.h"
 #include "foundation/constant_data.h"
-#include "foundation/global.h"
+#include "profile/rewards.h"
 #include "ui/ui_top_component.h"
 
 namespace {

@@ -1,7 +1,7 @@
 #include "countdown.h"
 
 #include "engine/stage/text.h"
-#include "foundation/global.h"
+#include "foundation/text.h"
 
 void Countdown::start(DateTime end, Callback<> over, Form form)
 {

@@ -1,6 +1,6 @@
 #include "msg_dialog.h"
 
-#include "foundation/global.h"
+#include "profile/rewards.h"
 
 REGISTER_COMPONENT(MsgDialog)
 

@@ -8,47 +8,11 @@
 #include "foundation/global.h"
 #include "profile/player_data.h"
 #include "profile/products.h"
+#include "profile/rewards.h"
 #include "ui/base_ui.h"
 #include "ui/ui_item_get.h"
 
 namespace {
-using P = PlayerData;
-
-// What a short offer stands for, and what it grants, too.
-const ShopData* regularOf(const ShopData& product) { return product.m_pageIdx < 0 ? Products::find(product.mReplaceID) : nullptr; }
-
-// What a product brings beside its rewards.
-void grantSpecials(const ShopData& product, std::vector<Reward>& gains)
-{
-    if (product.m_id == shopItem_20) {
-        P::m_isVip = true;
-        P::m_VipDayCount = 1;
-        P::m_preWeekVipGetTime = DateTime::now();
-    }
-    const Reward sweets = Products::sweets(product);
-    if (sweets.type == TYPE_NONE) return;
-    (sweets.type == TYPE_EGG ? P::EggCount : P::ChristmasGingerbreadCount) += sweets.number;
-    gains.push_back(sweets);
-}
-
-void countPayment(int price)
-{
-    P::m_payCount += price;
-    if (Global::mIsOpenEaster) P::PayInEaster += price;
-    if (P::isOpenChristmas) P::PayInChristmas += price;
-    if (P::mFirstChargeState == noCharge) P::mFirstChargeState = hadCharge;
-    P::mLastPayTime = DateTime::now();
-    P::updateDailyTask({condition_pay}, nullptr, nullptr, price);
-}
-
-// The running offer ends when it was taken, or what it stands for.
-void endOffer(int id)
-{
-    const int offer = P::getCurSpecilOfferGift();
-    const ShopData* regular = offer < 0 ? nullptr : Products::find(Products::find(offer)->mReplaceID);
-    if (offer >= 0 && (offer == id || (regular && !Products::canBuy(*regular)))) P::setCurSpecilOfferGift(-1);
-}
-
 void announce(int id)
 {
     const bool unit = std::ranges::find(ConstantData::TroopShopIdxBuyWithMedal, id) != std::end(ConstantData::TroopShopIdxBuyWithMedal);
@@ -75,16 +39,7 @@ void PurchaseHelper::pauchesSuccess(const std::string& state, Goods goods)
     int id = -1;
     const ShopData* product = parse(split(state, ',').front(), id) ? Products::find(id) : nullptr;
     if (!product) return logError("Paid for \"{}\", which is no product", state);
-    const ShopData* regular = regularOf(*product);
-    auto gains = Global::addItems(product->rewards(), goods == Goods::forFreeSlot);
-    for (const ShopData* part : {product, regular})
-        if (part) {
-            grantSpecials(*part, gains);
-            Products::markBought(*part);
-        }
-    countPayment(product->Price);
-    endOffer(id);
-    P::saveToFile();
+    const auto gains = Products::receive(*product, goods == Goods::forFreeSlot);
     if (goods != Goods::quiet) ui_itemGet::showGains(gains, id < shopItem_20 ? product->m_icon : "");
     announce(id);
     AudioManager::playAudio("Click_buy");
@@ -95,7 +50,7 @@ bool PurchaseHelper::exchange(const ShopData& product, Lack lack, const engine::
     if (!pay(product.m_payType == PayType::TYPE_MONEY ? TYPE_MONEY : TYPE_MEDAL, product.Price, lack)) return false;
     paid();
     const auto gains = Global::addItems(product.rewards());
-    P::saveToFile();
+    PlayerData::saveToFile();
     ui_itemGet::showGains(gains, product.m_icon);
     if (Global::mCurGameMode == GameMode::Mission) BaseUI::toastKey("key_buySuccess");
     AudioManager::playAudio("Click_buy");

@@ -2,6 +2,7 @@
 
 #include "foundation/constant_data.h"
 #include "foundation/global.h"
+#include "profile/rewards.h"
 #include "ui/coin_flight.h"
 #include "ui/toast.h"
 #include "ui/ui_get_general.h"

@@ -2,7 +2,7 @@
 #include "ai/product_ai.h"
 #include "board/board_logic.h"
 #include "board/game_event_manager.h"
-#include "foundation/game_loader.h"
+#include "profile/game_loader.h"
 #include "profile/troop.h"
 #include "units/army.h"
 #include "units/general_manager.h"

@@ -1,7 +1,6 @@
 // The camera over a map 20 units wide and 12 high, in a window whose view is 9.6 by 5.4 units at the usual zoom.
 #include "engine/scene/engine.h"
 #include "foundation/finger_control.h"
-#include "foundation/global.h"
 
 #include <gtest/gtest.h>
 
@@ -14,7 +13,6 @@ protected:
         Screen::resize(960, 540);
         Input::touches.clear();
         Input::overWidget = {};
-        Global::m_initRes = true; // these tests need no tables
         Node& node = Node::make("camera");
         node.add<Camera>();
         node.add<SoundSource>();

@@ -1,3 +1,4 @@
+#include "profile/new_day.h"
 #include "profile/player.h"
 
 using P = PlayerData;

@@ -1,5 +1,6 @@
 #include "engine/services/digest.h"
 #include "online.h"
+#include "profile/new_day.h"
 
 #include <csignal>
 #include <fcntl.h>

@@ -1,6 +1,7 @@
 #include "data/game_config_data.h"
 #include "player.h"
 #include "profile/products.h"
+#include "profile/rewards.h"
 
 #include <set>
 

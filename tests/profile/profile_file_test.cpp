@@ -1,7 +1,8 @@
 #include "foundation/audio_manager.h"
-#include "foundation/game_manager.h"
 #include "player.h"
 #include "profile/back_up_utils.h"
+#include "profile/game_manager.h"
+#include "profile/new_day.h"
 #include "profile_layout.h"
 
 using P = PlayerData;
@@ -16,6 +17,17 @@ protected:
         engine::writeFile(file, std::string_view("x"));
         return file;
     }
+    // The first group that is not read any more as players' files have it.
+    int firstUnread()
+    {
+        int groups = ProfileLayout::alwaysThere;
+        for (P::mBrokenFile.clear(); groups < ProfileLayout::groups; ++groups) {
+            put(layout.upTo(groups));
+            P::loadFromFile();
+            if (!P::mBrokenFile.empty()) break;
+        }
+        return groups;
+    }
     const ProfileLayout layout;
 };
 
@@ -25,9 +37,11 @@ TEST_F(ProfileFile, EveryFieldIsReadAndWrittenInItsPlace)
     put(layout.all());
     record(2, game_DiffcultMode_normal);
     P::loadFromFile();
-    EXPECT_EQ(P::mBrokenFile, "");
+    ASSERT_TRUE(P::mBrokenFile.empty()) << "profile_file.cpp: group " << firstUnread() << " is no longer as players' files have it. "
+                                        << "What is new needs a group of its own behind the last one";
     for (std::size_t i = 0; i < layout.fields.size(); ++i)
-        EXPECT_TRUE(layout.fields[i].asWritten()) << "field " << i << " in group " << layout.fields[i].group;
+        ASSERT_TRUE(layout.fields[i].asWritten())
+            << "profile_file.cpp reads something else where players' files have field " << i << ", in group " << layout.fields[i].group;
 
     const auto troop = P::getTroopData(0);
     ASSERT_TRUE(troop);
@@ -48,8 +62,7 @@ TEST_F(ProfileFile, EveryFieldIsReadAndWrittenInItsPlace)
     EXPECT_EQ(P::getTroopSlot(CountryType::type_France), 4);
 
     P::saveToFile();
-    const Bytes first = saved();
-    EXPECT_TRUE(std::ranges::equal(first, layout.all()));
+    EXPECT_EQ(layout.difference(saved()), "");
 }
 
 TEST_F(ProfileFile, OlderFilesLeaveTheRestAsItIsAtFirst)

@@ -202,3 +202,18 @@ void ProfileLayout::later()
     ints(1), out.write("JENA1806"), out.write("a mark"); // a gift code without an answer yet
     group();
 }
+
+std::string ProfileLayout::difference(std::span<const std::uint8_t> written) const
+{
+    const auto known = all();
+    const std::size_t same = std::size_t(std::ranges::mismatch(known, written).in1 - known.begin());
+    if (same == known.size())
+        return written.size() == same
+                   ? ""
+                   : fmt::format("{} bytes stand behind the last group: a new one belongs here, too", written.size() - same);
+    const std::size_t group = std::size_t(std::ranges::upper_bound(ends, same) - ends.begin());
+    return fmt::format(
+        "from byte {} of group {} on profile_file.cpp writes something else: players' files have to stay readable, so what is new "
+        "goes into a group behind the last one",
+        same - ends[group - 1], group);
+}

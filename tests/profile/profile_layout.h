@@ -19,6 +19,9 @@ public:
     [[nodiscard]] std::span<const std::uint8_t> upTo(int group) const { return std::span(out.bytes()).first(ends.at(std::size_t(group))); }
     [[nodiscard]] std::span<const std::uint8_t> all() const { return out.bytes(); }
 
+    // Where a file that was written is unlike the one that players have; "" for the same.
+    [[nodiscard]] std::string difference(std::span<const std::uint8_t> written) const;
+
     std::vector<Field> fields;
     std::vector<std::size_t> ends{0}; // behind each group
 

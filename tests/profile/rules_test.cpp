@@ -1,7 +1,9 @@
 #include "engine/services/reports.h"
 #include "foundation/broadcast.h"
+#include "foundation/text.h"
 #include "player.h"
 #include "profile/reminder.h"
+#include "profile/rewards.h"
 #include "profile/troop_recovery.h"
 
 #include <set>

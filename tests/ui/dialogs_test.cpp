@@ -1,4 +1,5 @@
 #include "foundation/text.h"
+#include "profile/rewards.h"
 #include "ui/buy_dialog.h"
 #include "ui/darkness.h"
 #include "ui/msg_dialog.h"

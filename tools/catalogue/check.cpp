@@ -33,6 +33,19 @@ bool matches(std::string_view pattern, std::string_view text)
         if (matches(pattern.substr(star + 1), text.substr(from))) return true;
     return false;
 }
+
+std::vector<int> numbersIn(std::string_view text) // "10,000" is one
+{
+    const auto digit = [&](std::size_t at) { return at < text.size() && text[at] >= '0' && text[at] <= '9'; };
+    std::vector<int> all;
+    for (std::size_t i = 0; i < text.size(); ++i) {
+        if (!digit(i)) continue;
+        const bool goesOn = i > 0 && (digit(i - 1) || (text[i - 1] == ',' && i > 1 && digit(i - 2)));
+        if (!goesOn) all.push_back(0);
+        all.back() = all.back() * 10 + (text[i] - '0');
+    }
+    return all;
+}
 }
 
 Check::Check(const std::string& outputs, const std::string& missing) : missingFile_(missing)
@@ -71,6 +84,20 @@ void Check::text(const std::string& text, const std::string& who)
 void Check::text(const std::vector<std::string>& texts, const std::string& who)
 {
     for (const std::string& t : texts) text(t, who);
+}
+
+void Check::reads(bool holds, const std::string& text, const std::string& truth, const std::string& who)
+{
+    unless(holds, "{}: players read \"{}\" in {}, but it is {}", who, text, Language::getLanguageCode(), truth);
+}
+
+void Check::numbers(const std::string& text, std::vector<int> truth, const std::string& who, bool all)
+{
+    auto told = numbersIn(text);
+    std::ranges::sort(told);
+    std::ranges::sort(truth);
+    reads(all ? told == truth : std::ranges::includes(truth, told), text,
+          truth.empty() ? "no number" : fmt::format("{}", fmt::join(truth, " and ")), who);
 }
 
 std::vector<std::string> Check::faults() const

@@ -30,6 +30,11 @@ public:
     // A text that players read: there, and in their language.
     void text(const std::string& text, const std::string& who);
     void text(const std::vector<std::string>& texts, const std::string& who);
+    // What players read about a row is what the row says.
+    void reads(bool holds, const std::string& text, const std::string& truth, const std::string& who);
+    [[nodiscard]] static int told(float value) { return int(std::lround(std::abs(value) < 1 ? value * 100 : value)); } // a share in percent
+    // The same of all numbers in a text. It may leave some out where it needn't tell all.
+    void numbers(const std::string& text, std::vector<int> truth, const std::string& who, bool all = true);
     // An id of a table; a negative one is none where `needed` is false.
     template<class K, class V>
     void id(const engine::OrderedMap<K, V>& table, int id, const char* what, const std::string& who, bool needed = true)

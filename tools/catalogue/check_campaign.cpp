@@ -2,12 +2,16 @@
 #include "foundation/global.h"
 
 #include <algorithm>
+#include <map>
 #include <set>
 
 using C = GameConfigData;
 
 namespace {
-constexpr int playable = 4, mostOwners = 11, guideCities[] = {48, 47, 46, 32}, troopPlaces = 8;
+constexpr int playable = 4, mostOwners = 11, guideCities[] = {48, 47, 46, 32}, troopPlaces = 8, offersOnScreen = 3;
+constexpr TechReformType levels[] = {TechReformType::Type_infantryLevel, TechReformType::Type_cavalryLevel,
+                                     TechReformType::Type_artilleryLevel, TechReformType::Type_generalLevel};
+constexpr BuildType mainBuildings[] = {BuildType::type_indusCenter, BuildType::type_busiCenter, BuildType::type_militaryCenter};
 
 void checkPictures(Check& check, const ScenarioCountryConfig& country, const std::string& who)
 {
@@ -93,17 +97,32 @@ void checkCity(Check& check, const CityConfig& city)
 
 void checkBuildings(Check& check)
 {
-    check.fromZero(C::mBuildingConfig, "Mapbuilding", 10, 10);
+    constexpr int types = int(BuildType::Max) + 1;
+    check.fromZero(C::mBuildingConfig, "Mapbuilding", 1, C::mBuildingConfig.size());
+    check.unless(C::mBuildingConfig.size() == types, "Mapbuilding: has {} rows for the {} types that BuildType names (src/data/campaign.h)",
+                 C::mBuildingConfig.size(), types);
+    std::map<int, int> offers; // on one screen: a main building with those that it opens
     for (const auto& [id, building] : C::mBuildingConfig) {
         const std::string who = fmt::format("Mapbuilding {} ({})", id, building.mName);
         check.text({building.mName, building.buildingDes, building.buildingIntro}, who);
         for (const std::string* picture : {&building.mIconInMap, &building.mIconInUI, &building.mPaintInUI}) check.resource(*picture, who);
-        const int main = id == 9 || id % 3 == 0 ? -1 : id / 3 * 3;
-        check.unless(building.mPreId == main, "{}: \"preId\" must be {}", who, main);
+        const bool main = std::ranges::find(mainBuildings, BuildType(id)) != std::end(mainBuildings);
+        if (main || BuildType(id) == BuildType::type_cityDefend)
+            check.unless(building.mPreId == -1, "{}: \"preId\" must be -1", who);
+        else
+            check.unless(std::ranges::find(mainBuildings, BuildType(building.mPreId)) != std::end(mainBuildings),
+                         "{}: \"preId\" must be a main building, 0, 3 or 6", who);
+        ++offers[main ? id : building.mPreId];
         for (int resource = 0; resource < 3; ++resource)
             check.unless(building.mCost[std::size_t(resource)].size() >= 5 && building.mTax[std::size_t(resource)].size() >= 5,
                          "{}: needs costs and yields of five levels", who);
     }
+    for (const BuildType main : mainBuildings)
+        check.unless(
+            offers[int(main)] <= offersOnScreen,
+            "Mapbuilding {}: opens {} buildings, but the screen has room for {} (src/battlemode/screens/cities/ui_bm_building_build.h "
+            "and its layout), and a city for as many (\"buildSlot\" in city.xml)",
+            int(main), offers[int(main)] - 1, offersOnScreen - 1);
 }
 
 void checkReforms(Check& check)
@@ -114,6 +133,8 @@ void checkReforms(Check& check)
         const std::string who = fmt::format("TechReformData {} ({})", id, reform.name);
         pages.insert(reform.pageId);
         check.text({reform.name, reform.des, reform.effectDes}, who);
+        const bool level = std::ranges::find(levels, reform.type) != std::end(levels); // players see the lowest as 1
+        check.numbers(reform.effectDes, {std::abs(Check::told(reform.effectVal)) + level}, who, false);
         check.resource(reform.icon, who);
         check.unless(reform.mCost.size() == 3, "{}: needs three costs", who);
         for (const int before : reform.preIds) check.id(C::mTechReformData, before, "reform", who, false);

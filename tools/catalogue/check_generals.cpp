@@ -92,6 +92,10 @@ void checkGenerals(Check& check)
             check.unless(main->m_triggers.size() == effects && main->m_valueTypes.size() == effects && main->m_camps.size() == effects &&
                              main->m_baseValues.size() == effects && main->m_coeValues.size() == effects,
                          "{}: its lists must have one entry for each effect", who);
+            std::vector<int> values;
+            if (main->m_damage > 0) values.push_back(Check::told(main->m_damage));
+            for (const float value : main->m_baseValues) values.push_back(std::abs(Check::told(value)));
+            check.numbers(skill->m_des, values, who, false);
             const bool strikes = std::ranges::find(main->m_attributs, attribute_type_Damage30) != main->m_attributs.end();
             check.unless(strikes == (main->m_damage > 0), "{}: needs \"damage\" for attribute 42, and only for that", who);
         }

@@ -60,7 +60,12 @@ void checkLevels(Check& check)
     }
     check.unless(std::ranges::any_of(C::mLevelDatasCamp[CampType::type_France], [](const LevelData& l) { return l.mOpenCountry == 1; }),
                  "level: none opens the other campaign with \"openCountry\" 1");
-    for (const auto& [id, task] : C::mLevelTasks) check.text(task.mDescrib, fmt::format("levelTask {}", id));
+    for (const auto& [id, task] : C::mLevelTasks) {
+        const std::string who = fmt::format("levelTask {}", id);
+        check.text(task.mDescrib, who);
+        const bool counts = task.mType == level_task_lost || task.mType == level_task_killed;
+        if (counts) check.numbers(task.mDescrib, task.mValue[0] == 0 ? std::vector<int>() : std::vector{task.mValue[0]}, who);
+    }
 }
 
 void checkStories(Check& check)

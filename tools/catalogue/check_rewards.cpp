@@ -1,5 +1,7 @@
 #include "check.h"
 #include "engine/scene/parse.h"
+#include "profile/products.h"
+#include "profile/rewards.h"
 
 #include <algorithm>
 #include <map>
@@ -19,6 +21,14 @@ void checkReward(Check& check, RewardType type, const std::string& rewardId, int
     check.unless(number > 0, "{}: gives nothing", who);
 }
 
+// Its text names it.
+void checkName(Check& check, const std::string& text, const Reward& reward, const std::string& who)
+{
+    const bool counted = reward.type != TYPE_GENERAL && reward.type != TYPE_TROOP;
+    const std::string name = (counted ? std::to_string(reward.number) : "") + Global::getItemName(reward.type, reward.id);
+    check.reads(counted ? text == name : text.find(name) != text.npos, text, name, who);
+}
+
 void checkProduct(Check& check, const ShopData& product)
 {
     const std::string who = fmt::format("shop {} ({})", product.m_id, product.m_name);
@@ -28,6 +38,11 @@ void checkProduct(Check& check, const ShopData& product)
                  "{}: its lists of rewards differ in length", who);
     for (std::size_t i = 0; i < std::min({product.m_rewardTypes.size(), product.m_rewardIds.size(), product.m_rewardNums.size()}); ++i)
         checkReward(check, product.m_rewardTypes[i], product.m_rewardIds[i], product.m_rewardNums[i], who);
+    const ShopData* regular = C::mShopData.find(product.mReplaceID); // its name stays on the heap that is twice as large
+    if (product.m_pageIdx >= 3) check.numbers(product.m_name, (regular ? regular : &product)->m_rewardNums, who);
+    std::vector<int> numbers;
+    for (const Reward& reward : Products::brings(product)) numbers.push_back(reward.number);
+    check.numbers(product.m_des, numbers, who, false);
     check.resource(product.m_icon, who, product.m_pageIdx >= 0);
     for (const std::string* picture : {&product.m_giftIcon, &product.m_offIcon, &product.mIconName}) check.resource(*picture, who, false);
     check.id(C::mShopData, product.mReplaceID, "product", who, false);
@@ -135,6 +150,7 @@ void checkItems(Check& check, const std::vector<RewardItemData>& items, const st
     for (const RewardItemData& item : items) {
         const std::string who = fmt::format("{} {}", table, item.m_id);
         check.text(item.m_name, who);
+        checkName(check, item.m_name, {item.m_rewardType, item.m_rewardId, item.m_rewardNum}, who);
         check.resource(item.m_icon, who);
         checkReward(check, item.m_rewardType, item.m_rewardId, item.m_rewardNum, who);
     }
@@ -153,8 +169,10 @@ void checkDaily(Check& check)
     for (const auto& [id, tier] : C::mStarAwardData)
         for (std::size_t i = 0; i < tier.m_rewardIds.size(); ++i) {
             const std::size_t reward = std::min<std::size_t>(i, 1);
-            checkReward(check, tier.m_rewardTypes[reward], tier.m_rewardIds[i], tier.m_rewardNums[reward], fmt::format("starAward {}", id));
-            check.text(tier.name[reward], fmt::format("starAward {}", id));
+            const std::string who = fmt::format("starAward {}", id);
+            checkReward(check, tier.m_rewardTypes[reward], tier.m_rewardIds[i], tier.m_rewardNums[reward], who);
+            check.text(tier.name[reward], who);
+            checkName(check, tier.name[reward], {tier.m_rewardTypes[reward], tier.m_rewardIds[i], tier.m_rewardNums[reward]}, who);
         }
 }
 
@@ -169,6 +187,7 @@ void checkTasks(Check& check)
     for (const auto& [id, task] : C::mDailyTaskConfig) {
         const std::string who = fmt::format("daily_task {}", id);
         check.text(task.m_des, who);
+        check.numbers(task.m_des, task.m_targetNum == 1 ? std::vector<int>() : std::vector{task.m_targetNum}, who);
         check.unless(!task.isChrisTask(), "{}: ids from 100 pay gingerbread, which buys nothing", who);
         check.unless(task.m_targetNum > 0 && task.m_rewardMoney + task.m_rewardMedal > 0, "{}: asks for nothing or gives nothing", who);
         for (const int type : task.m_targetList) check.id(C::mTypechian, type, "piece type", who);

@@ -1,11 +1,14 @@
 #include "ground.h"
 
 #include "board/board_logic.h"
+#include "board/climate.h"
 
 Ground::Ground(std::string called, const XmlFile& text) : name(std::move(called))
 {
     climate = text.get<std::string>(text.root(), "climate");
-    buildings = text.get<std::string>(text.root(), "buildings") + (climate == "winter" ? "_snow" : climate == "night" ? "_night" : "");
+    const Climate* weather = Climate::find(climate);
+    if (!weather) text.fail(text.root(), fmt::format("there is no climate \"{}\"; src/board/climate.cpp has them", climate));
+    buildings = text.get<std::string>(text.root(), "buildings") + weather->buildings;
     dress = text.get<std::string>(text.root(), "dress", "");
     for (const std::string& line : engine::split(text.root().child_value(), '\n')) {
         std::string row;

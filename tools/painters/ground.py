@@ -493,7 +493,9 @@ def covered(taken, x, y, half, high):
 def read(element, zoom=2):
     with open(CLIMATES, encoding="utf-8") as f:
         climates = json.load(f)
-    climate = climates[element.get("climate", "summer")]
+    climate = climates.get(element.get("climate", "summer"))
+    if climate is None:
+        raise RuntimeError(f'there is no climate "{element.get("climate")}"; art/parts/tiles/climates.json has them')
     own = {"light": element.get("light")} if element.get("light") else {}
     if element.get("hills"):
         own["hills"] = [element.get("hills"), 3]

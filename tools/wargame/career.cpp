@@ -8,6 +8,7 @@
 #include "foundation/platform.h"
 #include "profile/calendar.h"
 #include "profile/daily_tasks.h"
+#include "profile/new_day.h"
 #include "profile/player_data.h"
 #include "profile/research.h"
 #include "profile/star_track.h"

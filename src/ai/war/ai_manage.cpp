@@ -4,14 +4,38 @@
 #include "battlemode/bm_global.h"
 #include "foundation/text.h"
 
+#include <optional>
 #include <set>
 
 using enum AiBehaviorType;
 
 namespace {
-// Rows that raise one type of building, in the order of the types.
-bool raisesAType(AiBehaviorType type) { return type >= UpgradeIndusCenter && type <= UpgradeFort; }
-BuildType raisedBy(AiBehaviorType type) { return BuildType(int(type) - int(UpgradeIndusCenter)); }
+// The row that raises this type of building alone, where there is one.
+std::optional<AiBehaviorType> rowFor(BuildType type)
+{
+    switch (type) {
+    case BuildType::type_indusCenter: return UpgradeIndusCenter;
+    case BuildType::type_woodFact: return UpgradeWoodFact;
+    case BuildType::type_ironFact: return UpgradeIronFact;
+    case BuildType::type_busiCenter: return UpgradeBusiCenter;
+    case BuildType::type_bank: return UpgradeBank;
+    case BuildType::type_supplyFact: return UpgradeSupplyFact;
+    case BuildType::type_militaryCenter: return UpgradeMilitaryCenter;
+    case BuildType::type_trainCamp: return UpgradeTrainCamp;
+    case BuildType::type_fort: return UpgradeFort;
+    case BuildType::type_cityDefend:
+    case BuildType::type_none: break;
+    }
+    return {};
+}
+
+BuildType raisedBy(AiBehaviorType row)
+{
+    for (int type = 0; type <= int(BuildType::Max); ++type)
+        if (rowFor(BuildType(type)) == row) return BuildType(type);
+    return BuildType::type_none;
+}
+bool raisesAType(AiBehaviorType row) { return raisedBy(row) != BuildType::type_none; }
 
 techPage pageOf(AiBehaviorType type)
 {

@@ -79,8 +79,7 @@ Steps FirstWar::lead()
         }
         if (!target) continue;
         game.mBMTeachStep = step.number;
-        Steps shown = show(step, view, target);
-        co_await shown;
+        co_await show(step, view, target);
     }
     finish();
 }

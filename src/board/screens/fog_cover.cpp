@@ -10,12 +10,7 @@ constexpr int edges = 8;                   // forms of a soft edge
 constexpr float fogDepth = -1.2f;          // on the ground, under all that stands
 constexpr double atOnce = .15, drift = .4; // seconds; the mist drifts behind the paper
 
-// Darker than the sand, where there is much of it, and no lighter than the night.
-Color tone(const BoardLogic& board)
-{
-    if (board.mClimate == "night") return {.58f, .58f, .6f, 1};
-    return board.mClimate == "desert" ? Color{.86f, .8f, .74f, 1} : Color();
-}
+Color tone(const BoardLogic& board) { return board.climate().fog; }
 
 // At sea it is haze.
 Color mistOver(const BoardTileLogic& tile)

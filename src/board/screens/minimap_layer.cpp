@@ -6,18 +6,14 @@ REGISTER_COMPONENT(MinimapLayer)
 
 namespace {
 // Of what lies on it: a place, or the ground.
-Color colorOf(const BoardTileLogic& tile, const std::string& climate)
+Color colorOf(const BoardTileLogic& tile, Color tone)
 {
     const PiecesLogic* ground = tile.mObjPiece2 ? tile.mObjPiece2.get() : tile.mObjPiece.get();
     const bool known = ground && (tile.mObjPiece2 || ground->isMapData());
     const pieces_type type = known ? ground->getPieceType() : pieces_type_none;
     const Color color = Global::getColorByMapType(type);
     if (type == pieces_heliu || type == pieces_haiyang || type == piece_ice) return mix(color, Color::bytes(126, 172, 174), .6f);
-    if (climate == "winter") return mix(color, Color::bytes(232, 238, 242), .68f);
-    if (climate == "frost") return mix(color, Color::bytes(232, 238, 242), .34f);
-    if (climate == "night") return mix(color, Color::bytes(116, 132, 168), .68f);
-    if (climate == "desert") return mix(color, Color::bytes(226, 198, 140), .7f);
-    return mix(color, Color::bytes(196, 200, 140), .3f);
+    return mix(color, tone.withAlpha(1), tone.a);
 }
 
 void addTiles(const BoardLogic& board, Node& parent)
@@ -26,7 +22,7 @@ void addTiles(const BoardLogic& board, Node& parent)
     std::vector<int> triangles;
     for (const Tile& tile : board.tiles()) {
         const int first = int(corners.size());
-        const Color color = colorOf(*tile, board.mClimate);
+        const Color color = colorOf(*tile, board.climate().map);
         for (const Vec2 corner : BoardTileLogic::corners) corners.push_back({tile->node().position().xy() + corner, {}, color});
         for (int i = 1; i < 5; ++i) triangles.insert(triangles.end(), {first, first + i, first + i + 1});
     }

@@ -71,15 +71,6 @@ void ShownBattle::setCameraEdge()
     MianCamera::mInstance->setCameraEdge(first.x - w + .05f, last.x + right + w / 2 - .05f, last.y - h + .05f, first.y + h - .05f);
 }
 
-// What falls all the time: nothing in the desert.
-static const char* fallingIn(const BoardLogic& board)
-{
-    const std::string& climate = board.mClimate;
-    if (climate == "desert") return nullptr;
-    if (climate == "rain") return "Prefabs/sceneEffect/xiayu";
-    return board.liesInSnow() || climate == "frost" ? "Prefabs/sceneEffect/xiaxue" : "Prefabs/sceneEffect/luoye";
-}
-
 // The smoke that hides the board draws away.
 Steps ShownBattle::opening()
 {
@@ -94,7 +85,8 @@ Steps ShownBattle::opening()
         const Unit ground = t->mObjPiece2 ? t->mObjPiece2 : t->mObjPiece;
         return ground && ground->getPieceType() == pieces_haiyang;
     });
-    if (const char* falling = fallingIn(*board_); falling && !sea) makeFrom(falling, &camera);
+    if (const std::string falling = board_->climate().falling; !falling.empty() && !sea)
+        makeFrom("Prefabs/sceneEffect/" + falling, &camera);
     const Handle<Node> smoke = makeFrom("Prefabs/sceneEffect/kaichang", &camera);
     co_await smoke->the<Figure>().play("animation3").until();
     if (smoke.alive()) destroy(*smoke);

@@ -6,6 +6,9 @@
 //
 // It starts at once and runs inside the frame. Steps may await other steps. Destroying them ends them wherever they wait.
 //
+// GCC 12 destroys some of what a line makes for its co_await twice: captures of a lambda, what is put together in braces, and the steps
+// themselves where "?:" chooses them. These get a name first: `Steps next = far ? march() : fight(); co_await next;`
+//
 // What steps keep must outlive their waits, so they take handles and values. The compiler refuses captures, pointers and
 // references to scene objects, and const references, which may lead to something temporary. Only a component as the first
 // parameter of a plain function escapes it, as it looks like a member's own object.

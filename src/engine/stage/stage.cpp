@@ -326,8 +326,12 @@ void Stage::Data::followTextField()
 
 void Stage::Data::takeKey(const SDL_KeyboardEvent& key)
 {
-    if (editText(key)) return;
     const bool down = key.type == SDL_KEYDOWN;
+    if (key.keysym.sym == SDLK_F11 || (key.keysym.sym == SDLK_RETURN && (key.keysym.mod & KMOD_ALT) != 0)) {
+        if (down && !key.repeat) theStage->setFullScreen(!theStage->fullScreen());
+        return;
+    }
+    if (editText(key)) return;
     switch (key.keysym.sym) {
     case SDLK_ESCAPE:
     case SDLK_AC_BACK:

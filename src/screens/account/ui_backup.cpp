@@ -9,6 +9,7 @@
 #include "foundation/text.h"
 #include "profile/back_up_utils.h"
 #include "profile/campaign.h"
+#include "profile/new_day.h"
 #include "profile/player_data.h"
 #include "ui/msg_dialog.h"
 #include "ui/volumes.h"

@@ -2,9 +2,9 @@
 
 #include "data/rewards.h"
 #include "engine/services/settings.h"
-#include "foundation/global.h"
 #include "profile/player_data.h"
 #include "profile/products.h"
+#include "profile/rewards.h"
 #include "screens/chain/pop_up_chain.h"
 #include "screens/lobby/homecoming.h"
 #include "screens/shop/goods.h"

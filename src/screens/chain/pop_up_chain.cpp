@@ -2,6 +2,7 @@
 
 #include "foundation/global.h"
 #include "profile/player_data.h"
+#include "profile/rewards.h"
 #include "profile/weeks_pay.h"
 #include "screens/chain/pack_of_the_day.h"
 #include "screens/festival/ui_christmasday.h"

@@ -1,9 +1,9 @@
 #include "screens/days/task_row.h"
 
 #include "data/game_config_data.h"
-#include "foundation/global.h"
 #include "foundation/text.h"
 #include "profile/daily_tasks.h"
+#include "profile/rewards.h"
 
 REGISTER_COMPONENT(TaskRow)
 

@@ -1,9 +1,10 @@
 #include "screens/days/ui_dailytaskreward.h"
 
 #include "foundation/constant_data.h"
-#include "foundation/global.h"
 #include "foundation/text.h"
 #include "profile/daily_tasks.h"
+#include "profile/rewards.h"
+#include "profile/video_pay.h"
 #include "screens/days/ui_gfft_card_dialog.h"
 #include "screens/lobby/video_button.h"
 #include "screens/offers/ui_recommend.h"
@@ -88,7 +89,7 @@ void ui_dailytaskreward::keyGo(const DailyTaskConfig& task)
 
 void ui_dailytaskreward::keyVideo()
 {
-    if (DateTime::now().since(P::m_preWatchAdTime) <= ConstantData::Ads_Time) return toastKey("key_waitMoment");
+    if (VideoPay::wait() >= 0) return toastKey("key_waitMoment");
     VideoButton::keyAds();
 }
 

@@ -2,6 +2,7 @@
 
 #include "foundation/constant_data.h"
 #include "foundation/global.h"
+#include "profile/rewards.h"
 #include "screens/days/ui_gfft_card_dialog.h"
 
 REGISTER_COMPONENT(ui_giftCard)

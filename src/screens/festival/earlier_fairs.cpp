@@ -1,6 +1,7 @@
 // Festivals that nothing opens these days: the winter fair with settings of their own.
 #include "foundation/global.h"
 #include "profile/player_data.h"
+#include "profile/rewards.h"
 #include "screens/festival/festival_fair.h"
 
 class ui_easter : public View<ui_easter, View_Id::ui_easter, false, FestivalFair> {

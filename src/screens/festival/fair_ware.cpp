@@ -1,8 +1,8 @@
 #include "screens/festival/fair_ware.h"
 
 #include "data/game_config_data.h"
-#include "foundation/global.h"
 #include "foundation/text.h"
+#include "profile/rewards.h"
 #include "screens/shop/goods.h"
 #include "ui/ui_manager.h"
 #include "ui/view_id.h"

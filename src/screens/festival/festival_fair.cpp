@@ -2,10 +2,10 @@
 
 #include "foundation/audio_manager.h"
 #include "foundation/constant_data.h"
-#include "foundation/global.h"
 #include "foundation/text.h"
 #include "profile/player_data.h"
 #include "profile/products.h"
+#include "profile/rewards.h"
 #include "screens/festival/ui_easter_confirm.h"
 #include "screens/shop/goods.h"
 #include "ui/ui_item_get.h"

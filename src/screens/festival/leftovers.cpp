@@ -1,23 +1,13 @@
 // A festival is over: what the player has left of its items becomes coins.
-#include "data/game_config_data.h"
 #include "foundation/constant_data.h"
-#include "profile/player_data.h"
+#include "profile/festival.h"
 #include "ui/ui_item_get.h"
 #include "ui/view.h"
 
 namespace {
-using P = PlayerData;
-
-void exchangeAll(Property<int>& items, int money)
+void showMoney(const std::vector<Reward>& gains)
 {
-    items = 0;
-    P::Money += money;
-    P::saveToFile();
-}
-
-void showMoney(int money)
-{
-    ui_itemGet::showRewards({{TYPE_MONEY, "", money}});
+    ui_itemGet::showRewards(gains);
     BroadcastCenter::BoradCast(ConstantData::REFRESH_REFRESH_MONEY);
 }
 }
@@ -27,13 +17,10 @@ public:
     void onStart() override
     {
         View::onStart();
-        constexpr int each = 20;
-        const int left = P::ChristmasGingerbreadCount, money = left * each;
-        m_leftover->the<Text>("text2").setText(fmt::format(" x {}", left));
-        m_leftover->the<Text>("text5").setText(fmt::format(" x {}", money));
-        exchangeAll(P::ChristmasGingerbreadCount, money);
-        on(btn_confirm, [this, money] {
-            showMoney(money);
+        m_leftover->the<Text>("text2").setText(fmt::format(" x {}", winterFair.balance()));
+        m_leftover->the<Text>("text5").setText(fmt::format(" x {}", winterFair.worthOfRest()));
+        on(btn_confirm, [this, gains = winterFair.sellRest()] {
+            showMoney(gains);
             close();
         });
     }
@@ -49,13 +36,10 @@ public:
     void onStart() override
     {
         View::onStart();
-        constexpr int coins = 6; // the ware that tells what an egg is worth
-        const int money = P::EggCount * GameConfigData::mEasterExChangeConfig.at(coins).mCount;
-        m_leftover->the<Text>("eggCount").setText(fmt::format("x{}", P::EggCount()));
-        m_leftover->the<Text>("goldCount").setText(fmt::format("x{}", money));
-        on(btn_ok, [this, money] {
-            exchangeAll(P::EggCount, money);
-            showMoney(money);
+        m_leftover->the<Text>("eggCount").setText(fmt::format("x{}", springFair.balance()));
+        m_leftover->the<Text>("goldCount").setText(fmt::format("x{}", springFair.worthOfRest()));
+        on(btn_ok, [this] {
+            showMoney(springFair.sellRest());
             close();
         });
     }

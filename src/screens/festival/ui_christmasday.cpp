@@ -2,9 +2,9 @@
 
 #include "data/game_config_data.h"
 #include "foundation/audio_manager.h"
-#include "foundation/global.h"
 #include "foundation/text.h"
 #include "profile/player_data.h"
+#include "profile/rewards.h"
 #include "screens/shop/goods.h"
 #include "ui/gains.h"
 #include "ui/word_picture.h"

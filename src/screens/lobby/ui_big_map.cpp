@@ -10,6 +10,7 @@
 #include "foundation/main_camera.h"
 #include "foundation/text.h"
 #include "profile/general_roster.h"
+#include "profile/new_day.h"
 #include "profile/player_data.h"
 #include "screens/lobby/guide.h"
 #include "screens/lobby/homecoming.h"
@@ -74,8 +75,8 @@ void ui_BigMap::onReAppear()
 // Who stays over midnight finds the new day's gifts.
 void ui_BigMap::onFrame()
 {
-    if (!MianCamera::dateHasChanged()) return;
-    MianCamera::mInstance->askForDate(Callback<>(*this, [this] {
+    if (!ServerDate::hasChanged()) return;
+    ServerDate::ask(*MianCamera::mInstance, Callback<>(*this, [this] {
         BroadcastCenter::BoradCast(ConstantData::REFRESH_REDDOT); // there are new tasks
         m_video.node().setShown(VideoButton::offered());
         m_bars->refreshCoins();

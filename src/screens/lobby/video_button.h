@@ -16,7 +16,6 @@ public:
     [[nodiscard]] static bool offered(); // today, and on this phone
 
 private:
-    static void pay();
     Child<Button> button_{this, "img_icon"};
     Child<Text> time_{this, "txt_time"};
     Child<Node> christmas_{button_, "christmas"};

@@ -4,6 +4,7 @@
 #include "foundation/global.h"
 #include "foundation/phone.h"
 #include "foundation/release_setting.h"
+#include "profile/gifts.h"
 #include "profile/player_data.h"
 #include "ui/beckon.h"
 #include "ui/ui_item_get.h"
@@ -27,9 +28,9 @@ void ui_recommend::onStart()
         else
             openStore(thirdGamePackageName);
     });
-    on(m_MedalBtn, [this] { GetMedal(50); });
+    on(m_MedalBtn, [this] { GetMedal(); });
     on(exit_, [this] { keyExit(); });
-    m_MedalBtn.node().setShown(!PlayerData::mTodayIsGetSequelReward);
+    m_MedalBtn.node().setShown(Gifts::nextGame.ready());
     if (m_MedalBtn.node().shownSelf()) m_MedalBtn->run(beckon(m_MedalBtn.node()));
     comeIn(*m_root);
 }
@@ -41,12 +42,10 @@ void ui_recommend::JumpToSequel()
     PlayerData::saveToFile();
 }
 
-void ui_recommend::GetMedal(int medals)
+void ui_recommend::GetMedal()
 {
-    if (std::exchange(PlayerData::mTodayIsGetSequelReward, true)) return;
     m_MedalBtn.node().setShown(false);
-    const auto gains = Global::addItems({{TYPE_MEDAL, "-1", medals}});
-    PlayerData::saveToFile();
+    const auto gains = Gifts::nextGame.collect();
     BroadcastCenter::BoradCast(ConstantData::REFRESH_MEDAL_TIP);
     ui_itemGet::showGains(gains, "UI/common/shop_gift/libao_medals_6");
 }

@@ -9,7 +9,7 @@ public:
     void JumpToSequel(); // and counts the visit for the day's tasks
 
 private:
-    void GetMedal(int medals);
+    void GetMedal();
     void keyExit();
     Child<Node> m_root{this, "Canvas/Panel/bg"};
     Child<Button> second_{m_root, "secondGame/btn_enter"}, sequel_{m_root, "sequel/btn_enter"}, third_{m_root, "thirdGame/btn_enter"};

@@ -6,6 +6,7 @@
 #include "foundation/text.h"
 #include "profile/player_data.h"
 #include "profile/products.h"
+#include "profile/rewards.h"
 #include "profile/weeks_pay.h"
 #include "screens/shop/goods.h"
 #include "ui/purchase_helper.h"

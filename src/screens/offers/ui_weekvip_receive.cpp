@@ -3,6 +3,7 @@
 #include "foundation/constant_data.h"
 #include "foundation/global.h"
 #include "foundation/text.h"
+#include "profile/rewards.h"
 #include "profile/weeks_pay.h"
 #include "screens/shop/goods.h"
 #include "ui/coin_flight.h"

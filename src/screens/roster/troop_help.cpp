@@ -4,6 +4,7 @@
 #include "foundation/constant_data.h"
 #include "foundation/global.h"
 #include "foundation/text.h"
+#include "profile/ads_script.h"
 #include "profile/player_data.h"
 #include "profile/troop_recovery.h"
 #include "ui/buy_dialog.h"

@@ -3,10 +3,10 @@
 #include "data/game_config_data.h"
 #include "engine/stage/image.h"
 #include "engine/stage/text.h"
-#include "foundation/global.h"
 #include "foundation/text.h"
 #include "profile/player_data.h"
 #include "profile/products.h"
+#include "profile/rewards.h"
 #include "ui/ui_manager.h"
 #include "ui/view_id.h"
 

@@ -4,6 +4,7 @@
 #include "foundation/constant_data.h"
 #include "foundation/global.h"
 #include "foundation/text.h"
+#include "profile/gifts.h"
 #include "profile/player_data.h"
 #include "screens/shop/goods.h"
 #include "screens/shop/ui_shop.h"
@@ -12,16 +13,12 @@
 
 REGISTER_COMPONENT(ui_firstCharge)
 
-namespace {
-const std::vector<Reward> thanks{{TYPE_GENERAL, "2"}, {TYPE_TROOP, "106"}, {TYPE_MEDAL, "-1", 100}, {TYPE_MONEY, "-1", 3000}};
-}
-
 void ui_firstCharge::onStart()
 {
     View::onStart();
     mCloseEvent.add(m_paramSession.getValue("closeEvent", Callback<>()));
     m_icon->setPicture(wordPicture("shop_gift/gift_firstcharge"));
-    showThings(*m_things, thanks);
+    showThings(*m_things, Gifts::firstBill.brings);
     on(m_close, [this] { leave(*mRoot); });
     on(btnBuy, [] { ui_shop::showDialog(uiParam().setValue("pageIdx", 0)); }); // above this one, which waits for the bill
     on(btnGet, [this] { getReward(); });
@@ -40,9 +37,7 @@ void ui_firstCharge::refreshShow()
 void ui_firstCharge::getReward()
 {
     if (Global::firebaseEnbale) Analytics::current().log("f_new_gift");
-    const auto gains = Global::addItems(thanks);
-    PlayerData::mFirstChargeState = gotReward;
-    PlayerData::saveToFile();
+    const auto gains = Gifts::firstBill.collect();
     refreshShow();
     BroadcastCenter::BoradCast(ConstantData::REFRESH_REFRESH_MONEY);
     mCloseEvent();

@@ -3,8 +3,10 @@
 #include "foundation/constant_data.h"
 #include "foundation/global.h"
 #include "foundation/text.h"
+#include "profile/gifts.h"
 #include "profile/player_data.h"
 #include "profile/products.h"
+#include "profile/rewards.h"
 #include "screens/shop/goods.h"
 #include "ui/beckon.h"
 #include "ui/purchase_helper.h"
@@ -81,7 +83,7 @@ void ui_giftDialog::showOffer(const ShopData& pack)
     if (m_time->shownSelf())
         countDown(m_time->the<Text>("Text"), PlayerData::getSpecialOfferGiftEndTime(), Callback<>(*this, [this] { keyExit(); }),
                   hoursToSeconds);
-    m_egg.node().setShown(pack.m_id == shopItem_62 && !PlayerData::hasGetEaster);
+    m_egg.node().setShown(pack.m_id == shopItem_62 && Gifts::easterEgg.ready());
     if (m_egg.node().shownSelf()) run(beckon(m_egg.node()));
 }
 
@@ -116,11 +118,8 @@ void ui_giftDialog::keyTroop()
 
 void ui_giftDialog::keyEgg()
 {
-    constexpr int coins = 2000;
     m_egg.node().setShown(false);
-    PlayerData::hasGetEaster = true;
-    const auto gains = Global::addItems({{TYPE_MONEY, "-1", coins}});
-    PlayerData::saveToFile();
+    const auto gains = Gifts::easterEgg.collect();
     BroadcastCenter::BoradCast(ConstantData::REFRESH_REFRESH_MONEY);
     ui_itemGet::showGains(gains);
 }

@@ -1,6 +1,7 @@
 // What is still to come: a poster, and buttons to the game's pages. Those of the player's language are there.
 #include "foundation/market.h"
 #include "foundation/release_setting.h"
+#include "profile/pages.h"
 #include "profile/player_data.h"
 #include "screens/social/social_buttons.h"
 #include "ui/view.h"

@@ -6,18 +6,12 @@
 #include "foundation/platform.h"
 #include "foundation/release_setting.h"
 #include "foundation/text.h"
+#include "profile/gifts.h"
+#include "profile/pages.h"
 #include "profile/player_data.h"
 #include "screens/social/server_question.h"
 #include "screens/social/social_buttons.h"
 #include "ui/msg_dialog.h"
-
-int medalsFor(const std::string& reply)
-{
-    constexpr int first = 3, medals[] = {40, 100, 200, 800, 2800, 9000};
-    int number = 0;
-    if (!parse(reply, number) || number < first || number >= first + int(std::size(medals))) return 0;
-    return medals[number - first];
-}
 
 void GiftCodes::initView(const uiParam& param)
 {
@@ -73,12 +67,8 @@ void GiftCodes::getGift(const std::string& typed)
     ServerQuestion::ask(
         "getCodeReward", query,
         [panel = Handle<GiftCodes>(this), code](bool arrived, const std::string& reply) {
-            const int medals = arrived && PlayerData::mAskedGiftCodes.erase(code) ? medalsFor(reply) : 0;
-            if (medals > 0) { // also when the panel has gone: the code is used up
-                PlayerData::Medal += medals;
-                PlayerData::saveToFile();
+            if (arrived && !Gifts::redeem(code, reply).empty()) // also when the panel has gone: the code is used up
                 BroadcastCenter::BoradCast(ConstantData::REFRESH_REFRESH_MONEY);
-            }
             if (panel.alive()) panel->activeCodeBack(arrived, reply);
         },
         redeem_.get());

@@ -20,6 +20,3 @@ private:
     void activeCodeBack(bool arrived, const std::string& reply);
     Handle<Button> redeem_;
 };
-
-// Medals for a reply of the server; 0 for a wrong code.
-[[nodiscard]] int medalsFor(const std::string& reply);

@@ -6,6 +6,7 @@
 #include "foundation/release_setting.h"
 #include "foundation/text.h"
 #include "profile/accounts.h"
+#include "profile/gifts.h"
 #include "profile/player_data.h"
 #include "ui/msg_dialog.h"
 
@@ -25,9 +26,8 @@ bool SocialButtons::leadSomewhere()
 
 void SocialButtons::joinChatGroup()
 {
-    if (std::exchange(PlayerData::m_hasOpenQQ, true)) return;
-    PlayerData::Medal += Global::FB_MEDAL_NUM;
-    MsgDialog::tell(Msg::getMsgByKey("key_getMedal", Global::FB_MEDAL_NUM));
+    const auto gains = Gifts::chatGroup.collect();
+    if (gains.empty()) return;
+    MsgDialog::tell(Msg::getMsgByKey("key_getMedal", gains[0].number));
     BroadcastCenter::BoradCast(ConstantData::REFRESH_REFRESH_MONEY);
-    PlayerData::saveToFile();
 }

@@ -7,8 +7,8 @@
 #include "foundation/platform.h"
 #include "foundation/release_setting.h"
 #include "foundation/text.h"
+#include "profile/gifts.h"
 #include "profile/http_utils.h"
-#include "profile/player_data.h"
 #include "screens/roster/abilities.h"
 #include "screens/shop/goods.h"
 #include "screens/social/social_buttons.h"
@@ -18,23 +18,12 @@
 REGISTER_COMPONENT(ui_facebookWish)
 
 namespace {
-using P = PlayerData;
-struct Tier {
-    int people, money;
-    bool* received;
-};
-const Tier tiers[] = {{9000, 1000, &P::m_isGet9000Reward},
-                      {11000, 3000, &P::m_isGet11000Reward},
-                      {13000, 5000, &P::m_isGet13000Reward},
-                      {15000, 7000, &P::m_isGet15000Reward}};
-constexpr Color bright{1, 1, 1, 1}, spent{142 / 255.f, 142 / 255.f, 142 / 255.f, 1};
-
-void payCoins(int money)
+void collectCoins(const Gift& gift)
 {
-    P::Money += money;
-    P::saveToFile();
+    const auto gains = gift.collect();
+    if (gains.empty()) return;
     AudioManager::playAudio("Click_normal");
-    ui_itemGet::showRewards({{TYPE_MONEY, "", money}}, uiParam().setValue("iconPath", "UI/common/shop_gift/libao_coins_1"));
+    ui_itemGet::showGains(gains, "UI/common/shop_gift/libao_coins_1");
     BroadcastCenter::BoradCast(ConstantData::REFRESH_REFRESH_MONEY);
 }
 }
@@ -45,10 +34,10 @@ void ui_facebookWish::onStart()
     on(btn_close, [this] { close(); });
     on(btn_facebook, [this] { keyFollow(); });
     on(btn_dailyCoin, [this] { keyDailyCoin(); });
-    btn_dailyCoin->setInteractable(P::m_isCanGetDailyCoin);
+    btn_dailyCoin->setInteractable(Gifts::dailyCoins.ready());
     for (int i = 0; i < int(m_tiers.size()); ++i) {
         on(m_tiers[std::size_t(i)], [this, i] { KeyGetReward(PeopleTpye(i)); });
-        m_tiers[std::size_t(i)].node().the<Text>("txt_num").setText(grouped(tiers[i].money));
+        m_tiers[std::size_t(i)].node().the<Text>("txt_num").setText(grouped(Gifts::volunteers[std::size_t(i)].brings[0].number));
     }
     showFacebookButtonState(false);
     SetBtnState();
@@ -72,22 +61,21 @@ void ui_facebookWish::progressCallBack(bool arrived, const std::string& reply)
     const auto parts = split(reply, '=');
     if (!arrived || parts.size() < 2 || !parse(parts[1], people_)) return m_people->setText(Msg::getMsgByKey("key_noWord"));
     m_people->setText(Msg::getMsgByKey("key_volunteers", grouped(people_)));
-    constexpr float first = 9000, last = 15000;
+    const auto first = float(Gifts::volunteers.front().people), last = float(Gifts::volunteers.back().people);
     mSlider->setSilently(std::clamp((float(people_) - first) / (last - first), 0.f, 1.f));
     SetBtnState();
 }
 
 void ui_facebookWish::SetBtnState()
 {
-    const auto* next = std::ranges::find_if(tiers, [](const Tier& tier) { return !*tier.received; });
     for (std::size_t i = 0; i < m_tiers.size(); ++i) {
-        const bool open = &tiers[i] == next && people_ >= tiers[i].people;
+        const Gift& gift = Gifts::volunteers[i];
+        const bool open = gift.ready(people_);
         m_tiers[i]->setInteractable(open);
         m_tiers[i].node().at("open").setShown(open);
-        m_tiers[i].node().at("img_get").setShown(*tiers[i].received);
+        m_tiers[i].node().at("img_get").setShown(gift.taken());
     }
-    const bool firstThree = next >= std::end(tiers) - 1;
-    showFacebookButtonState(firstThree && people_ >= tiers[3].people && !P::hasGeneral(mWishGeneralId));
+    showFacebookButtonState(Gifts::marshal.ready(people_));
 }
 
 void ui_facebookWish::showFacebookwishLeftTime()
@@ -100,23 +88,20 @@ void ui_facebookWish::showFacebookwishLeftTime()
 // ---------------------------------------------------------------- what there is for it
 void ui_facebookWish::KeyGetReward(PeopleTpye tier)
 {
-    if (std::exchange(*tiers[tier].received, true)) return;
-    payCoins(tiers[tier].money);
+    collectCoins(Gifts::volunteers[std::size_t(tier)]);
     SetBtnState();
 }
 
 void ui_facebookWish::keyDailyCoin()
 {
-    constexpr int money = 300;
-    if (!std::exchange(P::m_isCanGetDailyCoin, false)) return;
+    collectCoins(Gifts::dailyCoins);
     BroadcastCenter::BoradCast(ConstantData::REFRESH_FAREDDOT);
-    payCoins(money);
     btn_dailyCoin->setInteractable(false);
 }
 
 void ui_facebookWish::showGeneralAbility()
 {
-    const GeneralData& general = *GameConfigData::mGeneralDatas.at(mWishGeneralId);
+    const GeneralData& general = *GameConfigData::mGeneralDatas.at(Gifts::marshalId);
     m_portrait->setPicture(general.m_icon);
     showAbilityStars(*m_words, general, general.m_maxjunxian);
     AbilityChart::draw(*m_radar, AbilityChart::of(general, general.m_maxjunxian), AbilityChart::atTop(general));
@@ -133,10 +118,9 @@ void ui_facebookWish::showFacebookButtonState(bool givesGeneral)
 
 void ui_facebookWish::keyGetGeneral()
 {
-    P::addGeneral(mWishGeneralId);
-    P::saveToFile();
+    const auto gains = Gifts::marshal.collect();
     showFacebookButtonState(false);
-    ui_itemGet::showGains({{TYPE_GENERAL, std::to_string(mWishGeneralId)}});
+    ui_itemGet::showGains(gains);
 }
 
 void ui_facebookWish::keyFollow()

@@ -20,7 +20,6 @@ private:
     void keyDailyCoin();
     void keyFollow();
 
-    static constexpr int mWishGeneralId = 57;
     bool mIsCanGetGeneral = false;
     int people_ = 0; // who have reported; 0: nobody told
     Child<Node> mRoot{this, "Canvas/Panel/bg"};

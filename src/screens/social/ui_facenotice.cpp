@@ -3,24 +3,12 @@
 #include "foundation/global.h"
 #include "foundation/market.h"
 #include "foundation/release_setting.h"
+#include "profile/pages.h"
 #include "profile/player_data.h"
 #include "ui/ui_item_get.h"
 #include "ui/word_picture.h"
 
 REGISTER_COMPONENT(ui_Facenotice)
-
-namespace {
-using P = PlayerData;
-constexpr int medals = 10;
-
-void payMedals()
-{
-    P::Medal += medals;
-    P::saveToFile();
-    ui_itemGet::showRewards({{TYPE_MEDAL, "", medals}});
-    BroadcastCenter::BoradCast(ConstantData::REFRESH_REFRESH_MONEY);
-}
-}
 
 void ui_Facenotice::onStart()
 {
@@ -41,7 +29,7 @@ void ui_Facenotice::onStart()
 // One word opens all of it, for those who make the game.
 void ui_Facenotice::getGift(const std::string& code)
 {
-    if (!code.empty() && code == releaseSetting("developerCode")) return P::openAll();
+    if (!code.empty() && code == releaseSetting("developerCode")) return PlayerData::openAll();
     GiftCodes::getGift(code);
 }
 
@@ -66,36 +54,32 @@ void ui_Facenotice::InitFansPanel()
     const bool ownPages = Market::here().pagesOfItsOwn;
     m_caption->setPicture(wordPicture(ownPages ? "fbfans/fans_txt02" : "fbfans/fans_txt01"));
     m_caption->setNativeSize();
-    on(btn1, [this] { payOnce(P::isGetFansFirstReward, btn1); });
-    on(btn2, [this] { payOnce(P::isGetFansSecondReward, btn2); });
+    on(btn1, [this] { pay(Gifts::videoPage, btn1); });
+    on(btn2, [this] { pay(Gifts::chatPage, btn2); });
     on(btn3, [this] { CompleteToFaceBookTask(); });
-    bindFans(btn1, "UI/common/fbfans/fans_icon01", ownPages ? "chineseVideoPage" : "videoPage", P::isGetFansFirstReward);
+    bindFans(btn1, "UI/common/fbfans/fans_icon01", ownPages ? "chineseVideoPage" : "videoPage", Gifts::videoPage);
     bindFans(btn2, ownPages ? "UI/common/fbfans/fans_icon04" : "UI/common/fbfans/fans_icon03", ownPages ? "chatGroupPage" : "chatPage",
-             P::isGetFansSecondReward);
+             Gifts::chatPage);
     bindFans(btn3, ownPages ? "UI/common/fbfans/fans_icon05" : "UI/common/fbfans/fans_icon02", ownPages ? "threadPage" : "socialPage",
-             P::IsGetToFaceBookDailyReward() || P::m_hasOpenFBToday);
+             Gifts::dailyVisit);
 }
 
-void ui_Facenotice::bindFans(const Child<Button>& button, const char* picture, const char* page, bool paid)
+void ui_Facenotice::bindFans(const Child<Button>& button, const char* picture, const char* page, const Gift& gift)
 {
     button.node().the<Image>().setPicture(picture);
-    button.node().at("Image").setShown(!paid);
+    button.node().at("Image").setShown(!gift.taken());
     on(button, [page] { openPage(page); });
 }
 
-void ui_Facenotice::payOnce(bool& paid, const Child<Button>& button)
+void ui_Facenotice::pay(const Gift& gift, const Child<Button>& button)
 {
-    if (std::exchange(paid, true)) return;
-    payMedals();
+    ui_itemGet::showGains(gift.collect());
+    BroadcastCenter::BoradCast(ConstantData::REFRESH_REFRESH_MONEY);
     button.node().at("Image").setShown(false);
 }
 
-// The medals are for the way; what the day's task brings is collected with it.
 void ui_Facenotice::CompleteToFaceBookTask()
 {
-    if (P::IsGetToFaceBookDailyReward() || std::exchange(P::m_hasOpenFBToday, true)) return;
-    P::updateDailyTask({condition_gotoFb});
-    payMedals();
+    pay(Gifts::dailyVisit, btn3);
     BroadcastCenter::BoradCast(ConstantData::REFRESH_REDDOT);
-    btn3.node().at("Image").setShown(false);
 }

@@ -1,5 +1,6 @@
 #pragma once
 // The letter box of the lobby (view 46): gift codes on one page, the game's other pages on the second.
+#include "profile/gifts.h"
 #include "screens/social/gift_codes.h"
 
 class ui_Facenotice : public View<ui_Facenotice, View_Id::ui_Facenotice, false, GiftCodes> {
@@ -14,8 +15,8 @@ public:
 
 private:
     void showPage(bool gifts);
-    void bindFans(const Child<Button>& button, const char* picture, const char* page, bool paid);
-    void payOnce(bool& paid, const Child<Button>& button);
+    void bindFans(const Child<Button>& button, const char* picture, const char* page, const Gift& gift);
+    void pay(const Gift& gift, const Child<Button>& button);
 
     Child<Node> mRoot{this, "Canvas/Panel/RealBg"}, m_LeftPanel{mRoot, "leftPanel/leftBtns"};
     Child<Node> m_GiftPanel{mRoot, "GiftPanel"}, m_fansPanel{mRoot, "fansPanel"};

@@ -2,6 +2,7 @@
 
 #include "foundation/market.h"
 #include "foundation/release_setting.h"
+#include "profile/pages.h"
 #include "ui/word_picture.h"
 
 REGISTER_COMPONENT(UI_FeedBackBattleMode)

@@ -1,6 +1,5 @@
 #include "screens/social/ui_invite_code_view.h"
 
-#include "data/rewards.h"
 #include "engine/services/desktop.h"
 #include "engine/services/http.h"
 #include "foundation/constant_data.h"
@@ -8,6 +7,7 @@
 #include "foundation/platform.h"
 #include "foundation/release_setting.h"
 #include "foundation/text.h"
+#include "profile/gifts.h"
 #include "profile/player_data.h"
 #include "screens/social/server_question.h"
 #include "ui/ui_item_get.h"
@@ -17,14 +17,6 @@ REGISTER_COMPONENT(ui_inviteCodeView)
 namespace {
 using P = PlayerData;
 const std::string none = "null"; // in place of a code
-constexpr int thanks = 80;       // medals for a friend's code
-
-void pay(int medals)
-{
-    P::Medal += medals;
-    P::saveToFile();
-    BroadcastCenter::BoradCast(ConstantData::REFRESH_REFRESH_MONEY);
-}
 
 void keepCode(const std::string& code)
 {
@@ -55,8 +47,6 @@ struct ui_inviteCodeView::Reply {
         }
     }
 };
-
-ui_inviteCodeView::ui_inviteCodeView() : rewardList{{3, TYPE_MEDAL, 50, 1}, {4, TYPE_MEDAL, 120, 2}, {5, TYPE_MEDAL, 330, 5}} {}
 
 bool ui_inviteCodeView::hasFriends() { return !releaseSetting("server").empty(); }
 
@@ -95,7 +85,7 @@ void ui_inviteCodeView::onStart()
     on(btn_exist, [this] { keyExist(); });
     on(m_copy, [this] { copyCode(); });
     on(m_copyToo, [this] { copyCode(); });
-    for (int row = 0; row < int(rewardList.size()); ++row)
+    for (int row = 0; row < int(Gifts::friends.size()); ++row)
         on(m_rows->child(row)->the<Button>("Button"), [this, row] { keyGetReward(row); });
     flush();
 }
@@ -119,17 +109,16 @@ void ui_inviteCodeView::flush()
     m_copy->setInteractable(known);
     btn_invite->setInteractable(open);
     btn_invite.node().the<Text>("Text").setColor(open ? bright : dull);
-    for (int row = 0; row < int(rewardList.size()); ++row) flushReward(row);
+    for (int row = 0; row < int(Gifts::friends.size()); ++row) flushReward(row);
 }
 
 void ui_inviteCodeView::flushReward(int row)
 {
-    const inviteReward& reward = rewardList[std::size_t(row)];
+    const Gift& gift = Gifts::friends[std::size_t(row)];
     const Node& place = *m_rows->child(row);
-    place.the<Text>("accept_xz/Text").setText(fmt::format("x{}", reward.rewardNum));
-    place.the<Text>("Text").setText(
-        Msg::getMsgByKey(reward.needNum == 1 ? "key_invitedSuccessNum" : "key_invitedSuccessNums", reward.needNum));
-    const bool collected = P::isGetInviteReward(reward.id), ready = !collected && mReciveNum >= reward.needNum;
+    place.the<Text>("accept_xz/Text").setText(fmt::format("x{}", gift.brings[0].number));
+    place.the<Text>("Text").setText(Msg::getMsgByKey(gift.people == 1 ? "key_invitedSuccessNum" : "key_invitedSuccessNums", gift.people));
+    const bool collected = gift.taken(), ready = gift.ready(mReciveNum);
     auto& button = place.the<Button>("Button");
     button.node().the<Image>().setPicture(collected ? "UI/common/battle/battle_bth_gray" : "UI/common/battle/battle_bth");
     button.node().the<Text>("Text").setText(Msg::getMsgByKey(collected ? "key_btnFinished" : ready ? "key_receive" : "key_unfinished"));
@@ -149,7 +138,7 @@ void ui_inviteCodeView::onGetReceiveNumCallback(const Reply& reply)
 
 void ui_inviteCodeView::onInviteCallback(const Reply& reply)
 {
-    if (reply.kind == Reply::understood) return void(ui_itemGet::showRewards({{TYPE_MEDAL, "", thanks}}));
+    if (reply.kind == Reply::understood) return ui_itemGet::showGains(Gifts::friendsCode.brings);
     const bool wrong = reply.value == "3" || reply.value == "5", second = reply.value == "7";
     toastKey(reply.kind == Reply::refused && wrong    ? "key_errorInviteCode"
              : reply.kind == Reply::refused && second ? "key_MultipleInvitation"
@@ -165,17 +154,17 @@ void ui_inviteCodeView::keyInvite()
     ask(
         "invite", {"invitee", engine::http::encoded(code), "inviter", P::mMyInviteCode},
         [](const Reply&) {
-            if (!std::exchange(P::mInviteAccepted, true)) pay(thanks); // once, however many answers come
+            Gifts::friendsCode.collect(); // once, however many answers come
+            BroadcastCenter::BoradCast(ConstantData::REFRESH_REFRESH_MONEY);
         },
         &ui_inviteCodeView::onInviteCallback, &*btn_invite);
 }
 
 void ui_inviteCodeView::keyGetReward(int row)
 {
-    const inviteReward& reward = rewardList[std::size_t(row)];
-    if (mReciveNum < reward.needNum || P::isGetInviteReward(reward.id)) return;
-    P::addReceivedInviteReward(reward.id);
-    pay(reward.rewardNum);
-    ui_itemGet::showRewards({{RewardType(reward.rewardType), "", reward.rewardNum}});
+    const Gift& gift = Gifts::friends[std::size_t(row)];
+    if (!gift.ready(mReciveNum)) return;
+    ui_itemGet::showGains(gift.collect());
+    BroadcastCenter::BoradCast(ConstantData::REFRESH_REFRESH_MONEY);
     flushReward(row);
 }

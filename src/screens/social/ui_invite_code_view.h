@@ -4,14 +4,8 @@
 #include "engine/stage/text_input.h"
 #include "ui/view.h"
 
-struct inviteReward {
-    inviteReward(int id_, int type, int num, int need) : id(id_), rewardType(type), rewardNum(num), needNum(need) {}
-    int id, rewardType, rewardNum, needNum;
-};
-
 class ui_inviteCodeView : public View<ui_inviteCodeView, View_Id::ui_inviteCodeView> {
 public:
-    ui_inviteCodeView();
     void onCreate() override; // asks the server
     void onStart() override;
     void flush();
@@ -33,7 +27,6 @@ private:
     void flushReward(int row);
 
     int mReciveNum = 0;
-    std::vector<inviteReward> rewardList;
     Child<Node> mRoot{this, "Canvas/Panel/bg"}, m_copyTip{mRoot, "copytip"}, m_rows{mRoot, "Scroll View/Content"};
     Child<Text> m_code{mRoot, "txt_mycode"}, m_num{mRoot, "came/txt_num"};
     Child<TextInput> m_friend{mRoot, "InputField/Text"};

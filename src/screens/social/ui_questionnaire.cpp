@@ -2,7 +2,7 @@
 // bag follows when it was handed in.
 #include "data/game_config_data.h"
 #include "foundation/constant_data.h"
-#include "profile/player_data.h"
+#include "profile/gifts.h"
 #include "ui/ui_item_get.h"
 
 // A question with two answers.
@@ -52,17 +52,13 @@ public:
             if (answer < 0) return toastKey("key_haveOptionNotSelected");
             playerSelected[id] = question.list[std::size_t(answer)].statistival;
         }
-        const bool first = !std::exchange(PlayerData::isCommitQuestionnaire, true);
-        if (first) PlayerData::Medal += medals;
-        PlayerData::saveToFile();
-        if (first) addExitListener(Callback<BaseUI&>([](BaseUI&) { ui_itemGet::showRewards({{TYPE_MEDAL, "", medals}}); }));
+        addExitListener(Callback<BaseUI&>([gains = Gifts::examination.collect()](BaseUI&) { ui_itemGet::showGains(gains); }));
         m_paramSession.getValue("action", Callback<>())();
         BroadcastCenter::BoradCast(ConstantData::REFRESH_REFRESH_MONEY);
         close();
     }
 
 private:
-    static constexpr int medals = 40;
     std::map<int, std::string> playerSelected;
     Child<Node> mRoot{this, "Canvas/Panel/bg"}, content{mRoot, "ScrollRect/Viewport/Content"};
     Child<Button> btn_close{mRoot, "ui_title/btn_close"};

@@ -7,6 +7,7 @@
 #include "foundation/text.h"
 #include "profile/player_data.h"
 #include "profile/products.h"
+#include "profile/rewards.h"
 #include "screens/shop/goods.h"
 #include "ui/gains.h"
 #include "ui/purchase_helper.h"

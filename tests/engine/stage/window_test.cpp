@@ -172,7 +172,13 @@ TEST(Window, BringsMouseAndKeysToTheWidgets)
         [&] {
             EXPECT_EQ(clicks, 1);
             EXPECT_FALSE(Input::isOverWidget(0));
+            key(SDLK_F11);
         },
+        [&] {
+            EXPECT_TRUE(stage.fullScreen());
+            key(SDLK_RETURN, KMOD_ALT);
+        },
+        [&] { EXPECT_FALSE(stage.fullScreen()); },
     };
     stage.run();
     EXPECT_EQ(backs, 0);

@@ -1,4 +1,5 @@
 #include "foundation/main_camera.h"
+#include "profile/new_day.h"
 #include "profile/online.h"
 #include "profile/oracle.h"
 #include "screens/lobby/homecoming.h"
@@ -99,7 +100,7 @@ TEST_F(PopUps, ComeWithANewDayForWhoeverStays)
     server.answers[""] = "2026,4,20"; // January is 0
     EXPECT_EQ(comes(), "");
     EXPECT_FALSE(driver.find("img_gift1")) << "all videos were watched";
-    MianCamera::mInstance->askForDate();
+    ServerDate::ask(*MianCamera::mInstance);
     framesUntil([&] { return server.asked == 1; }, [this] { driver.wait(.02); });
     driver.wait(.5);
     server.answers[""] = "2026,4,21";

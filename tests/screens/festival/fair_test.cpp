@@ -1,4 +1,5 @@
 #include "profile/festival.h"
+#include "profile/rewards.h"
 #include "screens/festival/ui_christmasday.h"
 #include "screens/festival/ui_easter_confirm.h"
 #include "screens/shop/customer.h"

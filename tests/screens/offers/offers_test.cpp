@@ -1,3 +1,4 @@
+#include "profile/rewards.h"
 #include "profile/weeks_pay.h"
 #include "screens/offers/ui_may_day_gift.h"
 #include "screens/offers/ui_recommend.h"

@@ -2,6 +2,7 @@
 #include "engine/stage/text_input.h"
 #include "foundation/constant_data.h"
 #include "foundation/text.h"
+#include "profile/rewards.h"
 #include "screens/roster/led.h"
 #include "screens/roster/troop_row.h"
 #include "screens/roster/ui_troop_skill_switch.h"

@@ -162,8 +162,7 @@ Steps ui_battleModeGameUI::rebelsRise(int city)
 
 Steps ui_battleModeGameUI::choose(WarFight fight, std::shared_ptr<WarFightChoice> answer)
 {
-    Steps pause = breathe();
-    co_await pause;
+    co_await breathe();
     auto* dialog = ui_battleModeEventInfo::showDialog();
     if (!dialog) co_return;
     const engine::Signal chosen = dialog->ask(fight, answer);

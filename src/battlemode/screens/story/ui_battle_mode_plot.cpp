@@ -55,8 +55,7 @@ Steps ui_battleModePlot::playVideo()
     for (const Page& page : pages_) {
         const double time = film / double(pages_.size());
         std::string text = page.text;
-        Steps words = write(std::move(text), time * .55);
-        co_await words;
+        co_await write(std::move(text), time * .55);
         co_await seconds(time * .45);
     }
     end(false);
@@ -85,8 +84,7 @@ Steps ui_battleModePlot::playPlots()
             co_await sizeTo(*rightMask, right, 1.5);
         }
         std::string text = page.text;
-        Steps words = write(std::move(text), writing);
-        co_await words;
+        co_await write(std::move(text), writing);
         co_await seconds(reading);
     }
     if (!pages_.empty()) {

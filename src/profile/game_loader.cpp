@@ -1,4 +1,4 @@
-#include "foundation/game_loader.h"
+#include "profile/game_loader.h"
 
 #include "data/game_xml_loader.h"
 #include "engine/scene/date_time.h"

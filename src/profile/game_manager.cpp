@@ -1,4 +1,4 @@
-#include "foundation/game_manager.h"
+#include "profile/game_manager.h"
 
 #include "engine/scene/log.h"
 #include "engine/services/settings.h"

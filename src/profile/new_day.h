@@ -1,0 +1,22 @@
+#pragma once
+// The server's date, and what begins anew with it.
+#include "engine/scene/callback.h"
+#include "engine/scene/component.h"
+
+#include <string>
+
+namespace zem {
+
+// It is asked for at the start; who stays for the next day asks again.
+struct ServerDate {
+    static void ask(engine::Component& asker, engine::Callback<> then = {});
+    [[nodiscard]] static bool hasChanged(); // on this machine, since it was asked
+};
+
+namespace Global {
+void timeCallBack(int state, const std::string& data); // the time service's answer; state 1 when there is one
+void DailyRewardInit();                                // renews what counts by the day, once for each date of the server
+void ResetCelebrationCount();                          // what a festival counts anew each day
+}
+
+}
