@@ -31,19 +31,19 @@ const AIData* changePosture(PiecesLogic& unit, const AIData* graph)
     return &*twin;
 }
 
-// The player could strike it, or a friend beside it, in his next turn.
-bool isThreatened(const PiecesLogic& unit)
+// In the next turn it, or a friend beside it, could strike one of the player's units or be struck by it.
+bool isNearEnemies(const PiecesLogic& unit)
 {
     constexpr int near = 2;
     const auto away = [](const Unit& a, const PiecesLogic& b) {
         return BoardLogic::getDistanceByTile(*a->mBoardTileLogic, *b.mBoardTileLogic);
     };
     const auto fights = [](const Unit& u) { return stands(u) && u->canBattleAble() && !u->isDiLei(); };
+    const auto strikes = [&](const Unit& a, const Unit& b) { return away(a, *b) <= Judgement::reachOf(*a) && a->canHit(*b); };
     const Units enemies = PieceManager::mInstance->getPieceDatasByCamp(unit.mBoardLogic->getPlayerCamp());
     return std::ranges::any_of(PieceManager::mInstance->getPieceDatasByCamp(unit.CountryCamp()), [&](const Unit& u) {
         if (!fights(u) || away(u, unit) > near) return false;
-        return std::ranges::any_of(enemies,
-                                   [&](const Unit& e) { return fights(e) && away(e, *u) <= Judgement::reachOf(*e) && e->canHit(*u); });
+        return std::ranges::any_of(enemies, [&](const Unit& e) { return fights(e) && (strikes(e, u) || strikes(u, e)); });
     });
 }
 
@@ -55,8 +55,8 @@ bool decides(const PiecesLogic& place)
 }
 
 // Who guards or holds something fights as its kind does once the player is beaten, but for those in a place that decides while he has
-// anybody left. Guards on land, outside of towns, do so as well when the enemy is near, all who stand together, so that he doesn't defeat
-// one after the other.
+// anybody left. Guards outside of towns do so as well when the enemy is near, all who stand together, so that he doesn't defeat one after the
+// other.
 bool leavesItsPost(const PiecesLogic& unit)
 {
     const BoardLogic& board = *unit.mBoardLogic;
@@ -65,7 +65,7 @@ bool leavesItsPost(const PiecesLogic& unit)
     const Unit& place = unit.mBoardTileLogic->mObjPiece2;
     const bool inTown = place && place->canOccupied();
     if (AILogic::playerIsBeaten(board)) return !inTown || !decides(*place) || board.curPlayerUnitNum + board.m_curPlayerAiNum == 0;
-    return guards && !unit.isNavy() && !inTown && isThreatened(unit);
+    return guards && !inTown && isNearEnemies(unit);
 }
 
 ai_action walk(Mind& mind, const AILogicData* node)

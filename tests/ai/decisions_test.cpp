@@ -11,7 +11,8 @@ namespace {
 using Placed = SmallBattle::Placed;
 using Change = std::function<void(PiecesLogic& unit, SmallBattle& battle)>;
 constexpr int france = 0, austria = 4, nobody = -1, here = 3003;
-constexpr int line = 504, horseGuns = 511, cannon = 512, frenchLine = 104, frenchHussars = 107, town = 1003, village = 1004;
+constexpr int line = 504, hussars = 507, horseGuns = 511, cannon = 512, liner = 317, town = 1003, village = 1004;
+constexpr int frenchLine = 104, frenchHussars = 107, frenchLiner = 119;
 
 // The player's country is France; the unit in question is Austrian. What stands on one tile with it lies beneath.
 struct Scene {
@@ -245,10 +246,13 @@ TEST(Decisions, GuardsLeaveTheirPosts)
         bool comes;
         std::vector<Placed> others;
         Change change;
+        int type = line;
     };
     const std::vector<Case> cases{
         {"guard", "nobody near", false, {far}, {}},
         {"guard", "could be struck", true, {near}, {}},
+        {"guard", "could be struck at sea", true, {{frenchLiner, france, 3006}}, {}, liner},
+        {"guard", "could strike who is slower", true, {{frenchLine, france, 7}}, {}, hussars},
         {"hold", "could be struck, but holds", false, {near}, {}},
         {"guard", "in a town", false, {near, {town, austria, here}}, {}},
         {"guard", "the player is beaten", true, friends, {}},
@@ -258,7 +262,7 @@ TEST(Decisions, GuardsLeaveTheirPosts)
         {"guard", "in the town that decides", false, with(friends, {{town, austria, here}}), mustBeTaken},
     };
     for (const Case& c : cases) {
-        const Scene scene(line, c.others, c.change);
+        const Scene scene(c.type, c.others, c.change);
         scene.unit->mPiecesData.m_AIName = c.name;
         Mind mind(scene.unit);
         mind.excuteAi();
