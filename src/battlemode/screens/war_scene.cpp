@@ -15,6 +15,7 @@ void WarScene::onStart()
 {
     if (theWar().mState >= State_playerControl && theWar().mState != State_scenarioEnd) {
         makeMap();
+        FirstWar::goOn();
         return enterWar();
     }
     offerWars();
@@ -24,8 +25,8 @@ void WarScene::offerWars()
 {
     GameController& game = theWar();
     game.selectedScenario(GameConfigData::mScenarioConfig.begin()->first);
-    FirstWar::begin();
     game.toSelectCountry();
+    FirstWar::begin();
     makeMap().showAllCityRender(false);
     GameController::changeCameraToSize(game.scenario()->mCinemaCinemaSize);
     MianCamera::mInstance->CameraMove(game.scenario()->mCinemaCamera, 0);
