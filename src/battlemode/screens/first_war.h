@@ -1,26 +1,37 @@
 #pragma once
-// Leads who has never fought for Europe through his first turn: what to touch next, one thing after the other, on all screens that he
-// meets.
+// Leads who has never fought for Europe through his first turn: what to touch next, on whatever screen he is. The game tells which step
+// that is, so who runs ahead or strays is met where he stands, and what can't be done any more is left out. It is over with that turn.
 #include "battlemode/bm_common_define.h"
+#include "battlemode/war_view.h"
 #include "engine/scene/node.h"
 #include "foundation/types.h"
 
-class BaseUI;
+#include <array>
 
-class FirstWar : public Component {
+class BaseUI;
+class GuidView;
+
+class FirstWar : public Component, public WarView {
 public:
-    // With the saved war, or a new one, at hand. Where the player has finished his first turn, nothing happens. Otherwise the war that he
+    // With the saved war, or a new one, at hand. Where the player has ended his first turn, nothing happens. Otherwise the war that he
     // broke off in it is forgotten.
     static void begin();
-    void onStart() override { run(lead()); }
+    static void goOn(); // on the map again, after a fight on a board
+    void onStart() override;
     void onDestroy() override;
+    void stateChanged() override;
 
 private:
     struct Step;
     static const std::vector<Step> steps;
+    [[nodiscard]] const Step* next() const; // none: he is free, or has to wait
     Steps lead();
-    Steps show(Step step, Handle<BaseUI> view, Handle<Node> target);
+    Steps show(Step step);
     [[nodiscard]] static Node* targetOf(const Step& step, const BaseUI& view);
-    static void layOver(Node& target, int city);
+    static void keepInSight(Node& target, int city);
     static void finish();
+
+    std::array<int, BMCommonDefine::BMTeachStepMax> followed_{}; // how often, by step
+    Handle<GuidView> light_;
+    Handle<Node> mask_; // keeps fingers off the map until a light lies there
 };

@@ -15,6 +15,7 @@ void WarScene::onStart()
 {
     if (theWar().mState >= State_playerControl && theWar().mState != State_scenarioEnd) {
         makeMap();
+        FirstWar::goOn();
         return enterWar();
     }
     offerWars();

@@ -1,6 +1,5 @@
 // Who has never fought for Europe is led from the choice of the year to his first conquest, and only once.
 #include "battlemode/screens/the_war.h"
-#include "battlemode/war_file.h"
 #include "start/table.h"
 #include "start/war_for_europe.h"
 #include "ui/guid_view.h"
@@ -26,14 +25,15 @@ protected:
         Global::mCurGameMode = GameMode::Mission;
     }
     // Touches what is lit, for as long as something is.
-    void follow()
+    void follow(int taps = 1)
     {
         for (int i = 0; i < 40; ++i) {
             driver.wait(4);
             const auto* light = findInScene<GuidView>();
             if (!light || !light->mTarget) return;
             try {
-                driver.tap(driver.pointOn(*light->mTarget));
+                const Vec2 at = driver.pointOn(*light->mTarget);
+                for (int tap = 0; tap < taps; ++tap) driver.tap(at), driver.wait(.1);
             } catch (const DriverError&) { // it is still closing in
             }
         }
@@ -58,17 +58,49 @@ TEST_F(AFirstWar, LeadsToTheFirstConquest)
     EXPECT_EQ(theWar().mBMTeachStep, BMCommonDefine::BMTeachStepMax);
 }
 
-TEST_F(AFirstWar, IsLongOverWhereALostProfileLeavesAWarThatHasGoneOn)
+// He taps everything twice, and has nothing left for the legion that he shall raise.
+TEST_F(AFirstWar, LeadsWhoIsHastyAndPoor)
 {
-    theWar().onCountrySelected(0);
-    theWar().mCurrentTurn = 3;
-    theWar().mState = State_playerControl;
-    WarFile::save(theWar());
-    theWar().mState = State_selectScenario;
-    enter("BattleMode");
+    follow(2);
+    driver.tap("Skip");
+    driver.wait(3);
+    const auto country = theWar().getPlayerCountryData();
+    country->mGold = country->mWood = country->mIron = 0;
+    UIManager::DestoryCurActived(); // the adviser
+    for (int i = 0; i < 2; ++i) {
+        driver.wait(8);
+        follow(2);
+    }
+    EXPECT_EQ(theWar().mUnitProducedCount, 0);
+    EXPECT_GE(theWar().mCityOccupyCount, 1);
     EXPECT_TRUE(PlayerData::mIsDezivAveroderiTeach);
+}
+
+// However he came to it. The others are quiet all the same, and nobody takes the war from him any more.
+TEST_F(AFirstWar, IsOverWithItsFirstTurn)
+{
+    follow();
+    driver.tap("Skip");
+    driver.wait(3);
+    UIManager::DestoryCurActived(); // the adviser
+    driver.wait(1);
+    theWar().playerEndTurn();
+    EXPECT_TRUE(PlayerData::mIsDezivAveroderiTeach);
+    EXPECT_EQ(findInScene<GuidView>(), nullptr);
+    for (const auto& city : theWar().getAllCitys())
+        for (const auto& legion : city->mLegions) EXPECT_TRUE(theWar().isPlayers(*city) || legion->isLegionMoved(0));
+    theWar().leave();
+    enter("BattleMode");
     EXPECT_TRUE(theWar().hasSave());
-    EXPECT_EQ(theWar().mCurrentTurn, 3);
+
+    theWar().mState = State_playerControl;
+    theWar().mCurrentTurn = 1;
+    theWar().saveToFile();
+    theWar().leave();
+    PlayerData::mIsDezivAveroderiTeach = false; // his profile was lost
+    enter("BattleMode");
+    EXPECT_TRUE(theWar().hasSave());
+    EXPECT_TRUE(PlayerData::mIsDezivAveroderiTeach);
 }
 
 // Before his first turn ends he may fight on a board, and the war that goes on from there is his.
