@@ -143,7 +143,7 @@ void GameController::gameStart()
         for (const int general : {legion->mFirstGeneral, legion->mSecondGeneral})
             if (BMGlobal::isRandmGeneral(general)) mRandomGeneralLogic.RecuitRandomGeneralList(general);
     mIsWillBornRebelGameStart = true;
-    for (const int country : fallenCountries()) mAiLostCountry[country] = true;
+    knowFallen();
     begin(State_playerDealRebel);
 }
 
@@ -186,9 +186,7 @@ void GameController::saveToFile()
     if (!atWar || isInAiControl() || mIsFighting) return;
     const auto officers = mRandomGeneralLogic;
     if (mDraft) mRandomGeneralLogic = mDraft->officersBefore();
-    if (mHasFallToTell) mAiLostCountry.erase(mCurOccupyCountry);
     WarFile::save(*this);
-    if (mHasFallToTell) mAiLostCountry[mCurOccupyCountry] = true;
     mRandomGeneralLogic = officers;
 }
 

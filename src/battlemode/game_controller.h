@@ -106,7 +106,7 @@ public:
 
     int mBMTeachStep = -1;                                               // of the guided first game: a BMTeachStep
     bool mIsWillBornRebelGameStart = false, mIsHadShowGameStart = false; // the first turn is still to begin; its opening was shown
-    bool mHasFallToTell = false;                                         // the player hasn't read yet of mCurOccupyCountry
+    bool mHasFallToTell = false;                                         // a country has fallen, and the player hasn't read of it
     std::vector<std::string> mNewsToTell;                                // wars and treaties that others made with him since his turn
     std::vector<int> mTempUseSpecialtroopList;                           // the player's own troops in the legion that he is raising,
     std::unique_ptr<LegionDraft> mDraft;                                 // which is this one; none

@@ -77,10 +77,8 @@ void Turns::playersTurn()
 
 void Turns::tellLostCountries()
 {
-    const std::size_t known = game_.mAiLostCountry.size();
     for (const int country : game_.fallenCountries())
-        if (game_.mAiLostCountry.add(country, true)) game_.screen().countryLost(game_.mCurOccupyCountry = country);
-    if (game_.mAiLostCountry.size() > known) game_.saveToFile(); // or it would be news again
+        if (!game_.mAiLostCountry.contains(country)) game_.screen().countryLost(country);
 }
 
 Steps Turns::endTurn()

@@ -67,6 +67,12 @@ std::vector<int> War::fallenCountries() const
     return fallen;
 }
 
+void War::knowFallen()
+{
+    for (const int country : fallenCountries())
+        if (mAiLostCountry.add(country, true)) mCurOccupyCountry = country;
+}
+
 const Scenario* War::scenario() const { return GameConfigData::mScenarioConfig.find(mCurSelectedScenario); }
 
 float War::getScenarioResourceBoost(int countryId) const

@@ -55,6 +55,7 @@ struct War : WarStatistics {
     [[nodiscard]] bool isSpared(const CityData& city) const;           // its country is not at war with the player's
     [[nodiscard]] bool isCountryRuin(int countryId) const;             // it holds no city
     [[nodiscard]] std::vector<int> fallenCountries() const;            // the computer's that hold no city
+    void knowFallen();                                                 // the player hears of the last one, and of none later
     [[nodiscard]] float getScenarioResourceBoost(int countryId) const; // a factor of its income
     [[nodiscard]] float rivalsBoost() const;                           // the same for all of the player's rivals
     void addCountry(CountryRef country) { mCountriesData[country->mCountryId] = std::move(country); }

@@ -93,7 +93,7 @@ struct EuropesPlayer : WarView {
     }
     void sound(const std::string& clip) override { sounds.push_back(clip); }
     void turnBegins() override { ++banners; }
-    void countryLost(int country) override { lost.push_back(country); }
+    void countryLost(int country) override { lost.push_back(country), game.knowFallen(); }
     void disbanded(const std::vector<std::string>& names) override { unpaid = names; }
     void warEnded(bool won) override { ends.push_back(won); }
 

@@ -42,6 +42,7 @@ void ui_battleModeGameUI::onFrame()
     if (std::exchange(changed_, false)) show();
     const bool free = UIManager::instance->top() == this; // the banner has gone, and whatever he opened meanwhile
     if (!free || !std::exchange(theWar().mHasFallToTell, false)) return;
+    theWar().knowFallen();
     ui_battleModeAiLostCountry::showDialog();
     theWar().saveToFile(); // it is no news any more
 }
