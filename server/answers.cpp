@@ -3,7 +3,6 @@
 #include "engine/services/digest.h"
 
 #include <algorithm>
-#include <cctype>
 #include <charconv>
 #include <fmt/format.h>
 
@@ -112,18 +111,10 @@ void giveBackup(const Request& request, Response& response, Store& store)
     response.set_content(backup->image, "application/octet-stream");
 }
 
-// However it is typed: "Jena 1806" is as good as "JENA1806".
-std::string plainCode(std::string code)
-{
-    std::erase_if(code, [](unsigned char c) { return std::isspace(c) || std::ispunct(c); });
-    std::ranges::transform(code, code.begin(), [](unsigned char c) { return char(std::toupper(c)); });
-    return code;
-}
-
 void redeem(const Request& request, Response& response, Store& store)
 {
     const auto v = values<1>(request, {"code"}), mark = values<1>(request, {"mark"});
-    const auto reward = v ? store.redeem(plainCode((*v)[0]), mark ? (*mark)[0] : engine::newSecret()) : std::nullopt;
+    const auto reward = v ? store.redeem(engine::plainCode((*v)[0]), mark ? (*mark)[0] : engine::newSecret()) : std::nullopt;
     say(response, reward ? std::to_string(*reward) : "error");
 }
 
@@ -138,7 +129,7 @@ std::string invitation(const Request& request, Store& store)
     }
     const auto v = values<2>(request, {"invitee", "inviter"});
     if (action != "invite" || !v) return "error:0,not understood";
-    switch (store.invite(plainCode((*v)[0]), (*v)[1])) {
+    switch (store.invite(engine::plainCode((*v)[0]), (*v)[1])) {
     case Invited::accepted: return "success:invite";
     case Invited::wrongCode: return "error:3,no such code";
     case Invited::ownCode: return "error:5,one's own code";

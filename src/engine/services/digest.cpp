@@ -1,6 +1,8 @@
 #include "engine/services/digest.h"
 
+#include <algorithm>
 #include <array>
+#include <cctype>
 #include <fmt/format.h>
 #include <openssl/evp.h>
 #include <random>
@@ -26,6 +28,13 @@ std::string newSecret()
     std::string secret;
     for (int i = 0; i < 4; ++i) secret += fmt::format("{:08x}", random());
     return secret;
+}
+
+std::string plainCode(std::string code)
+{
+    std::erase_if(code, [](unsigned char c) { return std::isspace(c) || std::ispunct(c); });
+    std::ranges::transform(code, code.begin(), [](unsigned char c) { return char(std::toupper(c)); });
+    return code;
 }
 
 }

@@ -38,19 +38,9 @@ void GiftCodes::bindGifts(const Child<Button>& redeem, const Child<Text>& code, 
     on(panel->the<Button>("btn_tb"), [] { openPage("forumPage"); });
 }
 
-namespace {
-// To the server all spellings are one code, so they share a mark.
-std::string plainCode(std::string code)
-{
-    std::erase_if(code, [](unsigned char c) { return std::isspace(c) || std::ispunct(c); });
-    std::ranges::transform(code, code.begin(), [](unsigned char c) { return char(std::toupper(c)); });
-    return code;
-}
-}
-
 void GiftCodes::getGift(const std::string& typed)
 {
-    const std::string code = plainCode(typed);
+    const std::string code = engine::plainCode(typed); // to the server all spellings are one, so they share a mark
     if (code.empty()) return toastKey("key_trs_inputcode");
     std::string& mark = PlayerData::mAskedGiftCodes[code];
     if (mark.empty()) { // it has to lie on the disk before the server gives anything
