@@ -46,21 +46,16 @@ WarFight Fights::prepare(LegionRef attacker, CityData& city, bool rising)
 Steps Fights::settle(WarFight fight)
 {
     const auto outcome = std::make_shared<Outcome>();
-    Steps decided = decide(fight, outcome);
-    co_await decided;
+    co_await decide(fight, outcome);
     const Retreats retreats = apply(fight, *outcome);
     game_.saveToFile();
-    Steps told = tell(fight, *outcome, retreats);
-    co_await told;
+    co_await tell(fight, *outcome, retreats);
 }
 
 Steps Fights::decide(WarFight fight, std::shared_ptr<Outcome> outcome)
 {
     const auto choice = std::make_shared<WarFightChoice>(WarFightChoice::staff);
-    if (fight.isPlayers()) {
-        Steps asked = game_.screen().choose(fight, choice);
-        co_await asked;
-    }
+    if (fight.isPlayers()) co_await game_.screen().choose(fight, choice);
     if (*choice == WarFightChoice::retreat) {
         *outcome = {fight.playerDefends, End::gaveWay};
         co_return;
@@ -69,8 +64,7 @@ Steps Fights::decide(WarFight fight, std::shared_ptr<Outcome> outcome)
         const auto result = std::make_shared<std::unique_ptr<WarFightOutcome>>();
         const BattleMode_State before = game_.mState;
         if (before != State_playerDealRebel) game_.setState(State_handlerEvent);
-        Steps fought = game_.screen().fight(fight, result);
-        co_await fought;
+        co_await game_.screen().fight(fight, result);
         game_.setState(before);
         if (*result) {
             *outcome = {(*result)->attackerWon, (*result)->retreated ? End::leftBoard : End::board};
@@ -252,17 +246,13 @@ void Fights::addDeadSpecialTroopData(int troopId)
 // ---------------------------------------------------------------- and how it is seen
 Steps Fights::tell(WarFight fight, Outcome outcome, Retreats retreats)
 {
-    if (outcome.end == End::board || outcome.end == End::leftBoard) {
-        Steps back = game_.backOnMap(); // whoever returns sees how it ended
-        co_await back;
-    } else if (!(outcome.end == End::gaveWay && fight.playerAttacks)) {
+    if (outcome.end == End::board || outcome.end == End::leftBoard)
+        co_await game_.backOnMap(); // whoever returns sees how it ended
+    else if (!(outcome.end == End::gaveWay && fight.playerAttacks)) {
         Steps shown = outcome.attackerWon ? game_.view().conquer(fight) : game_.view().repulse(fight);
         co_await shown;
         if (fight.isPlayers()) game_.view().sound(outcome.attackerWon == fight.playerAttacks ? "map_win" : "map_lose");
-        for (const Retreat& retreat : retreats) {
-            Steps gone = game_.view().fallBack(retreat.legion, fight.to, retreat.to);
-            co_await gone;
-        }
+        for (const Retreat& retreat : retreats) co_await game_.view().fallBack(retreat.legion, fight.to, retreat.to);
     }
     for (const Retreat& retreat : retreats) game_.screen().cityChanged(retreat.to);
     game_.tellMoved(fight.from, fight.to, outcome.attackerWon);
@@ -276,8 +266,7 @@ Steps Fights::occupy(WarFight fight)
     game_.mIsFighting = false;
     game_.updateCanMoveLegion();
     game_.saveToFile();
-    Steps shown = game_.view().occupy(fight.attacker, fight.from, fight.to);
-    co_await shown;
+    co_await game_.view().occupy(fight.attacker, fight.from, fight.to);
     if (fight.isPlayers()) game_.view().sound(fight.playerDefends ? "map_lose" : "map_win");
     game_.tellMoved(fight.from, fight.to, true);
 }

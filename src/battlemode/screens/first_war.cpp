@@ -160,10 +160,9 @@ const FirstWar::Step* FirstWar::next() const
 Steps FirstWar::lead()
 {
     for (;;)
-        if (const Step* step = next()) {
-            Steps shown = show(*step);
-            co_await shown;
-        } else
+        if (const Step* step = next())
+            co_await show(*step);
+        else
             co_await nextFrame();
 }
 
