@@ -125,7 +125,7 @@ public:
     [[nodiscard]] Units getSurroundFriend(int range) const;
     [[nodiscard]] Units getSurroundFriend(pieces_type piecesType, int range) const;
     [[nodiscard]] bool supports(const PiecesLogic& striker, const PiecesLogic& target) const; // a friend next to both of them
-    [[nodiscard]] int supporters(const PiecesLogic& target) const;                            // who help its attack
+    [[nodiscard]] int supporters(const PiecesLogic& target) const;                            // friends who help its attack
     [[nodiscard]] bool willMakeCrossStateIfMoveTo(Tile btl, Unit target) const;
     [[nodiscard]] bool willMakeSuppoetAtkIfMoveTo(Tile btl, Unit target) const;
 

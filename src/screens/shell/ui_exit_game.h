@@ -1,6 +1,6 @@
 #pragma once
 // Asks whether the player really wants to go, and shows what tomorrow's sign-in brings. "lost" in its bag tells what he would have to play
-// again; none.
+// again; empty for nothing.
 #include "data/rewards.h"
 #include "ui/view.h"
 

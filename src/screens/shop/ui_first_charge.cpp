@@ -20,7 +20,7 @@ void ui_firstCharge::onStart()
     m_icon->setPicture(wordPicture("shop_gift/gift_firstcharge"));
     showThings(*m_things, Gifts::firstBill.brings);
     on(m_close, [this] { leave(*mRoot); });
-    on(btnBuy, [] { ui_shop::showDialog(uiParam().setValue("pageIdx", 0)); }); // above this one, which waits for the bill
+    on(btnBuy, [] { ui_shop::showDialog(uiParam().setValue("pageIdx", 0)); }); // without a bag it would return to the lobby
     on(btnGet, [this] { getReward(); });
     refreshShow();
     listen(ConstantData::BUY_SUCCESS, [this](const std::string&, DataBundle*) { refreshShow(); });
