@@ -227,7 +227,9 @@ TEST_F(Online, AServerThatHangsHoldsNobodyUp)
     ASSERT_FALSE(text("/zemWeb/servlet/ActivityNumber").empty());
     const pid_t process = serverProcess();
     ::kill(process, SIGSTOP);
+    const auto begun = std::chrono::steady_clock::now();
     OwnServer::stop();
+    EXPECT_LT(std::chrono::steady_clock::now() - begun, std::chrono::seconds(10));
     EXPECT_NE(::kill(process, 0), 0);
 }
 

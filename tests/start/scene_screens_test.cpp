@@ -22,7 +22,7 @@ TEST_F(AtTheTable, TheFirstScreenIsTheTitleOrTheCampaigns)
     }
 }
 
-TEST_F(AtTheTable, TheBackKeyAsksOnceAndAgainLater)
+TEST_F(AtTheTable, TheBackKeyAsksBeforeTheGameEnds)
 {
     enter("LoadingScene");
     driver.back(); // there is nobody who could ask

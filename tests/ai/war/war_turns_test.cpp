@@ -250,11 +250,17 @@ TEST_F(WholeWars, WhoHasNoLegionIsBetrayedByHisFriends)
 // ---------------------------------------------------------------- who acts, and on whom
 TEST_F(WholeWars, WhoIsOutnumberedBeginsNoWar)
 {
-    const auto begins = [](AiStateType state) {
-        return std::ranges::count(AiManage::getAiBehaviorDatas(state), AiBehaviorType::BreakAlly, &aiBehaviorData::mBehaviorType) > 0;
-    };
-    EXPECT_TRUE(begins(AiStateType::Attack));
-    EXPECT_FALSE(begins(AiStateType::Defend));
+    constexpr int spain = 99;
+    begin();
+    game.mCurrentTurn = 15;
+    for (const int country : {france, britain}) // an easy prey, and the enemy
+        for (const auto& city : game.getCountryData(country)->mCities) city->clearFriends();
+    for (const bool outnumbered : {true, false}) {
+        raise(game.getCountryData(britain)->mCities.front()->mId, line, outnumbered ? 8 : 1);
+        const Steps turn = static_cast<AiManage&>(*game.mAiManage).playCountry(spain);
+        for (int frame = 0; frame < 1000 && !turn.done(); ++frame) World::frame(.02);
+        EXPECT_EQ(game.envoys.getDiplomacyState(spain, france), outnumbered ? DiplomacyState::ally : DiplomacyState::war);
+    }
 }
 
 TEST_F(WholeWars, ConditionsCollectAndNarrow)
