@@ -75,6 +75,18 @@ int conquestsIn(const WarStory& w, int ten)
     return int(std::ranges::count_if(w.conquests, [ten](const auto& c) { return c.turn / 10 == ten; }));
 }
 
+// How long each of the computers' great powers lives on with three cities or fewer.
+void lastStands(const WarStory& w, std::vector<int>& turns)
+{
+    for (std::size_t i = 0; i < greatPowers; ++i) {
+        const auto cities = [i](const auto& c) { return c[i]; };
+        const auto few = std::ranges::find_if(
+            w.cities, [](int n) { return n <= 3; }, cities);
+        const auto none = std::ranges::find(w.cities, 0, cities);
+        if (few != w.cities.end() && i != players(w)) turns.push_back(none == w.cities.end() ? never : int(none - few));
+    }
+}
+
 // ---------------------------------------------------------------- parts of the table
 void printEnd(const Wars& wars)
 {
@@ -109,6 +121,7 @@ void printLife(const Wars& wars)
     });
     share("a great power gone before turn 15", wars, [](const WarStory& w) { return everUntil(w, 15, greatPowerGone); });
     share("half of Europe in one hand before turn 40", wars, [](const WarStory& w) { return everUntil(w, 40, halfOfEurope); });
+    spread("turns that a great power lasts once it has three cities", wars, lastStands);
     share("wars with cities that fell to rebels", wars, [](const WarStory& w) { return w.risings > 0; });
     ratio(
         "turns with more than five cities of rebels", wars,
@@ -152,6 +165,10 @@ void printPeace(const Wars& wars)
             },
             [&](const WarStory& w) { return std::ranges::count_if(w.peaces, [&](const auto& p) { return counts(w, p); }); });
     }
+    spread("turns that a peace lasts which computers paid for", wars, [](const WarStory& w, std::vector<int>& v) {
+        for (const auto& p : w.peaces)
+            if (p.payer != w.player) v.push_back(p.lasted < 0 ? never : p.lasted);
+    });
 }
 
 void printFights(const Wars& wars)
@@ -219,43 +236,47 @@ void printMoney(const Wars& wars)
 }
 
 // ---------------------------------------------------------------- by country
+template<class Value> void byCountry(const std::string& what, int digits, Value value)
+{
+    fmt::print("\n{:22}", what);
+    for (std::size_t i = 0; i < warCountries().size(); ++i) fmt::print(" {:8.{}f}", double(value(i)), digits);
+}
+
 void printCountries(const Wars& wars)
 {
     fmt::print("\n{:22}", "cities in turn");
     for (const int id : warCountries()) fmt::print(" {:>8}", nameOfCountry(id).substr(0, 8));
+    const double all = double(wars.size());
+    const auto sum = [&wars](auto part) {
+        return std::accumulate(wars.begin(), wars.end(), 0., [&](double s, const WarStory& w) { return s + double(part(w)); });
+    };
     for (const int turn : {5, 10, 20, 30, 40, 60, 80, 100, 140}) {
-        std::vector<double> cities(warCountries().size());
-        int lasting = 0;
-        for (const WarStory& w : wars) {
-            if (w.turns() < turn) continue;
-            ++lasting;
-            for (std::size_t i = 0; i < cities.size(); ++i) cities[i] += w.cities[std::size_t(turn) - 1][i];
-        }
-        if (!lasting) break;
-        fmt::print("\n{:>4} ({:3} wars)       ", turn, lasting);
-        for (const double sum : cities) fmt::print(" {:8.1f}", sum / lasting);
+        const auto lasts = [turn](const WarStory& w) { return w.turns() >= turn; };
+        const double lasting = sum(lasts);
+        if (lasting == 0) break;
+        byCountry(fmt::format("{:>4} ({:3} wars)", turn, lasting), 1, [&](std::size_t i) {
+            return sum([&](const WarStory& w) { return lasts(w) ? w.cities[std::size_t(turn) - 1][i] : 0; }) / lasting;
+        });
     }
-    fmt::print("\nattacks on 100 cities "); // in a turn
-    for (std::size_t i = 0; i < warCountries().size(); ++i) {
-        double attacks = 0, turns = 0;
-        for (const WarStory& w : wars) {
-            attacks += w.attacks[i];
-            for (const auto& c : w.cities) turns += c[i];
-        }
-        fmt::print(" {:8.1f}", turns > 0 ? 100 * attacks / turns : 0);
-    }
+    byCountry("attacks on 100 cities", 1, [&](std::size_t i) { // in a turn
+        const double turns = sum([i](const WarStory& w) {
+            return std::accumulate(w.cities.begin(), w.cities.end(), 0, [i](int s, const auto& cities) { return s + cities[i]; });
+        });
+        return turns > 0 ? 100 * sum([i](const WarStory& w) { return w.attacks[i]; }) / turns : 0;
+    });
+    byCountry("hopeless attacks", 1,
+              [&](std::size_t i) { return sum([i](const WarStory& w) { return w.hopeless[i]; }) / all; }); // in a war
+    byCountry("peaces paid for", 1, [&](std::size_t i) {
+        return sum([i](const WarStory& w) { return std::ranges::count(w.peaces, warCountries()[i], &WarStory::Peace::payer); }) / all;
+    });
     const auto ever = [&](const char* what, int turn, auto test) { // in so many of 100 wars
-        fmt::print("\n{:22}", what);
-        for (std::size_t i = 0; i < warCountries().size(); ++i) {
-            const auto was = std::ranges::count_if(
-                wars, [&](const WarStory& w) { return everUntil(w, turn, [&](const auto& cities) { return test(cities[i]); }); });
-            fmt::print(" {:8.0f}", 100. * double(was) / double(wars.size()));
-        }
+        byCountry(what, 0, [&](std::size_t i) {
+            return 100 * sum([&](const WarStory& w) { return everUntil(w, turn, [&](const auto& c) { return test(c[i]); }); }) / all;
+        });
     };
     ever("gone before turn 15", 15, [](int cities) { return cities == 0; });
     ever("half before turn 40", 40, [](int cities) { return cities * 2 >= allCities; });
-    fmt::print("\nwars won              ");
-    for (const int id : warCountries()) fmt::print(" {:8}", std::ranges::count(wars, id, &WarStory::winner));
+    byCountry("wars won", 0, [&](std::size_t i) { return std::ranges::count(wars, warCountries()[i], &WarStory::winner); });
     fmt::print("\n");
 }
 }

@@ -38,6 +38,7 @@ struct WarStory {
     std::vector<Fight> fights;
     std::vector<Outlook> outlooks; // by turn
     std::vector<int> attacks;      // by country: of the computer's legions on its cities
+    std::vector<int> hopeless;     // by country: of its legions, without any chance by dice
     int risings = 0, wars = 0, alliances = 0;
     int faults = 0; // what must never be: a legion in two cities, a stock below 0 once income is booked
     std::array<int, orders> attackOrders{};
@@ -48,7 +49,7 @@ struct WarStory {
     [[nodiscard]] int turns() const { return int(cities.size()); }
     template<class S> void fields(S& s)
     {
-        s(player, winner, cities, stocks, conquests, peaces, fights, outlooks, attacks);
+        s(player, winner, cities, stocks, conquests, peaces, fights, outlooks, attacks, hopeless);
         s(risings, wars, alliances, faults, attackOrders, spent, states, rows);
     }
 };

@@ -1,5 +1,6 @@
 #include "warplay/watcher.h"
 
+#include "battlemode/auto_battle.h"
 #include "battlemode/bm_global.h"
 #include "battlemode/board_fight.h"
 #include "wargame/battles.h"
@@ -65,6 +66,7 @@ void WarWatcher::begin(bool tells)
     story_ = {};
     story_.player = game_.mPlayerCountryId;
     story_.attacks.resize(warCountries().size());
+    story_.hopeless.resize(warCountries().size());
     owners_.clear();
     for (const auto& city : game_.getAllCitys()) owners_[city->mId] = city->mCountryId;
     relations_ = relations(game_.envoys);
@@ -120,7 +122,13 @@ void WarWatcher::countAttack(int owner)
 
 Steps WarWatcher::attacked(int city)
 {
-    if (const auto there = game_.getCityDataByCityId(city)) countAttack(there->mCountryId);
+    const auto there = game_.getCityDataByCityId(city);
+    countAttack(there->mCountryId);
+    const auto attacker = there->mAttackers.back();
+    const bool backed = !there->mIsDenfenceOnlyFight && !BMGlobal::isRebelCountry(there->mCountryId);
+    const float attack = attacker->getLegionBattleVal(), defence = there->getBattleValue(game_, backed);
+    story_.hopeless[placeOfCountry(attacker->mCountryId)] += !AutoBattle::attackerWins(attack, defence, 0);
+    if (tells_) fmt::print("    {} attacks {}, {:.0f} against {:.0f}\n", nameOfCountry(attacker->mCountryId), city, attack, defence);
     co_return;
 }
 

@@ -19,6 +19,12 @@ struct WholeWars : testing::Test, protected Europe {
         game.playerEndTurn();
         waitForPlayer(game);
     }
+    void play(int country)
+    {
+        const Steps turn = static_cast<AiManage&>(*game.mAiManage).playCountry(country);
+        for (int frame = 0; frame < 1000 && !turn.done(); ++frame) World::frame(.02);
+        ASSERT_TRUE(turn.done());
+    }
 
     // Who owns what, and who stands where.
     [[nodiscard]] std::string told() const
@@ -248,7 +254,7 @@ TEST_F(WholeWars, WhoHasNoLegionIsBetrayedByHisFriends)
 }
 
 // ---------------------------------------------------------------- who acts, and on whom
-TEST_F(WholeWars, WhoIsOutnumberedBeginsNoWar)
+TEST_F(WholeWars, WhoHoldsHisCitiesBeginsNoWar)
 {
     constexpr int spain = 99;
     begin();
@@ -257,9 +263,28 @@ TEST_F(WholeWars, WhoIsOutnumberedBeginsNoWar)
         for (const auto& city : game.getCountryData(country)->mCities) city->clearFriends();
     for (const bool outnumbered : {true, false}) {
         raise(game.getCountryData(britain)->mCities.front()->mId, line, outnumbered ? 8 : 1);
-        const Steps turn = static_cast<AiManage&>(*game.mAiManage).playCountry(spain);
-        for (int frame = 0; frame < 1000 && !turn.done(); ++frame) World::frame(.02);
+        play(spain);
         EXPECT_EQ(game.envoys.getDiplomacyState(spain, france), outnumbered ? DiplomacyState::ally : DiplomacyState::war);
+    }
+}
+
+TEST_F(WholeWars, ABeatenGreatPowerHoldsItsLastCityAndBuysPeace)
+{
+    begin();
+    CountryData& beaten = *game.getCountryData(austria);
+    for (const auto cities = beaten.mCities; const auto& lost : cities)
+        if (lost->mId != vienna) give(lost->mId, france);
+    const LegionRef last = raise(vienna, austrianLine, 4);
+    for (const int next : city(vienna).mSurroundingCities) {
+        raise(next, line, 6);
+        ASSERT_GT(city(next).getBattleValue(game, true), last->getLegionBattleVal());
+    }
+    for (const int money : {0, 5000}) {
+        beaten.mGold = money, beaten.mWood = beaten.mIron = 0;
+        play(austria);
+        EXPECT_FALSE(last->getLatestActionRecord()) << "it attacks with " << money;
+        EXPECT_EQ(game.envoys.isInTruce(austria, france), money > 0);
+        EXPECT_EQ(game.mNewsToTell.size(), money > 0) << "the player, who was not asked, reads it in his turn";
     }
 }
 
