@@ -63,7 +63,8 @@ BaseUI* inFront()
 }
 
 const std::vector<FirstWar::Step> FirstWar::steps{
-    {B::ScenarioSelect, picker, "Canvas/Panel/scenario_panel/scenarioList/Content", "key_conquerorteach01", always, 0, -1, 1},
+    {B::ScenarioSelect, picker, "Canvas/Panel/scenario_panel/scenarioList/Content", "key_conquerorteach01",
+     [](const GameController& game) { return !game.hasSave(); }, 0, -1, 1}, // or he may also go on
     {B::ScenarioStart, picker, "Canvas/Panel/scenario_panel/btn_start", "", always},
     {B::CountryStart, picker, "Canvas/Panel/country_panel/ImStartBg/BtnStart", "key_conquerorteach02", always},
     {B::CityClick, hud, "Canvas/Panel/bg/btnTeachCitySelect", "key_conquerorteach04",
@@ -91,9 +92,10 @@ const std::vector<FirstWar::Step> FirstWar::steps{
 // ---------------------------------------------------------------- its beginning and end
 void FirstWar::begin()
 {
+    theWar().mBMTeachStep = B::StepNone;
     if (PlayerData::mIsDezivAveroderiTeach) return;
     if (theWar().mCurrentTurn > 0) return finish(); // he was led before his profile was lost
-    theWar().restartGame();
+    theWar().mBMTeachStep = B::ScenarioSelect;
     Node::make("first war").add<FirstWar>();
 }
 
@@ -118,12 +120,10 @@ void FirstWar::stateChanged()
     destroy(node());
 }
 
-// What is left is to end the turn; he may fight on a board before.
 void FirstWar::onDestroy()
 {
     if (light_) destroy(light_->node());
     if (mask_) mask_->setShown(false);
-    if (theWar().mBMTeachStep == B::TeachEnd) finish();
 }
 
 void FirstWar::finish()

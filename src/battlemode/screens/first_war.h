@@ -13,10 +13,8 @@ class GuidView;
 
 class FirstWar : public Component, public WarView {
 public:
-    // With the saved war, or a new one, at hand. Where the player has ended his first turn, nothing happens. Otherwise the war that he
-    // broke off in it is forgotten.
-    static void begin();
-    static void goOn(); // on the map again, after a fight on a board
+    static void begin(); // with the saved war, or a new one, at hand; nothing happens where the player has ended his first turn
+    static void goOn();  // on the map again, after a fight on a board
     void onStart() override;
     void onDestroy() override;
     void stateChanged() override;

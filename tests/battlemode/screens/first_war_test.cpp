@@ -103,13 +103,24 @@ TEST_F(AFirstWar, IsOverWithItsFirstTurn)
     EXPECT_TRUE(PlayerData::mIsDezivAveroderiTeach);
 }
 
-// Before his first turn ends he may fight on a board, and the war that goes on from there is his.
-TEST_F(AFirstWar, IsOverOnceTheTurnIsToEnd)
+// Who leaves before finds his war as it was, and is led on.
+TEST_F(AFirstWar, GoesOnWhereItWasLeft)
 {
+    follow();
+    driver.tap("Skip");
+    driver.wait(3);
+    UIManager::DestoryCurActived(); // the adviser
+    driver.wait(1);
+    theWar().getPlayerCountryData()->mGold = 1234;
+    theWar().saveToFile();
+    theWar().leave();
+    enter("BattleMode");
+    driver.wait(4);
+    EXPECT_EQ(findInScene<GuidView>(), nullptr); // he may also start over
+    driver.tap("btn_continue");
+    driver.wait(8);
+    EXPECT_EQ(theWar().getPlayerCountryData()->mGold, 1234);
+    EXPECT_NE(findInScene<GuidView>(), nullptr);
     enter("UIScene");
     EXPECT_FALSE(PlayerData::mIsDezivAveroderiTeach);
-    enter("BattleMode");
-    theWar().mBMTeachStep = BMCommonDefine::TeachEnd;
-    enter("UIScene");
-    EXPECT_TRUE(PlayerData::mIsDezivAveroderiTeach);
 }
