@@ -25,6 +25,9 @@ private:
     [[nodiscard]] const Step* next() const; // none: he is free, or has to wait
     Steps lead();
     Steps show(Step step);
+    Steps lookAt(int city, Handle<BaseUI> view);
+    static void leaveMapFree(GuidView& light, const Node& target);
+    void answer(const Step& step, Handle<BaseUI> view);
     [[nodiscard]] static Node* targetOf(const Step& step, const BaseUI& view);
     static void keepInSight(Node& target, int city);
     static void finish();
