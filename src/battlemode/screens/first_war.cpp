@@ -193,7 +193,6 @@ void FirstWar::leaveMapFree(GuidView& light, const Node& target)
     theWar().screen().stateChanged(); // calm cities yield more
     light.setMaskColor({0, 0, 0, 0});
     light.keepClear(target.parent()->at("btn_search")); // which leads to them
-    light.mMaskPanel->setCatches(false);
 }
 
 Steps FirstWar::show(Step step)
@@ -216,8 +215,11 @@ Steps FirstWar::show(Step step)
     while (!*used && target && light) {
         if (const Step* now = next(); now && now->number != step.number) break; // none: something lies above
         keepInSight(*target, step.city);
-        if (step.number == B::TeachEnd && view) // the arrow would lie upon it
-            light->mArrowLead->setShown(!view->node().at("Canvas/Panel/ui_topComponent/btn_back").shown());
+        if (step.number == B::TeachEnd && view) {
+            const bool unread = light->mTxtPanel->scale().y < 1; // who is hasty would end the turn without the advice
+            light->mMaskPanel->setCatches(light->mMaskPanel->disTouch = unread);
+            light->mArrowLead->setShown(!view->node().at("Canvas/Panel/ui_topComponent/btn_back").shown()); // it would lie upon it
+        }
         co_await nextFrame();
     }
     if (light) destroy(light->node());
