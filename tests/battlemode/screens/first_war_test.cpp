@@ -39,15 +39,19 @@ protected:
         }
         FAIL() << "the lights don't end";
     }
+    void enterEurope(int taps = 1)
+    {
+        follow(taps);
+        driver.tap("Skip");
+        driver.wait(3);
+        UIManager::DestoryCurActived(); // the adviser
+    }
 };
 }
 
 TEST_F(AFirstWar, LeadsToTheFirstConquest)
 {
-    follow();
-    driver.tap("Skip");
-    driver.wait(3);
-    UIManager::DestoryCurActived(); // the adviser
+    enterEurope();
     for (int i = 0; i < 2; ++i) {
         driver.wait(8); // the last light comes after the fight
         follow();
@@ -61,12 +65,9 @@ TEST_F(AFirstWar, LeadsToTheFirstConquest)
 // He taps everything twice, and has nothing left for the legion that he shall raise.
 TEST_F(AFirstWar, LeadsWhoIsHastyAndPoor)
 {
-    follow(2);
-    driver.tap("Skip");
-    driver.wait(3);
+    enterEurope(2);
     const auto country = theWar().getPlayerCountryData();
     country->mGold = country->mWood = country->mIron = 0;
-    UIManager::DestoryCurActived(); // the adviser
     for (int i = 0; i < 2; ++i) {
         driver.wait(8);
         follow(2);
@@ -79,10 +80,7 @@ TEST_F(AFirstWar, LeadsWhoIsHastyAndPoor)
 // However he came to it. The others are quiet all the same, and nobody takes the war from him any more.
 TEST_F(AFirstWar, IsOverWithItsFirstTurn)
 {
-    follow();
-    driver.tap("Skip");
-    driver.wait(3);
-    UIManager::DestoryCurActived(); // the adviser
+    enterEurope();
     driver.wait(1);
     theWar().playerEndTurn();
     EXPECT_TRUE(PlayerData::mIsDezivAveroderiTeach);
@@ -106,10 +104,7 @@ TEST_F(AFirstWar, IsOverWithItsFirstTurn)
 // Who leaves before finds his war as it was, and is led on.
 TEST_F(AFirstWar, GoesOnWhereItWasLeft)
 {
-    follow();
-    driver.tap("Skip");
-    driver.wait(3);
-    UIManager::DestoryCurActived(); // the adviser
+    enterEurope();
     driver.wait(1);
     theWar().getPlayerCountryData()->mGold = 1234;
     theWar().saveToFile();
