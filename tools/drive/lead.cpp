@@ -287,8 +287,8 @@ void playMission(Driver& driver, const std::string& rest, std::ostream& out)
 {
     std::istringstream in(rest);
     int level = 0;
-    std::string folder, skip;
-    in >> level >> folder >> skip;
+    in >> level;
+    const Manner manner(in);
     const std::string mark = "level" + std::to_string(level);
     if (activeScene() != "UIScene") loadScene("UIScene");
     const auto there = [&] { return atTheMap(driver); };
@@ -301,7 +301,7 @@ void playMission(Driver& driver, const std::string& rest, std::ostream& out)
     chooseTroops(driver);
     driver.tap("btn_start");
     goOn(driver, isAtBoard, {"btnok"});
-    Leader(driver, folder, skip == "skip", out).lead(mostRounds);
+    Leader(driver, manner.folder, manner.skips, out).lead(mostRounds);
     goOn(driver, there, {"ui_back", "btn_finish", "battleModeTipPanel/btn_exit", "btn_close"});
 }
 
@@ -309,10 +309,10 @@ void lead(Driver& driver, const std::string& rest, std::ostream& out)
 {
     std::istringstream in(rest);
     int rounds = 1;
-    std::string folder, skip;
-    in >> rounds >> folder >> skip;
+    in >> rounds;
+    const Manner manner(in);
     if (!isAtBoard() && driver.waitUntil([] { return findInScene<LoadingView>() != nullptr; }, 3)) goOn(driver, isAtBoard, {});
-    Leader(driver, folder, skip == "skip", out).lead(rounds);
+    Leader(driver, manner.folder, manner.skips, out).lead(rounds);
 }
 
 // Taps what a light shows, until none is left.
@@ -326,6 +326,17 @@ void follow(Driver& driver, const std::string& rest, std::ostream&)
     }
     throw DriverError("the lights don't end");
 }
+}
+
+Manner::Manner(std::istream& words)
+{
+    for (std::string word; words >> word;)
+        if (word == "skip")
+            skips = true;
+        else if (word == "board")
+            onBoard = true;
+        else
+            folder = word;
 }
 
 void leadBattle(Driver& driver, bool skips, std::ostream& out)
