@@ -19,10 +19,9 @@ private:
     void showTips();
     void fit(Vec2 room);
     static void showInside(const ShopData& product);
-    void keyBuy(const ShopData& product) const;
+    static void keyBuy(const ShopData& product);
 
     int curSelectPageIdx = -1;
-    double opened_ = 0;          // when
     bool packs_ = true;          // not heaps
     std::optional<Vec2> fitted_; // the room for which the goods have their size now
     Node::Box place_;            // of the goods, where nothing lies above them
