@@ -11,6 +11,7 @@
 #include "screens/shop/goods.h"
 #include "screens/shop/goods_card.h"
 #include "ui/purchase_helper.h"
+#include "ui/toast.h"
 #include "ui/word_picture.h"
 
 REGISTER_COMPONENT(ui_shop)
@@ -24,6 +25,7 @@ void ui_shop::onStart()
     if (Global::mCurGameMode == GameMode::Battle) canvasRenderMode = Canvas::Mode::overlay;
     View::onStart();
     closeEvent.add(m_paramSession.getValue("closeCallback", Callback<>()));
+    Toast::standOn(*m_strip);
     place_ = m_goods.node().box();
     bind();
     keyPage(m_paramSession.getValue("pageIdx", 0));

@@ -32,5 +32,6 @@ private:
     Child<Image> m_double{m_pages, "btn3/img_double"};
     Child<Node> m_bottomPanel{m_root, "bottomPanel"}, m_won{m_bottomPanel, "won"};
     Child<ScrollView> m_goods{m_bottomPanel, "itemPanel"};
-    Child<Text> m_doubleTip{m_bottomPanel, "txt_doubleRewardTip"}, m_free{m_bottomPanel, "txt_adTip"};
+    Child<Group> m_strip{m_bottomPanel, "strip"};
+    Child<Text> m_doubleTip{m_strip, "txt_doubleRewardTip"}, m_free{m_strip, "txt_adTip"};
 };
