@@ -302,7 +302,7 @@ void playMission(Driver& driver, const std::string& rest, std::ostream& out)
     chooseTroops(driver);
     driver.tap("btn_start");
     goOn(driver, isAtBoard, {"btnok"});
-    Leader(driver, manner.folder, manner.skips, out).lead(mostRounds);
+    Leader(driver, manner.pictures, manner.skips, out).lead(mostRounds);
     goOn(driver, there, {"ui_back", "btn_finish", "battleModeTipPanel/btn_exit", "btn_close"});
 }
 
@@ -313,7 +313,7 @@ void lead(Driver& driver, const std::string& rest, std::ostream& out)
     in >> rounds;
     const Manner manner(in);
     if (!isAtBoard() && driver.waitUntil([] { return findInScene<LoadingView>() != nullptr; }, 3)) goOn(driver, isAtBoard, {});
-    Leader(driver, manner.folder, manner.skips, out).lead(rounds);
+    Leader(driver, manner.pictures, manner.skips, out).lead(rounds);
 }
 
 // Everything twice, for as long as it is lit.
@@ -333,16 +333,14 @@ void follow(Driver& driver, const std::string& rest, std::ostream&)
     constexpr int most = 60;
     constexpr double patience = 3;
     std::istringstream in(rest);
-    std::string picture, hand;
-    in >> picture >> hand;
-    const bool hasty = hand == "hasty";
+    const Manner manner(in);
     const auto isLed = [] { return findInScene<GuidView>() && findInScene<GuidView>()->mTarget; };
     for (int i = 0; i < most; ++i) {
-        if (!hasty) driver.wait(patience); // it closes in on what it shows
-        const bool led = driver.waitUntil(isLed, hasty ? patience : 0);
-        if (!picture.empty()) driver.savePicture(fmt::format("{}_{:02}.png", picture, i));
+        if (!manner.hasty) driver.wait(patience); // it closes in on what it shows
+        const bool led = driver.waitUntil(isLed, manner.hasty ? patience : 0);
+        if (!manner.pictures.empty()) driver.savePicture(fmt::format("{}_{:02}.png", manner.pictures, i));
         if (!led) return;
-        hasty ? tapInHaste(driver) : void(obeyLight(driver));
+        manner.hasty ? tapInHaste(driver) : void(obeyLight(driver));
     }
     throw DriverError("the lights don't end");
 }
@@ -355,8 +353,10 @@ Manner::Manner(std::istream& words)
             skips = true;
         else if (word == "board")
             onBoard = true;
+        else if (word == "hasty")
+            hasty = true;
         else
-            folder = word;
+            pictures = word;
 }
 
 void leadBattle(Driver& driver, bool skips, std::ostream& out)

@@ -12,18 +12,18 @@
 //     obey                       from now on he does what the story and the lessons of France's first missions tell him
 //
 //     follow PICTURE             does what the lights of a tour point at, until there are none; each step may be saved as PICTURE_00.png
-//     follow PICTURE hasty       the same by a hand that taps everything twice, and doesn't wait for the light
+//     follow hasty PICTURE       the same by a hand that taps everything twice, and doesn't wait for the light
 #include "driver/driver.h"
 
 #include <iosfwd>
 
 void addLead();
 
-// What stands behind the number of rounds, missions or turns, in any order.
+// How it is done: the words behind the number of rounds, missions or turns, in any order.
 struct Manner {
     explicit Manner(std::istream& words);
-    std::string folder; // for pictures: the word that is none of the others
-    bool skips = false, onBoard = false;
+    std::string pictures; // their folder, or how their names begin: the word that is none of the others
+    bool skips = false, onBoard = false, hasty = false;
 };
 
 // A battle from its loading screen to its end.

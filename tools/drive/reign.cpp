@@ -21,7 +21,7 @@ public:
     Ruler(Driver& driver, Manner manner, bool untilRebels, std::ostream& out) :
         Strategist(theWar(), 1), driver_(driver), out_(out), manner_(std::move(manner)), untilRebels_(untilRebels)
     {
-        if (!manner_.folder.empty()) std::filesystem::create_directories(manner_.folder);
+        if (!manner_.pictures.empty()) std::filesystem::create_directories(manner_.pictures);
     }
 
     void rule(int turns)
@@ -59,8 +59,8 @@ private:
 
     void look(const std::string& what)
     {
-        if (!manner_.folder.empty())
-            driver_.savePicture(fmt::format("{}/{:03}_turn{:02}_{}.png", manner_.folder, ++pictures_, game_.mCurrentTurn + 1, what));
+        if (!manner_.pictures.empty())
+            driver_.savePicture(fmt::format("{}/{:03}_turn{:02}_{}.png", manner_.pictures, ++pictures_, game_.mCurrentTurn + 1, what));
     }
 
     // As soon as a finger reaches it: what is closing may still lie above it.
