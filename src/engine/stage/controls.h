@@ -57,7 +57,7 @@ protected:
 
 private:
     std::string sound_;
-    bool dear_ = false; // it takes many medals
+    bool dear_ = false; // much is gone for good with a tap on it
 };
 
 // On or off. Shows its child "mark" while it is on, and exchanges its own picture and the colour of its text where it has two.
