@@ -1,0 +1,70 @@
+#include "profile/festival.h"
+#include "profile/gifts.h"
+#include "profile/player.h"
+
+namespace {
+using P = PlayerData;
+
+class Presents : public Player {
+protected:
+    Presents() { P::loadFromFile(); }
+    static void endAndStartAgain()
+    {
+        P::resetToInitial();
+        P::loadFromFile();
+    }
+    static std::array<int, 4> fortune() // by RewardType
+    {
+        return {P::Money, P::Medal, int(P::mGeneralDatas.size()), P::getAllTroopCount()};
+    }
+};
+}
+
+TEST_F(Presents, AreGivenOnceAlsoToWhoSwitchesOffAtOnce)
+{
+    P::mFirstChargeState = hadCharge;
+    P::m_dailyTaskData = {std::make_shared<DailyTaskData>(21)}; // to visit a page
+    std::vector<Gift> all = Gifts::friends;
+    all.insert(all.end(), Gifts::volunteers.begin(), Gifts::volunteers.end());
+    for (const Gift* gift :
+         {&Gifts::marshal, &Gifts::firstBill, &Gifts::examination, &Gifts::easterEgg, &Gifts::friendsCode, &Gifts::chatGroup,
+          &Gifts::videoPage, &Gifts::chatPage, &Gifts::dailyVisit, &Gifts::dailyCoins, &Gifts::nextGame})
+        all.push_back(*gift);
+    for (std::size_t i = 0; i < all.size(); ++i) {
+        SCOPED_TRACE(i);
+        const Gift& gift = all[i];
+        EXPECT_TRUE(gift.ready(gift.people));
+        EXPECT_TRUE(gift.people == 0 || !gift.ready(gift.people - 1));
+        auto richer = fortune();
+        for (const Reward& reward : gift.brings) richer.at(std::size_t(reward.type)) += reward.number;
+        for (int time = 0; time < 2; ++time) {
+            EXPECT_EQ(gift.collect().empty(), time == 1);
+            endAndStartAgain();
+            EXPECT_EQ(fortune(), richer);
+        }
+    }
+}
+
+TEST_F(Presents, OfVolunteersComeOneAfterTheOther)
+{
+    constexpr int many = 20'000;
+    const auto& tiers = Gifts::volunteers;
+    EXPECT_FALSE(tiers[1].ready(many) || Gifts::marshal.ready(many));
+    EXPECT_TRUE(tiers[1].collect().empty());
+    for (int i = 0; i < 3; ++i) tiers[std::size_t(i)].collect();
+    EXPECT_TRUE(tiers[3].ready(many) && Gifts::marshal.ready(many));
+}
+
+TEST_F(Presents, WhatAFestivalLeavesIsSoldOnce)
+{
+    for (const Festival* festival : {&winterFair, &springFair}) {
+        festival->balance = 7;
+        const int money = P::Money + festival->worthOfRest();
+        EXPECT_GT(money, P::Money);
+        for (int time = 0; time < 2; ++time) {
+            festival->sellRest();
+            endAndStartAgain();
+            EXPECT_EQ(std::pair(P::Money(), festival->balance()), std::pair(money, 0));
+        }
+    }
+}
