@@ -1,6 +1,7 @@
 #include "profile/festival.h"
 #include "profile/gifts.h"
 #include "profile/player.h"
+#include "profile/video_pay.h"
 
 namespace {
 using P = PlayerData;
@@ -8,11 +9,6 @@ using P = PlayerData;
 class Presents : public Player {
 protected:
     Presents() { P::loadFromFile(); }
-    static void endAndStartAgain()
-    {
-        P::resetToInitial();
-        P::loadFromFile();
-    }
     static std::array<int, 4> fortune() // by RewardType
     {
         return {P::Money, P::Medal, int(P::mGeneralDatas.size()), P::getAllTroopCount()};
@@ -39,7 +35,7 @@ TEST_F(Presents, AreGivenOnceAlsoToWhoSwitchesOffAtOnce)
         for (const Reward& reward : gift.brings) richer.at(std::size_t(reward.type)) += reward.number;
         for (int time = 0; time < 2; ++time) {
             EXPECT_EQ(gift.collect().empty(), time == 1);
-            endAndStartAgain();
+            startAgain();
             EXPECT_EQ(fortune(), richer);
         }
     }
@@ -63,8 +59,27 @@ TEST_F(Presents, WhatAFestivalLeavesIsSoldOnce)
         EXPECT_GT(money, P::Money);
         for (int time = 0; time < 2; ++time) {
             festival->sellRest();
-            endAndStartAgain();
+            startAgain();
             EXPECT_EQ(std::pair(P::Money(), festival->balance()), std::pair(money, 0));
         }
     }
+}
+
+TEST_F(Presents, OfVideosHaveSweetsWithThemDuringAFestivalButNotAlways)
+{
+    struct {
+        const Festival& festival;
+        int before, sweet; // videos that had some before today, and those that have some today
+    } rows[] = {{winterFair, 0, 10}, {winterFair, 138, 2}, {springFair, 0, 5}};
+    for (const auto& row : rows) {
+        startAgain();
+        P::isOpenChristmas = &row.festival == &winterFair, Global::mIsOpenEaster = !P::isOpenChristmas;
+        P::mAdsCount = P::m_GainGingerbreadManByAdsCount = row.festival.balance = 0;
+        P::m_GainGingerBreadManByAdsTotalCount = row.before;
+        for (int video = 0; video < VideoPay::mostADay; ++video)
+            EXPECT_EQ(VideoPay::collect().size(), video < row.sweet ? 2u : 1u) << video;
+        EXPECT_FALSE(VideoPay::hasMore());
+        EXPECT_EQ(row.festival.balance, row.sweet * 10);
+    }
+    Global::mIsOpenEaster = false;
 }
