@@ -51,6 +51,20 @@ TEST_F(Presents, OfVolunteersComeOneAfterTheOther)
     EXPECT_TRUE(tiers[3].ready(many) && Gifts::marshal.ready(many));
 }
 
+TEST_F(Presents, ForACodeNeedTheServersOwnAnswer)
+{
+    P::mAskedGiftCodes = {{"JENA1806", "a mark"}, {"ULM1805", "another"}};
+    const auto medals = [](const char* code, const char* reply) {
+        const auto gains = Gifts::redeem(code, reply);
+        return gains.empty() ? 0 : gains[0].number;
+    };
+    EXPECT_EQ(medals("JENA1806", "<html>Sign in to use the inn's network"), 0);
+    EXPECT_EQ(medals("JENA1806", "4"), 100);
+    EXPECT_EQ(medals("JENA1806", "4"), 0) << "it was asked twice";
+    EXPECT_EQ(medals("ULM1805", "error"), 0);
+    EXPECT_TRUE(P::mAskedGiftCodes.empty());
+}
+
 TEST_F(Presents, WhatAFestivalLeavesIsSoldOnce)
 {
     for (const Festival* festival : {&winterFair, &springFair}) {
