@@ -9,6 +9,7 @@
 #include "screens/lobby/army_slot.h"
 #include "screens/lobby/loading_view.h"
 #include "screens/lobby/troop_card.h"
+#include "ui/bubble.h"
 #include "ui/guid_view.h"
 #include "wargame/player.h"
 
@@ -315,14 +316,33 @@ void lead(Driver& driver, const std::string& rest, std::ostream& out)
     Leader(driver, folder, skip == "skip", out).lead(rounds);
 }
 
+// Everything twice, for as long as it is lit.
+void tapInHaste(Driver& driver)
+{
+    constexpr double again = .15;
+    const Handle<Node> target = findInScene<GuidView>()->mTarget;
+    for (int most = 40; target && findInScene<GuidView>() && findInScene<GuidView>()->mTarget == target && most > 0; --most) {
+        const Vec2 there = screenArea(*target).centre();
+        for (int tap = 0; tap < 2; ++tap) driver.tap(there), driver.wait(again);
+    }
+}
+
 // Taps what a light shows, until none is left.
 void follow(Driver& driver, const std::string& rest, std::ostream&)
 {
     constexpr int most = 60;
+    constexpr double patience = 3;
+    std::istringstream in(rest);
+    std::string picture, hand;
+    in >> picture >> hand;
+    const bool hasty = hand == "hasty";
+    const auto isLed = [] { return findInScene<GuidView>() && findInScene<GuidView>()->mTarget; };
     for (int i = 0; i < most; ++i) {
-        driver.wait(3); // it closes in on what it shows
-        if (!rest.empty()) driver.savePicture(fmt::format("{}_{:02}.png", rest, i));
-        if (!obeyLight(driver)) return;
+        if (!hasty) driver.wait(patience); // it closes in on what it shows
+        const bool led = driver.waitUntil(isLed, hasty ? patience : 0);
+        if (!picture.empty()) driver.savePicture(fmt::format("{}_{:02}.png", picture, i));
+        if (!led) return;
+        hasty ? tapInHaste(driver) : void(obeyLight(driver));
     }
     throw DriverError("the lights don't end");
 }

@@ -13,6 +13,7 @@
 //     obey                       from now on he does what the story and the lessons of France's first missions tell him
 //
 //     follow PICTURE             does what the lights of a tour point at, until there are none; each step may be saved as PICTURE_00.png
+//     follow PICTURE hasty       the same by a hand that taps everything twice, and doesn't wait for the light
 #include "driver/driver.h"
 
 void addLead();

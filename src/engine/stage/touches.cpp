@@ -243,8 +243,8 @@ void Touches::send()
         const auto held = state().held.find(touch.finger);
         if (held == state().held.end()) continue;
         const Node* hit = nodeAt(touch.position);
-        // Who pulls a list off its edge doesn't pull the map.
-        state().overWidget[touch.finger] = hit || held->second.dragged;
+        // Who pulls a list off its edge, or strays from a question, doesn't pull the map.
+        state().overWidget[touch.finger] = hit || held->second.aim.onWidget;
         move(touch, hit);
         if (touch.phase == TouchPhase::ended) release(touch);
     }

@@ -213,6 +213,17 @@ TEST_F(Press, StaysWithItsObjectUntilSomethingElseIsDragged)
     EXPECT_EQ(Recorder::take(), "outer.press outer.release outer.click ");
 }
 
+TEST_F(Press, KeepsTheFingerThatStraysOntoTheMap)
+{
+    show(R"(<node name="question" size="100,40"><Image catches="true"/></node>)");
+    touch(Phase::began, {0, 0});
+    touch(Phase::moved, {0, 100});
+    EXPECT_TRUE(Input::isOverWidget(0));
+    touch(Phase::ended, {0, 100});
+    touch(Phase::began, {0, 100});
+    EXPECT_FALSE(Input::isOverWidget(0));
+}
+
 TEST_F(Press, TheMouseLightsWhatItWouldPress)
 {
     Node& ui = show(buttons);
