@@ -174,8 +174,7 @@ TEST_F(Generals, LeadANewPlayerOneTourAfterTheOther)
     driver.tap("btn_return");
     driver.wait(1);
     EXPECT_FALSE(allInScene<SkillTraining>().front()->m_getSkillPanel->shownSelf());
-    PlayerData::resetToInitial();
-    PlayerData::loadFromFile();
+    startAgain();
     ASSERT_EQ(PlayerData::mLessons.size(), 1u);
     const auto [pupil, lesson] = *PlayerData::mLessons.begin();
     open();

@@ -83,8 +83,7 @@ TEST_F(ShopScreens, CoinsArePaidInMedals)
         driver.wait(4);
     }
     EXPECT_EQ(P::mBuyGoldCount, 1);
-    P::resetToInitial();
-    P::loadFromFile();
+    startAgain();
     EXPECT_EQ(std::pair(P::Money - before, P::mBuyGoldCount), std::pair(coins.m_rewardNums[0], 1));
     EXPECT_TRUE(isKept());
 }
