@@ -288,8 +288,8 @@ void playMission(Driver& driver, const std::string& rest, std::ostream& out)
 {
     std::istringstream in(rest);
     int level = 0;
-    std::string folder, skip;
-    in >> level >> folder >> skip;
+    in >> level;
+    const Manner manner(in);
     const std::string mark = "level" + std::to_string(level);
     if (activeScene() != "UIScene") loadScene("UIScene");
     const auto there = [&] { return atTheMap(driver); };
@@ -302,7 +302,7 @@ void playMission(Driver& driver, const std::string& rest, std::ostream& out)
     chooseTroops(driver);
     driver.tap("btn_start");
     goOn(driver, isAtBoard, {"btnok"});
-    Leader(driver, folder, skip == "skip", out).lead(mostRounds);
+    Leader(driver, manner.pictures, manner.skips, out).lead(mostRounds);
     goOn(driver, there, {"ui_back", "btn_finish", "battleModeTipPanel/btn_exit", "btn_close"});
 }
 
@@ -310,10 +310,10 @@ void lead(Driver& driver, const std::string& rest, std::ostream& out)
 {
     std::istringstream in(rest);
     int rounds = 1;
-    std::string folder, skip;
-    in >> rounds >> folder >> skip;
+    in >> rounds;
+    const Manner manner(in);
     if (!isAtBoard() && driver.waitUntil([] { return findInScene<LoadingView>() != nullptr; }, 3)) goOn(driver, isAtBoard, {});
-    Leader(driver, folder, skip == "skip", out).lead(rounds);
+    Leader(driver, manner.pictures, manner.skips, out).lead(rounds);
 }
 
 // Everything twice, for as long as it is lit.
@@ -333,19 +333,30 @@ void follow(Driver& driver, const std::string& rest, std::ostream&)
     constexpr int most = 60;
     constexpr double patience = 3;
     std::istringstream in(rest);
-    std::string picture, hand;
-    in >> picture >> hand;
-    const bool hasty = hand == "hasty";
+    const Manner manner(in);
     const auto isLed = [] { return findInScene<GuidView>() && findInScene<GuidView>()->mTarget; };
     for (int i = 0; i < most; ++i) {
-        if (!hasty) driver.wait(patience); // it closes in on what it shows
-        const bool led = driver.waitUntil(isLed, hasty ? patience : 0);
-        if (!picture.empty()) driver.savePicture(fmt::format("{}_{:02}.png", picture, i));
+        if (!manner.hasty) driver.wait(patience); // it closes in on what it shows
+        const bool led = driver.waitUntil(isLed, manner.hasty ? patience : 0);
+        if (!manner.pictures.empty()) driver.savePicture(fmt::format("{}_{:02}.png", manner.pictures, i));
         if (!led) return;
-        hasty ? tapInHaste(driver) : void(obeyLight(driver));
+        manner.hasty ? tapInHaste(driver) : void(obeyLight(driver));
     }
     throw DriverError("the lights don't end");
 }
+}
+
+Manner::Manner(std::istream& words)
+{
+    for (std::string word; words >> word;)
+        if (word == "skip")
+            skips = true;
+        else if (word == "board")
+            onBoard = true;
+        else if (word == "hasty")
+            hasty = true;
+        else
+            pictures = word;
 }
 
 void leadBattle(Driver& driver, bool skips, std::ostream& out)

@@ -201,6 +201,7 @@ void ui_settlement::showAll()
     stopTweens(*m_root);
     m_root->setSize({m_root->size().x, panelHeight});
     m_back->setInteractable(true);
+    for (const RecruitSlot& slot : m_slots) slot.hire->setInteractable(true);
     if (m_result.openedDifficulty && PlayerData::getOpenLevel(CampType::type_France) == 1) teachConscription();
     run(showGifts());
     stop(m_playing);
