@@ -18,6 +18,8 @@
 #include "board/record_keeper.h"
 #include "units/pieces_logic.h"
 
+struct MissionResult;
+
 enum gameState : int {
     gameState_none = -1,
     gameState_init,
@@ -72,7 +74,8 @@ public:
     gameState mCurrentState = gameState_none, mPreState = gameState_none;
     TurnData m_trunData;
     int m_curEnemyNum = 0, curPlayerUnitNum = 0, m_curPlayerAiNum = 0;
-    std::optional<bool> mWon; // once it is decided
+    std::optional<bool> mWon;                      // once it is decided
+    std::shared_ptr<const MissionResult> mSettled; // what a mission has brought, once it has
     int mCurKillNum = 0, mKillNumInTurn = 0, mAllLost = 0;
     std::vector<int> mLostPiecesNum;                                     // ids of pieces.xml, since the player's last turn began
     OrderedMap<pieces_type, int> m_BuildNumTask;                         // what the player raised

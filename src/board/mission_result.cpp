@@ -33,6 +33,7 @@ void tellAnalytics(const Battle::Mission& mission)
 // ---------------------------------------------------------------- the end of a mission
 MissionResult MissionResult::settle(BoardLogic& board, bool won)
 {
+    if (board.mSettled) return *board.mSettled;
     MissionResult result;
     result.won = won;
     result.mission_ = board.mBattle.mission;
@@ -51,6 +52,7 @@ MissionResult MissionResult::settle(BoardLogic& board, bool won)
     for (const int id : board.mBattle.troops)
         if (const auto troop = PlayerData::getTroopData(id)) troop->addTroopBattleNum();
     board.mRecord.deleteRecord();
+    board.mSettled = std::make_shared<const MissionResult>(result);
     return result;
 }
 

@@ -19,7 +19,7 @@ struct MissionResult {
     [[nodiscard]] int stars() const { return won ? int(std::ranges::count(met, true)) : 0; }
 
     // Pays and opens all that the mission brings, frees its troops, saves all that at once, and only then lets the mission's record go.
-    // Once for each battle.
+    // Once for each battle: whoever asks again gets the same.
     [[nodiscard]] static MissionResult settle(BoardLogic& board, bool won);
 
     // Takes one of them into the player's own troops, for medals.

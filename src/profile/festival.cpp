@@ -39,7 +39,7 @@ Festival winter(int regiment)
 const Festival winterFair = winter(1), jubilee = winter(2);
 const Festival springFair{.wares = GameConfigData::mEasterExChangeConfig,
                           .steps = springSteps,
-                          .coinsForOne = [] { return GameConfigData::mEasterExChangeConfig.at(6).mCount; },
+                          .coinsForOne = [] { return GameConfigData::mEasterExChangeConfig.at(6).mCount; }, // the ware for a single egg
                           .balance = P::EggCount,
                           .paid = P::PayInEaster,
                           .exchanged = P::mGainEasterItemCount,

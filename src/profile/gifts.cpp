@@ -87,8 +87,9 @@ int medalsFor(const std::string& reply)
 
 std::vector<Reward> Gifts::redeem(const std::string& code, const std::string& reply)
 {
-    const int medals = P::mAskedGiftCodes.erase(code) ? medalsFor(reply) : 0;
-    if (medals == 0) return {};
+    const int medals = medalsFor(reply);
+    const bool answered = medals > 0 || reply.find("error") != reply.npos; // else it is somebody's on the way, and the question stays open
+    if (!answered || !P::mAskedGiftCodes.erase(code) || medals == 0) return {};
     auto gains = Global::addItems({{TYPE_MEDAL, "", medals}});
     P::saveToFile();
     return gains;

@@ -7,6 +7,8 @@
 REGISTER_COMPONENT(GuidView)
 
 namespace {
+constexpr float wide = 30; // the hole before it closes in
+
 // A sign with its name below it is one thing.
 Area lit(const Node& target)
 {
@@ -31,9 +33,11 @@ void GuidView::setTargetObject(Node& target, Node& canvas, bool flag)
     mMaskPanel->aimAt(target);
     mMaskPanel->disTouch = true;
     waiting_ = isMoving(target);
-    if (waiting_ || flag) return mMaskPanel->setClip(*mClip, false);
-    mMaskPanel->setClip(*mClip, true);
-    place(30);
+    mMaskPanel->setClip(*mClip, !waiting_ && !flag);
+    if (waiting_ || flag)
+        mClip->setScale(wide); // nothing is dark yet
+    else
+        place(wide);
 }
 
 void GuidView::updateClip()
@@ -124,7 +128,9 @@ void GuidView::clipScaleEnd()
 // with its list or with the window, takes the hole along.
 void GuidView::onAnimate()
 {
-    mArrow->setShown(!mMaskPanel->lostTarget());
+    const bool lost = mMaskPanel->lostTarget();
+    mArrow->setShown(!lost);
+    if (speaks_) mTxtPanel->setShown(!lost);
     if (!mTarget.alive()) return;
     if (waiting_ && !isMoving(*mTarget)) updateClip();
     const Area now = lit(*mTarget);
@@ -140,6 +146,7 @@ void GuidView::onAnimate()
 
 void GuidView::setDescrib(const std::string& text, float extraDelay)
 {
+    speaks_ = true;
     mDescrib->setText(text);
     constexpr Vec2 room{330, 200};
     const Vec2 edge = mTxtPanel->size() - mDescrib.node().size();

@@ -38,6 +38,7 @@ private:
     void clipScaleEnd();
     [[nodiscard]] Vec2 fittingScale() const; // of the clip
     bool waiting_ = false;                   // for the target to stand still
+    bool speaks_ = false;                    // arrow and text are gone while the target is
     Area aimed_;                             // where the target lay
     Area arrow_;                             // where the arrow lies
     Vec3 textPlace_;                         // where the text was put last

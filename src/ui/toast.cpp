@@ -22,17 +22,37 @@ Text& makeText(const std::string& str, Color color, int size)
     return text;
 }
 
-// From the lower part of the canvas upwards; the object goes when it has faded.
+// The object goes when it has faded.
+Tween fadeAway(Node& part, double time)
+{
+    return fadeTo(part, 0, time).delay(1.5).then(part, [&part] { destroy(part); });
+}
+
+// From the lower part of the canvas upwards.
 void rise(Node& part, Node& canvas, bool realTime, double fadeTime)
 {
     part.setParent(&canvas, Node::Keep::local);
     const float low = 200 - canvas.size().y / 2;
     part.setLocalPosition({0, low});
     auto up = moveLocalYTo(part, low + 200, 1);
-    auto fade = fadeTo(part, 0, fadeTime).delay(1.5).then(part, [&part] { destroy(part); });
+    auto fade = fadeAway(part, fadeTime);
     if (!realTime) return;
     up.inRealTime();
     fade.inRealTime();
+}
+
+// What lies behind it, and the text.
+std::array<Node*, 2> makeNote(const std::string& str, Color color, const std::string& background, int fontSize, bool heightWithText)
+{
+    auto& back = Node::make("toastbg").add<Image>();
+    back.setPicture(background);
+    Text& text = makeText(str, color, fontSize);
+    const Vec2 size{text.preferredWidth() + 10, heightWithText ? text.preferredHeight() - 10 : float(fontSize) + 10};
+    const PictureInfo* info = pictureInfo(background);
+    const float ends = info ? info->border.left + info->border.right : 0; // the text stands between them
+    back.node().setSize({size.x + ends, size.y});
+    text.node().setSize(size);
+    return {&back.node(), &text.node()};
 }
 }
 
@@ -47,15 +67,7 @@ void riseNote(Node& canvas, const std::string& str, Color color, const std::stri
               bool inTop, double addFadeTime)
 {
     if (str.empty()) return;
-    auto& back = Node::make("toastbg").add<Image>();
-    back.setPicture(background);
-    Text& text = makeText(str, color, fontSize);
-    const Vec2 size{text.preferredWidth() + 10, heightWithText ? text.preferredHeight() - 10 : float(fontSize) + 10};
-    const PictureInfo* info = pictureInfo(background);
-    const float ends = info ? info->border.left + info->border.right : 0; // the text stands between them
-    back.node().setSize({size.x + ends, size.y});
-    text.node().setSize(size);
-    for (Node* part : {&back.node(), &text.node()}) {
+    for (Node* part : makeNote(str, color, background, fontSize, heightWithText)) {
         if (inTop) part->add<Canvas>().setOrder(99);
         rise(*part, canvas, true, .6 + addFadeTime);
     }
@@ -68,7 +80,7 @@ void Toast::show(const std::string& text)
     for (Node* n : topNodes())
         if (auto* toast = n->get<Toast>()) earlier.push_back(toast);
     for (Toast* toast : earlier)
-        if (toast->text_ == text)
+        if (toast->text_ == text || strip_)
             destroy(toast->node());
         else
             toast->makeRoom();
@@ -89,10 +101,20 @@ void Toast::show(const std::string& text)
 
 void Toast::waitFor(Node& popUp) { popUp_ = popUp; }
 
+void Toast::standOn(Group& strip) { strip_ = strip; }
+
 void Toast::begin()
 {
+    constexpr int fontSize = 20;
     begun_ = true;
-    riseNote(*place_, text_, textOnDark, picture, 20);
+    if (!strip_) return riseNote(*place_, text_, textOnDark, picture, fontSize);
+    fadeTo(*strip_, 0, .1).inRealTime();
+    const Node& strip = strip_->node();
+    for (Node* part : makeNote(text_, textOnDark, picture, fontSize, false)) {
+        part->setParent(&*place_, Node::Keep::local);
+        part->setLocalPosition(Screen::toCanvas(toScreen(strip, strip.area().centre())));
+        fadeAway(*part, .6).inRealTime();
+    }
 }
 
 void Toast::makeRoom() { moveLocalYTo(*place_, pitch * float(++later_), .2).inRealTime(); }
@@ -101,6 +123,8 @@ void Toast::onFrame()
 {
     if (!begun_ && !popUp_)
         begin();
-    else if (begun_ && place_->childCount() == 0)
+    else if (begun_ && place_->childCount() == 0) {
         destroy(node());
+        if (strip_) fadeTo(*strip_, 1, .2).inRealTime();
+    }
 }

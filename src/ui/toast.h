@@ -13,12 +13,15 @@ class Toast : public Component {
 public:
     static void show(const std::string& text);
     static void waitFor(Node& popUp); // which needs the room: notes rise when it is gone
+    // In place of what else is there, one at a time, as long as it lives: above a screen full of goods they would seem to belong to one.
+    static void standOn(Group& strip);
     void onFrame() override;
 
 private:
     void begin();
     void makeRoom();
     static inline Handle<Node> popUp_;
+    static inline Handle<Group> strip_;
     bool begun_ = false;
     std::string text_;
     Handle<Node> place_;

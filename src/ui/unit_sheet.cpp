@@ -26,6 +26,11 @@ AbilityChart::Corners UnitValues::corners() const
     return corners;
 }
 
+const char* strengthBar(float share)
+{
+    return share < .4f ? "UI/theme/progress_bad" : share < 1 ? "UI/theme/progress_worn" : "UI/theme/progress_good";
+}
+
 std::string storyOf(const PiecesConfig& type, bool firesAfterMarch)
 {
     const bool gun = type.hasFunction(Pfunction_move) && GameConfigData::isPieceTypeOf(pieces_type_Artillery, type);

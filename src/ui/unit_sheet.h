@@ -37,6 +37,9 @@ private:
     Child<Node> radar_;
 };
 
+// The picture of a bar that tells how much of its strength a unit has left.
+[[nodiscard]] const char* strengthBar(float share);
+
 // What is told of the type, and that its guns need time: a general's skill may spare them that.
 [[nodiscard]] std::string storyOf(const PiecesConfig& type, bool firesAfterMarch);
 [[nodiscard]] std::string storyOf(const PiecesConfig& type);

@@ -46,9 +46,10 @@ TEST_F(MissionEnd, AVictoryPaysOpensAndIsSavedBeforeItsRecordGoes)
     EXPECT_EQ(result.recruits[0].type, 104) << "every player's first troop";
     EXPECT_EQ(result.recruits[1].type, grenadier) << "another one";
     EXPECT_FALSE(std::filesystem::exists(record));
+    EXPECT_EQ(settle(true).medals, result.medals) << "who asks again is told the same";
+    EXPECT_EQ(PlayerData::Money, money + result.money) << "and not paid again";
     engine::saveFile(record, Bytes{1}); // as if the game had been killed before it was gone
-    PlayerData::resetToInitial();
-    PlayerData::loadFromFile();
+    startAgain();
     EXPECT_EQ(PlayerData::Money, money + result.money);
     EXPECT_EQ(PlayerData::getOpenLevel(CampType::type_France), 1);
     EXPECT_FALSE(std::filesystem::exists(record)) << "or it could be won again";

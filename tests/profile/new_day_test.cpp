@@ -55,8 +55,7 @@ TEST_F(NewDay, ComesAgainAfterAStartWithTheClockFarAhead)
     ASSERT_TRUE(dawns("2031,0,1"));
     for (const auto& [date, begins] : {std::pair("2026,4,20", false), {"2026,4,20", false}, {"2026,4,21", true}, {"2026,4,21", false}}) {
         EXPECT_EQ(dawns(date), begins) << date;
-        PlayerData::resetToInitial();
-        P::loadFromFile();
+        startAgain();
     }
     EXPECT_EQ(P::m_firstLoginTime, DateTime(2026, 5, 20)) << "gifts count from it";
 }
@@ -80,8 +79,7 @@ TEST_F(NewDay, RenewsWhatCountsByTheDayAndKeepsIt)
     EXPECT_EQ(P::m_curDailySignDay, 0);
     EXPECT_EQ(std::pair(P::m_GainGingerbreadManByAdsCount, P::m_GainGingerbreadManByWinCount), std::pair(0, 0));
 
-    PlayerData::resetToInitial(); // the program ends, and starts again on the same day
-    P::loadFromFile();
+    startAgain(); // on the same day
     EXPECT_FALSE(dawns("2026,4,20"));
 }
 

@@ -65,8 +65,7 @@ TEST_F(Online, AProfileComesBackFromTheServerIntoAnEmptyFolder)
     std::filesystem::create_directories(folder);
     Settings::open(folder / "settings.xml");
     Global::m_unionId = "";
-    PlayerData::resetToInitial();
-    PlayerData::loadFromFile();
+    startAgain();
     EXPECT_EQ(PlayerData::Money, 3000);
     game.keyLoginGooglePlay();
     EXPECT_EQ(Global::m_unionId, id);
@@ -76,8 +75,7 @@ TEST_F(Online, AProfileComesBackFromTheServerIntoAnEmptyFolder)
     EXPECT_EQ(PlayerData::Money, 4711);
     EXPECT_EQ(PlayerData::getTroopData(0)->m_name, "Les Braves");
     EXPECT_FALSE(PlayerData::getUsedGeneral(0));
-    PlayerData::resetToInitial();
-    PlayerData::loadFromFile();
+    startAgain();
     EXPECT_EQ(PlayerData::Money, 4711); // on the disk, too
 
     std::filesystem::create_directory(data.profile + ".new"); // in the way of the next save

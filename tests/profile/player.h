@@ -45,6 +45,11 @@ protected:
         PlayerData::saveToFile();
         return saved() == file;
     }
+    static void startAgain() // with what the disk has
+    {
+        PlayerData::resetToInitial();
+        PlayerData::loadFromFile();
+    }
     void put(std::span<const std::uint8_t> bytes) const { engine::writeFile(data.profile, bytes); }
 
     const DataFolder data;

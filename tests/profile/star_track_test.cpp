@@ -31,8 +31,7 @@ TEST_F(StarTracks, EveryTenBringAGiftAndHonoursASecondOne)
     const int medals = P::Medal;
     (void)track.collect(1, StarTrack::honours);
     EXPECT_EQ(P::Medal - medals, 1500) << "he has them: their price";
-    P::resetToInitial();
-    P::loadFromFile();
+    startAgain();
     EXPECT_EQ(std::pair(P::m_startAwardPayVal_Other, P::Medal - medals), std::pair(1 << 1, 1500));
 }
 

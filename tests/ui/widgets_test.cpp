@@ -183,6 +183,11 @@ TEST_F(Widgets, TheSpotlightLetsOnlyItsTargetAnswer)
     driver.wait(.5);
     const auto& arrow = guide.node().at("arrow/lead/img");
     EXPECT_FALSE(covers(*guide.mTxtPanel, a.node()) || covers(arrow, a.node()) || covers(arrow, *guide.mTxtPanel));
+    for (const bool shown : {false, true}) {
+        a.node().setShown(shown);
+        driver.wait(.1);
+        EXPECT_EQ(driver.find("\"Press here\"") != nullptr, shown) << "its words go with the target";
+    }
     Node& neighbour = Node::make("neighbour", &canvas);
     neighbour.setSize({60, 20});
     neighbour.add<Text>().setText("Tuesday");

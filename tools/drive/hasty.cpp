@@ -1,10 +1,14 @@
 #include "drive/hasty.h"
 
+#include "battlemode/purse.h"
+#include "battlemode/screens/the_war.h"
+#include "board/board_logic.h"
 #include "driver/script.h"
 #include "engine/scene/saving.h"
 #include "engine/scene/world.h"
 #include "engine/stage/controls.h"
 #include "foundation/global.h"
+#include "profile/festival.h"
 #include "profile/player_data.h"
 #include "ui/base_ui.h"
 
@@ -30,12 +34,13 @@ struct Tap {
     double then; // seconds until the next
 };
 constexpr double leisure = 2.5;
+constexpr int all = 1000;
 
-// What a finger finds without pulling a list; of many alike two.
-std::vector<Spot> buttonsInReach()
+// What a finger finds without pulling a list; of many alike so many.
+std::vector<Spot> buttonsInReach(int alike)
 {
-    std::vector<Spot> all;
-    std::map<std::string, int> alike;
+    std::vector<Spot> found;
+    std::map<std::string, int> met;
     const Vec2 half = Screen::reference() / 2;
     for (const Control* control : allInScene<Control>()) {
         const Node& n = control->node();
@@ -45,9 +50,44 @@ std::vector<Spot> buttonsInReach()
         const Widget* hit = std::abs(at.x) < half.x && std::abs(at.y) < half.y ? Touches::widgetAt(pixels) : nullptr;
         const Node* above = hit ? &hit->node() : nullptr;
         while (above && above != &n) above = above->parent();
-        if (above && ++alike[path] <= 2) all.push_back({path, at});
+        if (above && ++met[path] <= alike) found.push_back({path, at});
     }
-    return all;
+    return found;
+}
+
+// What a finger would press there.
+std::string pathAt(Vec2 at)
+{
+    const Widget* hit = Touches::widgetAt(Screen::toPixels(at));
+    for (const Node* n = hit ? &hit->node() : nullptr; n; n = n->parent())
+        if (n->get<Control>()) return n->path();
+    return hit ? "nothing" : "the ground";
+}
+
+// All that he can spend, as numbers.
+std::string stocks()
+{
+    std::vector<int> owned{PlayerData::Money, PlayerData::Medal};
+    for (const Festival* festival : {&winterFair, &jubilee, &springFair}) owned.push_back(festival->balance);
+    if (const auto country = theWar().getPlayerCountryData()) std::ranges::copy(Purse::stocksOf(*country), std::back_inserter(owned));
+    if (const auto* board = findInScene<BoardLogic>())
+        for (int m = 0; m < 4; ++m) owned.push_back(board->getMaterialNum(materials(m)));
+    return fmt::format("{}", fmt::join(owned, " "));
+}
+
+bool isLess(const std::string& now, const std::string& before)
+{
+    std::istringstream a(now), b(before);
+    for (int left = 0, had = 0; a >> left && b >> had;)
+        if (left < had) return true;
+    return false;
+}
+
+std::string placesInReach()
+{
+    std::string places;
+    for (const Spot& spot : buttonsInReach(all)) places += fmt::format("{} {} {}\n", spot.at.x, spot.at.y, spot.path);
+    return places;
 }
 
 // Which views are open, which buttons answer, and what he owns.
@@ -57,7 +97,7 @@ std::string whatIsThere()
     for (const BaseUI* view : allInScene<BaseUI>())
         if (view->node().shown()) views.insert(view->node().name());
     std::set<std::string> buttons;
-    for (const Spot& spot : buttonsInReach()) buttons.insert(spot.path.substr(spot.path.rfind('/') + 1));
+    for (const Spot& spot : buttonsInReach(2)) buttons.insert(spot.path.substr(spot.path.rfind('/') + 1));
     return fmt::format("{} | {} | {} coins, {} medals", fmt::join(views, " "),
                        buttons.empty() ? "nothing answers" : fmt::format("{}", fmt::join(buttons, " ")), int(PlayerData::Money),
                        int(PlayerData::Medal));
@@ -79,12 +119,12 @@ public:
     }
 
     // What these taps lead to.
-    std::string after(const std::vector<Tap>& taps)
+    std::string after(const std::vector<Tap>& taps, std::string (*tell)() = whatIsThere)
     {
         int pipe[2];
         if (::pipe(pipe) != 0) throw DriverError("no pipe");
         const pid_t copy = ::fork();
-        if (copy == 0) play(taps, pipe[1]);
+        if (copy == 0) play(taps, tell, pipe[1]);
         ::close(pipe[1]);
         std::string told;
         char part[4096];
@@ -98,12 +138,12 @@ public:
     }
 
 private:
-    [[noreturn]] void play(const std::vector<Tap>& taps, int out)
+    [[noreturn]] void play(const std::vector<Tap>& taps, std::string (*tell)(), int out)
     {
         std::string told;
         try {
             for (const Tap& tap : taps) driver_.tap(tap.at), driver_.wait(tap.then);
-            told = whatIsThere();
+            told = tell();
         } catch (const std::exception& error) {
             told = error.what();
         }
@@ -114,13 +154,32 @@ private:
     const fs::path files_ = fs::path(Global::mWritePath), kept_ = fs::path(files_.parent_path().string() + "-kept");
 };
 
+// Who taps a button, and then so soon what has come up in another one's place, meant that other one.
+void findSales(Copies& copies, double gap, std::ostream& out)
+{
+    std::set<std::string> told;
+    for (const Spot& first : buttonsInReach(all)) {
+        const std::string alone = copies.after({{first.at, leisure}}, stocks);
+        std::istringstream places(copies.after({{first.at, gap}}, placesInReach));
+        Spot then;
+        while (places >> then.at.x >> then.at.y && std::getline(places >> std::ws, then.path)) {
+            const std::string meant = pathAt(then.at);
+            if (meant == then.path) continue;
+            const std::string left = copies.after({{first.at, gap}, {then.at, leisure}}, stocks);
+            const std::string pair = fmt::format("{}, {}\n    instead of {}\n", first.path, then.path, meant);
+            if (isLess(left, alone) && told.insert(pair).second) out << fmt::format("{}    {} are left of {}\n", pair, left, alone);
+        }
+    }
+}
+
 void hasty(Driver& driver, const std::string& rest, std::ostream& out)
 {
     double gap = .2;
     std::string how;
     std::istringstream(rest) >> gap >> how;
     Copies copies(driver);
-    const auto spots = buttonsInReach();
+    if (how == "sales") return findSales(copies, gap, out);
+    const auto spots = buttonsInReach(2);
     std::vector<std::string> alone;
     for (const Spot& spot : spots) alone.push_back(copies.after({{spot.at, leisure}}));
     for (std::size_t i = 0; i < spots.size(); ++i)

@@ -9,6 +9,7 @@
 #include "screens/lobby/army_slot.h"
 #include "screens/lobby/loading_view.h"
 #include "screens/lobby/troop_card.h"
+#include "ui/bubble.h"
 #include "ui/guid_view.h"
 #include "wargame/player.h"
 
@@ -287,8 +288,8 @@ void playMission(Driver& driver, const std::string& rest, std::ostream& out)
 {
     std::istringstream in(rest);
     int level = 0;
-    std::string folder, skip;
-    in >> level >> folder >> skip;
+    in >> level;
+    const Manner manner(in);
     const std::string mark = "level" + std::to_string(level);
     if (activeScene() != "UIScene") loadScene("UIScene");
     const auto there = [&] { return atTheMap(driver); };
@@ -301,7 +302,7 @@ void playMission(Driver& driver, const std::string& rest, std::ostream& out)
     chooseTroops(driver);
     driver.tap("btn_start");
     goOn(driver, isAtBoard, {"btnok"});
-    Leader(driver, folder, skip == "skip", out).lead(mostRounds);
+    Leader(driver, manner.pictures, manner.skips, out).lead(mostRounds);
     goOn(driver, there, {"ui_back", "btn_finish", "battleModeTipPanel/btn_exit", "btn_close"});
 }
 
@@ -309,23 +310,53 @@ void lead(Driver& driver, const std::string& rest, std::ostream& out)
 {
     std::istringstream in(rest);
     int rounds = 1;
-    std::string folder, skip;
-    in >> rounds >> folder >> skip;
+    in >> rounds;
+    const Manner manner(in);
     if (!isAtBoard() && driver.waitUntil([] { return findInScene<LoadingView>() != nullptr; }, 3)) goOn(driver, isAtBoard, {});
-    Leader(driver, folder, skip == "skip", out).lead(rounds);
+    Leader(driver, manner.pictures, manner.skips, out).lead(rounds);
+}
+
+// Everything twice, for as long as it is lit.
+void tapInHaste(Driver& driver)
+{
+    constexpr double again = .15;
+    const Handle<Node> target = findInScene<GuidView>()->mTarget;
+    for (int most = 40; target && findInScene<GuidView>() && findInScene<GuidView>()->mTarget == target && most > 0; --most) {
+        const Vec2 there = screenArea(*target).centre();
+        for (int tap = 0; tap < 2; ++tap) driver.tap(there), driver.wait(again);
+    }
 }
 
 // Taps what a light shows, until none is left.
 void follow(Driver& driver, const std::string& rest, std::ostream&)
 {
     constexpr int most = 60;
+    constexpr double patience = 3;
+    std::istringstream in(rest);
+    const Manner manner(in);
+    const auto isLed = [] { return findInScene<GuidView>() && findInScene<GuidView>()->mTarget; };
     for (int i = 0; i < most; ++i) {
-        driver.wait(3); // it closes in on what it shows
-        if (!rest.empty()) driver.savePicture(fmt::format("{}_{:02}.png", rest, i));
-        if (!obeyLight(driver)) return;
+        if (!manner.hasty) driver.wait(patience); // it closes in on what it shows
+        const bool led = driver.waitUntil(isLed, manner.hasty ? patience : 0);
+        if (!manner.pictures.empty()) driver.savePicture(fmt::format("{}_{:02}.png", manner.pictures, i));
+        if (!led) return;
+        manner.hasty ? tapInHaste(driver) : void(obeyLight(driver));
     }
     throw DriverError("the lights don't end");
 }
+}
+
+Manner::Manner(std::istream& words)
+{
+    for (std::string word; words >> word;)
+        if (word == "skip")
+            skips = true;
+        else if (word == "board")
+            onBoard = true;
+        else if (word == "hasty")
+            hasty = true;
+        else
+            pictures = word;
 }
 
 void leadBattle(Driver& driver, bool skips, std::ostream& out)

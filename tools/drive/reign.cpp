@@ -18,15 +18,10 @@ namespace {
 // The plain plan decides; its orders are given by touch.
 class Ruler : Strategist {
 public:
-    struct Manner {
-        std::string folder{};
-        bool skips = false, untilRebels = false, onBoard = false;
-    };
-
-    Ruler(Driver& driver, Manner manner, std::ostream& out) :
-        Strategist(theWar(), 1), driver_(driver), out_(out), manner_(std::move(manner))
+    Ruler(Driver& driver, Manner manner, bool untilRebels, std::ostream& out) :
+        Strategist(theWar(), 1), driver_(driver), out_(out), manner_(std::move(manner)), untilRebels_(untilRebels)
     {
-        if (!manner_.folder.empty()) std::filesystem::create_directories(manner_.folder);
+        if (!manner_.pictures.empty()) std::filesystem::create_directories(manner_.pictures);
     }
 
     void rule(int turns)
@@ -64,8 +59,8 @@ private:
 
     void look(const std::string& what)
     {
-        if (!manner_.folder.empty())
-            driver_.savePicture(fmt::format("{}/{:03}_turn{:02}_{}.png", manner_.folder, ++pictures_, game_.mCurrentTurn + 1, what));
+        if (!manner_.pictures.empty())
+            driver_.savePicture(fmt::format("{}/{:03}_turn{:02}_{}.png", manner_.pictures, ++pictures_, game_.mCurrentTurn + 1, what));
     }
 
     // As soon as a finger reaches it: what is closing may still lie above it.
@@ -106,7 +101,7 @@ private:
         } else if (driver_.find("btnParent/btnOk")) {
             driver_.wait(.6);
             look("rebels");
-            if (manner_.untilRebels) return false;
+            if (untilRebels_) return false;
             driver_.tap("btnParent/btnOk");
         } else if (driver_.find("ui_BattleModeStartGuid") && !game_.canCommand()) {
             look("adviser");
@@ -137,7 +132,7 @@ private:
         constexpr double step = .25, patience = 120, glance = 6;
         double waited = 0;
         for (int steps = 0; waited < patience; ++steps) {
-            if (isOver() || (manner_.untilRebels && driver_.find("btnParent/btnOk"))) return look("end"), false;
+            if (isOver() || (untilRebels_ && driver_.find("btnParent/btnOk"))) return look("end"), false;
             if (answer())
                 waited = 0;
             else if (game_.canCommand() && driver_.find("btn_exitTurn"))
@@ -330,7 +325,8 @@ private:
 
     Driver& driver_;
     std::ostream& out_;
-    Manner manner_;
+    const Manner manner_;
+    const bool untilRebels_;
     int pictures_ = 0, fights_ = 0;
 };
 
@@ -339,17 +335,8 @@ void reign(Driver& driver, const std::string& rest, std::ostream& out)
     std::istringstream in(rest);
     std::string turns;
     in >> turns;
-    Ruler::Manner manner;
-    manner.untilRebels = turns == "rebels";
-    for (std::string word; in >> word;)
-        if (word == "skip")
-            manner.skips = true;
-        else if (word == "board")
-            manner.onBoard = true;
-        else
-            manner.folder = word;
-    const int most = manner.untilRebels ? 1000 : std::stoi(turns);
-    Ruler(driver, std::move(manner), out).rule(most);
+    const bool untilRebels = turns == "rebels";
+    Ruler(driver, Manner(in), untilRebels, out).rule(untilRebels ? 1000 : std::stoi(turns));
 }
 }
 

@@ -1,10 +1,9 @@
 #pragma once
 // Lets the driver's scripts lead a country through the war for Europe by touch:
 //
-//     reign 3 FOLDER             so many turns, or until the war's end, by warplay's plain plan: he raises legions and heals them, marches,
-//                                builds, reforms, buys peace. The staff leads, and what comes up is answered. It is saved in FOLDER as
-//                                pictures; FOLDER may be missing
-//     reign 3 FOLDER skip        skips the turns of the others
+//     reign 3 skip FOLDER        so many turns, or until the war's end, by warplay's plain plan: he raises legions and heals them, marches,
+//                                builds, reforms, buys peace. The staff leads, and what comes up is answered. "skip": without the turns
+//                                of the others. What comes up is saved in FOLDER as pictures. Both may be missing
 //     reign 30 skip board        the first of his fights and every fourth after it is fought on the board, by touch
 //     reign 0 FOLDER             only until the player can give orders
 //     reign rebels FOLDER        until rebels have risen

@@ -18,7 +18,7 @@ def jobs():
         outputs += ["MissionLevel/%s%s.xml" % ("" if mission else "battleMode/", name)] + ["%s_%s.assets" % (name, v) for v in VARIANTS[mission]]
     outputs.append("battlemode_map_01.assets")
     inputs = [*texts, CONTENT / "levels" / "europe_1805.xml", *(CONTENT / "levels" / "grounds").glob("*.xml"), *(CONTENT / "tables").rglob("*.xml"), CONTENT / "texts" / "en" / "msg.txt"]
-    code = [TOOLS / "levels.cpp", *(TOOLS / "levels").glob("*"), *(PROJECT / "src").glob("board/battle_records.*"), PROJECT / "src/board/climate.cpp", *(PROJECT / "src").glob("units/pieces_data.*"),
+    code = [TOOLS / "levels.cpp", *(TOOLS / "levels").glob("*"), *(PROJECT / "src").glob("board/battle_records.*"), *(PROJECT / "src").glob("board/climate.*"), *(PROJECT / "src").glob("units/pieces_data.*"),
             *(PROJECT / "src").glob("battlemode/*_data.*")]
     return [Job(outputs, make, (), sorted(inputs), sorted(code), 10, True)]
 

@@ -13,7 +13,7 @@ from painters.hexes import EDGE, PITCH, ROW
 from painters.landscape import rise
 
 INK, WATER = "#5b3d28", "#8fa9a6"
-PALE = 190, 200, 206                    # of the paper where snow lies: the usual one would be sand beside it
+PALE = 203, 204, 201                    # of the paper where snow lies: the usual one would be sand beside it
 BLOCK = 4                               # tiles of a block of paper, across and down
 CLOSE, SOFT = (57, 50), (112, 112)      # sizes of a sheet among others, and of one with a soft edge
 

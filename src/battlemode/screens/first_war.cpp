@@ -63,7 +63,8 @@ BaseUI* inFront()
 }
 
 const std::vector<FirstWar::Step> FirstWar::steps{
-    {B::ScenarioSelect, picker, "Canvas/Panel/scenario_panel/scenarioList/Content", "key_conquerorteach01", always, 0, -1, 1},
+    {B::ScenarioSelect, picker, "Canvas/Panel/scenario_panel/scenarioList/Content", "key_conquerorteach01",
+     [](const GameController& game) { return !game.hasSave(); }, 0, -1, 1}, // or he may also go on
     {B::ScenarioStart, picker, "Canvas/Panel/scenario_panel/btn_start", "", always},
     {B::CountryStart, picker, "Canvas/Panel/country_panel/ImStartBg/BtnStart", "key_conquerorteach02", always},
     {B::CityClick, hud, "Canvas/Panel/bg/btnTeachCitySelect", "key_conquerorteach04",
@@ -91,9 +92,10 @@ const std::vector<FirstWar::Step> FirstWar::steps{
 // ---------------------------------------------------------------- its beginning and end
 void FirstWar::begin()
 {
+    theWar().mBMTeachStep = B::StepNone;
     if (PlayerData::mIsDezivAveroderiTeach) return;
     if (theWar().mCurrentTurn > 0) return finish(); // he was led before his profile was lost
-    theWar().restartGame();
+    theWar().mBMTeachStep = B::ScenarioSelect;
     Node::make("first war").add<FirstWar>();
 }
 
@@ -118,12 +120,10 @@ void FirstWar::stateChanged()
     destroy(node());
 }
 
-// What is left is to end the turn; he may fight on a board before.
 void FirstWar::onDestroy()
 {
     if (light_) destroy(light_->node());
     if (mask_) mask_->setShown(false);
-    if (theWar().mBMTeachStep == B::TeachEnd) finish();
 }
 
 void FirstWar::finish()
@@ -175,19 +175,33 @@ void FirstWar::keepInSight(Node& target, int city)
         list->scrollTo(target);
 }
 
+// Behind the mask, or a finger pulls the city out of the light.
+Steps FirstWar::lookAt(int city, Handle<BaseUI> view)
+{
+    mask_ = view->node().at("Canvas/Panel/mask");
+    mask_->setShown(true);
+    theWar().foucsCity(city, false);
+    co_await seconds(1);
+    while (findInScene<ui_battleModeTurnInfo>()) co_await nextFrame();
+    if (mask_) mask_->setShown(false);
+}
+
+// His other legions may march before he ends the turn.
+void FirstWar::leaveMapFree(GuidView& light, const Node& target)
+{
+    theWar().keepQuiet();
+    theWar().screen().stateChanged(); // calm cities yield more
+    light.setMaskColor({0, 0, 0, 0});
+    light.keepClear(target.parent()->at("btn_search")); // which leads to them
+}
+
 Steps FirstWar::show(Step step)
 {
-    GameController& game = theWar();
     const Handle<BaseUI> view = inFront();
     const Handle<Node> target = targetOf(step, *view);
-    game.mBMTeachStep = step.number;
+    theWar().mBMTeachStep = step.number;
     if (step.city != -1) {
-        mask_ = view->node().at("Canvas/Panel/mask"); // or a finger pulls the city out of the light
-        mask_->setShown(true);
-        game.foucsCity(step.city, false);
-        co_await seconds(1);
-        while (findInScene<ui_battleModeTurnInfo>()) co_await nextFrame();
-        if (mask_) mask_->setShown(false);
+        co_await lookAt(step.city, view);
         if (!target) co_return;
         target->setShown(true);
     }
@@ -197,23 +211,26 @@ Steps FirstWar::show(Step step)
     if (auto* button = target->get<Button>()) button->clicked.add(*this, [used] { *used = true; });
     Node& seen = step.number == B::ScenarioSelect ? target->at("icon") : *target; // its button is wider than what one sees
     const Handle<GuidView> light = light_ = view->spotlight(seen, *step.text ? Msg::getMsgByKey(step.text) : "");
-    if (step.number == B::TeachEnd) { // his other legions may march first
-        game.keepQuiet();
-        game.screen().stateChanged(); // calm cities yield more
-        light->setMaskColor({0, 0, 0, 0});
-        light->keepClear(target->parent()->at("btn_search")); // which leads to them
-        light->mMaskPanel->setCatches(false);
-    }
+    if (step.number == B::TeachEnd) leaveMapFree(*light, *target);
     while (!*used && target && light) {
         if (const Step* now = next(); now && now->number != step.number) break; // none: something lies above
         keepInSight(*target, step.city);
-        if (step.number == B::TeachEnd && view) // the arrow would lie upon it
-            light->mArrowLead->setShown(!view->node().at("Canvas/Panel/ui_topComponent/btn_back").shown());
+        if (step.number == B::TeachEnd && view) {
+            const bool unread = light->mTxtPanel->scale().y < 1; // who is hasty would end the turn without the advice
+            light->mMaskPanel->setCatches(light->mMaskPanel->disTouch = unread);
+            light->mArrowLead->setShown(!view->node().at("Canvas/Panel/ui_topComponent/btn_back").shown()); // it would lie upon it
+        }
         co_await nextFrame();
     }
     if (light) destroy(light->node());
     if (step.city != -1 && target) target->setShown(false);
-    if (!*used) co_return;
+    if (*used) answer(step, view);
+}
+
+// What a touch on the light does beyond its button.
+void FirstWar::answer(const Step& step, Handle<BaseUI> view)
+{
+    GameController& game = theWar();
     ++followed_[step.number];
     if (step.number == B::CityClick || step.number == B::ClickLegion) game.onRevertSelected(); // he may have tapped the map before
     if (step.city != -1 && step.number != B::ClickStrenthEnemy) game.onCitySelected(step.city);

@@ -13,10 +13,8 @@ class GuidView;
 
 class FirstWar : public Component, public WarView {
 public:
-    // With the saved war, or a new one, at hand. Where the player has ended his first turn, nothing happens. Otherwise the war that he
-    // broke off in it is forgotten.
-    static void begin();
-    static void goOn(); // on the map again, after a fight on a board
+    static void begin(); // with the saved war, or a new one, at hand; nothing happens where the player has ended his first turn
+    static void goOn();  // on the map again, after a fight on a board
     void onStart() override;
     void onDestroy() override;
     void stateChanged() override;
@@ -27,6 +25,9 @@ private:
     [[nodiscard]] const Step* next() const; // none: he is free, or has to wait
     Steps lead();
     Steps show(Step step);
+    Steps lookAt(int city, Handle<BaseUI> view);
+    static void leaveMapFree(GuidView& light, const Node& target);
+    void answer(const Step& step, Handle<BaseUI> view);
     [[nodiscard]] static Node* targetOf(const Step& step, const BaseUI& view);
     static void keepInSight(Node& target, int city);
     static void finish();

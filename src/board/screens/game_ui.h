@@ -87,6 +87,7 @@ private:
     Steps endBattle(bool isWin);
     Tween fadeMusic(float to);
     Steps RecoverMusicVolume(double sec);
+    void showSettlement(bool isWin);
     void showFightSettlement(bool isWin, bool isRetreat);
 
     Handle<Node> teachobj;        // the arrow on the end of the turn

@@ -125,8 +125,7 @@ Steps GameUI::endBattle(bool isWin)
 {
     m_skipBtn.node().setShown(false);
     const LevelData* mission = mBoardLogic->mBattle.mission.data();
-    MissionResult result;
-    if (mission) result = MissionResult::settle(*mBoardLogic, isWin); // whoever leaves during the last words has won, too
+    if (mission) (void)MissionResult::settle(*mBoardLogic, isWin); // whoever leaves during the last words has won, too
     if (mission && isWin && mission->mEndCinema >= 0) {
         fadeMusic(std::min(.1f, PlayerData::m_musicVolume));
         co_await moveBlackEdge(true);
@@ -134,9 +133,7 @@ Steps GameUI::endBattle(bool isWin)
     }
     if (!mission) co_await nextFrame(); // the board, which goes now, is still at its last blow
     run(RecoverMusicVolume(14.5));
-    if (inMission()) co_return void(ui_settlement::showDialog(uiParam().setValue("result", result)));
-    AudioManager::playAudio(node().add<SoundSource>(), isWin ? "level_win" : "level_fail");
-    showFightSettlement(isWin, false);
+    showSettlement(isWin);
 }
 
 Tween GameUI::fadeMusic(float to)
@@ -156,6 +153,16 @@ Steps GameUI::RecoverMusicVolume(double sec)
         fadeMusic(share * PlayerData::m_musicVolume);
         co_await seconds(.5);
     }
+}
+
+void GameUI::showSettlement(bool isWin)
+{
+    if (inMission()) {
+        ui_settlement::showDialog(uiParam().setValue("isWin", isWin));
+        return;
+    }
+    AudioManager::playAudio(node().add<SoundSource>(), isWin ? "level_win" : "level_fail");
+    showFightSettlement(isWin, false);
 }
 
 // It shows what the board has counted, and takes the player back to the strategic map.

@@ -39,17 +39,18 @@ bool canBeAskedToRate() { return !PlayerData::m_hasRate && !PlayerData::m_hasRat
 void ui_settlement::onStart()
 {
     View::onStart();
-    m_result = m_paramSession.getValue("result", MissionResult());
-    AudioManager::playAudio(node().add<SoundSource>(), m_result.won ? "level_win" : "level_fail"); // it ends with the view
+    const bool won = m_paramSession.GetBoolValue("isWin", false);
+    AudioManager::playAudio(node().add<SoundSource>(), won ? "level_win" : "level_fail"); // it ends with the view
     auto* board = findInScene<BoardLogic>();
     if (!board || !board->mBattle.mission.data()) return; // shown by itself
     m_mission = board->mBattle.mission;
+    m_result = MissionResult::settle(*board, won);
     if (m_result.lastGingerbread) toastKey("key_christmasByAdsUseup");
     initPanelData(*board);
     m_playing = run(play());
     if (m_result.asksForRating && canBeAskedToRate())
         run(showRate());
-    else if (m_result.won)
+    else if (won)
         showInterstitial(m_mission.campaign);
 }
 
@@ -200,6 +201,7 @@ void ui_settlement::showAll()
     stopTweens(*m_root);
     m_root->setSize({m_root->size().x, panelHeight});
     m_back->setInteractable(true);
+    for (const RecruitSlot& slot : m_slots) slot.hire->setInteractable(true);
     if (m_result.openedDifficulty && PlayerData::getOpenLevel(CampType::type_France) == 1) teachConscription();
     run(showGifts());
     stop(m_playing);

@@ -1,6 +1,6 @@
 #pragma once
-// The end of a mission (view 11): victory or defeat, the stars one by one, then what it earned. That lies in its bag, as "result". A tap
-// finishes what still moves.
+// The end of a mission (view 11): victory or defeat, the stars one by one, then what it earned. "isWin" in its bag. A tap finishes what
+// still moves.
 #include "board/mission_result.h"
 #include "engine/stage/animation_widget.h"
 #include "ui/view.h"

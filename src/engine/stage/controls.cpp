@@ -39,6 +39,7 @@ void Control::setInteractable(bool interactable)
 {
     if (interactable == interactable_) return;
     interactable_ = interactable;
+    since_ = realTime();
     showState();
     dimText();
 }
@@ -108,6 +109,13 @@ void Button::fields(Fields& f)
 {
     Control::fields(f);
     f("sound", &Button::sound_);
+    f("dear", &Button::dear_);
+}
+
+bool Button::isNews() const
+{
+    constexpr double glance = .5;
+    return dear_ && realTime() < since_ + glance;
 }
 
 void Button::use()

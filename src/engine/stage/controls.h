@@ -12,6 +12,7 @@ class Control : public Component, public Pressable, public Grouping {
 public:
     static void fields(Fields& f);
     void onCreate() override;
+    void onEnable() override { since_ = realTime(); }
     void onDisable() override;
     void onPress(const Finger& finger) override;
     void onRelease(const Finger& finger) override;
@@ -26,6 +27,7 @@ public:
 protected:
     virtual void use() {}                                                     // clicked while it can be used
     [[nodiscard]] virtual Image* face() const { return node().get<Image>(); } // the picture that shows its state
+    double since_ = 0;                                                        // it has been there, and could be used
     bool sinks_ = true;
     Vec2 feel_; // a finger is wider than a small button: units beyond its sides, and above and below it, that answer as well
 
@@ -45,6 +47,7 @@ public:
     static void fields(Fields& f);
     Event<> clicked;
     void click() { use(); }
+    [[nodiscard]] bool isNews() const override;
     [[nodiscard]] const std::string& sound() const { return sound_; }
     void setSound(std::string sound) { sound_ = std::move(sound); }
     static inline std::function<void(const std::string& sound)> play; // "": the usual one
@@ -54,6 +57,7 @@ protected:
 
 private:
     std::string sound_;
+    bool dear_ = false; // much is gone for good with a tap on it
 };
 
 // On or off. Shows its child "mark" while it is on, and exchanges its own picture and the colour of its text where it has two.

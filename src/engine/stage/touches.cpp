@@ -91,6 +91,12 @@ Aim aimAt(const Node* hit, Vec2 pixels)
     return {true, pressable ? pressable : hit, {}};
 }
 
+bool isNews(const Node* hit)
+{
+    const auto there = pressableAt(hit);
+    return std::ranges::any_of(there.components, [](const auto& c) { return dynamic_cast<const Pressable&>(*c).isNews(); });
+}
+
 bool isNear(Vec2 a, Vec2 b) { return (a - b).length() < nearby * Screen::pixelsPerUnit(); }
 
 // The second half of a double tap is meant for what the first one met, and so are all that follow as fast. Something else may have opened
@@ -111,6 +117,8 @@ void press(Touch& touch)
     state().overWidget[touch.finger] = hit != nullptr;
     held.finger = {touch.finger, touch.position, {}, touch.position, hit};
     held.aim = aimAt(hit, touch.position);
+    if (isNews(hit) && !isLate(touch.position, held.aim)) // what it was meant for has gone
+        state().lastTap = {realTime(), realTime(), touch.position, {true, {}, {}}};
     held.late = touch.late = isLate(touch.position, held.aim);
     bool caught = false;
     findTakers<Draggable>(hit, [&](Draggable& d) { return caught |= d.onTouch(held.finger), true; });
@@ -226,7 +234,11 @@ Widget* Touches::widgetAt(Vec2 pixels)
     return nullptr;
 }
 
-bool Touches::late(Vec2 pixels) { return isLate(pixels, aimAt(nodeAt(pixels), pixels)); }
+bool Touches::late(Vec2 pixels)
+{
+    const Node* hit = nodeAt(pixels);
+    return isNews(hit) || isLate(pixels, aimAt(hit, pixels));
+}
 
 void Touches::send()
 {
@@ -243,8 +255,8 @@ void Touches::send()
         const auto held = state().held.find(touch.finger);
         if (held == state().held.end()) continue;
         const Node* hit = nodeAt(touch.position);
-        // Who pulls a list off its edge doesn't pull the map.
-        state().overWidget[touch.finger] = hit || held->second.dragged;
+        // Who pulls a list off its edge, or strays from a question, doesn't pull the map.
+        state().overWidget[touch.finger] = hit || held->second.aim.onWidget;
         move(touch, hit);
         if (touch.phase == TouchPhase::ended) release(touch);
     }

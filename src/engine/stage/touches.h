@@ -24,6 +24,8 @@ public:
     virtual void onRelease(const Finger&) {} // follows every press: wherever the finger ends, or when something else is dragged
     virtual void onClick(const Finger&) {}   // behind it, when the finger was let go on the same object
     virtual void onOver(bool) {}             // the mouse, or the finger that presses it, came over it or left
+    // It matters, and has come up so shortly ago that a finger there means what lay there before: it takes no press.
+    [[nodiscard]] virtual bool isNews() const { return false; }
 };
 class Draggable {
 public:
@@ -45,7 +47,7 @@ public:
     static bool wheel(Vec2 pixels, float notches);      // false: no list took it, so it is a pinch
     static bool overWidget(int finger);                 // for Input::overWidget: as it was before the widgets were told
     [[nodiscard]] static Widget* widgetAt(Vec2 pixels); // the front one that catches touches there
-    [[nodiscard]] static bool late(Vec2 pixels);        // a tap there now would be the second half of one that met something else
+    [[nodiscard]] static bool late(Vec2 pixels);        // a tap there now would be meant for something that has gone
 };
 
 }

@@ -191,7 +191,7 @@ Steps CampaignMap::shine(Handle<Node> mark)
     light.setParent(mark->parent(), Node::Keep::local);
     light.setAnchoredPosition(mark->the<MissionMark>().home());
     light.setScale(1);
-    light.toBack();
+    light.setIndex(map().at("insets").index() + 1); // below all but the maps
     light.setShown(true);
     light_->setAlpha(0);
     fadeTo(*light_, 1, 1);

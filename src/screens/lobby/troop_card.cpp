@@ -5,6 +5,7 @@
 #include "foundation/text.h"
 #include "profile/mission_record.h"
 #include "profile/player_data.h"
+#include "ui/unit_sheet.h"
 
 REGISTER_COMPONENT(TroopCard)
 
@@ -51,7 +52,7 @@ void TroopCard::setHealth(float share)
 {
     health_->setShown(share < 1);
     strength_->setShare(share);
-    strength_->setPicture(share < .4f ? "UI/theme/progress_bad" : "UI/theme/progress_worn");
+    strength_->setPicture(strengthBar(share));
 }
 
 void TroopCard::setPlace(int slot)

@@ -133,6 +133,7 @@ void TroopChoice::showStrength(const SpecialTroop& troop)
 {
     const float health = troop.getHpPercent();
     m_health->setScale({std::clamp(health, 0.f, 1.f), 1});
+    m_health->the<Image>().setPicture(strengthBar(health));
     m_percent->setText(fmt::format("{}%", int(health * 100)));
     const bool recovers = troop.getIsNeedRecuit();
     mRecriutTimeText.node().setShown(recovers);

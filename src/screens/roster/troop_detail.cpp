@@ -120,6 +120,7 @@ void TroopDetail::fillHealth(int troop, float health)
 {
     const auto show = [this](float share) {
         health_->setShare(share);
+        health_->setPicture(strengthBar(share));
         healthText_->setText(fmt::format("{}%", int(share * 100)));
     };
     const float before = health_->share();

@@ -11,21 +11,21 @@
 #include "screens/shop/goods.h"
 #include "screens/shop/goods_card.h"
 #include "ui/purchase_helper.h"
+#include "ui/toast.h"
 #include "ui/word_picture.h"
 
 REGISTER_COMPONENT(ui_shop)
 
 namespace {
 constexpr int medals = 3, coins = 4; // pages; packs lie on those before
-constexpr double glance = .5;        // seconds: who taps earlier meant what lay there before
 }
 
 void ui_shop::onStart()
 {
     if (Global::mCurGameMode == GameMode::Battle) canvasRenderMode = Canvas::Mode::overlay;
     View::onStart();
-    opened_ = realTime();
     closeEvent.add(m_paramSession.getValue("closeCallback", Callback<>()));
+    Toast::standOn(*m_strip);
     place_ = m_goods.node().box();
     bind();
     keyPage(m_paramSession.getValue("pageIdx", 0));
@@ -68,9 +68,9 @@ void ui_shop::keyPage(int page)
 void ui_shop::updateBottomPanel()
 {
     const auto ids = Products::onPage(curSelectPageIdx);
-    const auto fill = [this](GoodsCard& card, const ShopData& product) {
+    const auto fill = [](GoodsCard& card, const ShopData& product) {
         card.picture->clicked.add(card, [&product] { showInside(product); });
-        card.buy->clicked.add(card, [this, &product] { keyBuy(product); });
+        card.buy->clicked.add(card, [&product] { keyBuy(product); });
     };
     packs_ = curSelectPageIdx < medals;
     if (packs_)
@@ -140,9 +140,8 @@ void ui_shop::showInside(const ShopData& product)
     showPack(product);
 }
 
-void ui_shop::keyBuy(const ShopData& product) const
+void ui_shop::keyBuy(const ShopData& product)
 {
-    if (realTime() < opened_ + glance) return;
     if (product.m_payType == PayType::TYPE_DOLLAR) return PurchaseHelper::buy(product.m_id);
     PurchaseHelper::exchange(product, Lack::told, Callback<>([] {
                                  if (++PlayerData::mBuyGoldCount % 3 == 0 && Global::firebaseEnbale)

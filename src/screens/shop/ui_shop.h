@@ -19,10 +19,9 @@ private:
     void showTips();
     void fit(Vec2 room);
     static void showInside(const ShopData& product);
-    void keyBuy(const ShopData& product) const;
+    static void keyBuy(const ShopData& product);
 
     int curSelectPageIdx = -1;
-    double opened_ = 0;          // when
     bool packs_ = true;          // not heaps
     std::optional<Vec2> fitted_; // the room for which the goods have their size now
     Node::Box place_;            // of the goods, where nothing lies above them
@@ -33,5 +32,6 @@ private:
     Child<Image> m_double{m_pages, "btn3/img_double"};
     Child<Node> m_bottomPanel{m_root, "bottomPanel"}, m_won{m_bottomPanel, "won"};
     Child<ScrollView> m_goods{m_bottomPanel, "itemPanel"};
-    Child<Text> m_doubleTip{m_bottomPanel, "txt_doubleRewardTip"}, m_free{m_bottomPanel, "txt_adTip"};
+    Child<Group> m_strip{m_bottomPanel, "strip"};
+    Child<Text> m_doubleTip{m_strip, "txt_doubleRewardTip"}, m_free{m_strip, "txt_adTip"};
 };

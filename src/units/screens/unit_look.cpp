@@ -95,8 +95,8 @@ void UnitLook::veil(bool hidden)
 
 void UnitLook::sketch(bool covered)
 {
-    constexpr Color ink{.62f, .46f, .32f, .62f};
     if (!unit().isBuildPiece()) return;
+    const Color ink = unit().mBoardLogic->liesInSnow() ? Color{.6f, .55f, .52f, .62f} : Color{.62f, .46f, .32f, .62f}; // as the paper is
     if (Sprite* building = part<Sprite>("building")) building->setColor(covered ? ink : Color());
     if (Figure* f = figure()) f->setColor(covered ? ink : Color());
     if (auto* banner = part<Figure>("banner")) banner->setAlpha(covered ? .8f : 1);

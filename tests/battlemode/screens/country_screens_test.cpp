@@ -174,6 +174,7 @@ TEST_F(RunningACountry, LeavesTheMapToTheEnvoys)
     driver.tap("peaceBtn");
     driver.waitFor("pop/btnParent/btnOk");
     const int before = envoys.mRightSelectCid;
+    EXPECT_NE(driver.text("pop/msgTxt").find(GameConfigData::mCountryConfig.at(before).mName), std::string::npos);
     const int other = Cabinet(theWar()).partners().back();
     const auto city = theWar().getCountryData(other)->getCityByIndex(0);
     BroadcastCenter::BoradCast(BMCommonDefine::BROADCAST_SELECTCITY,

@@ -39,15 +39,19 @@ protected:
         }
         FAIL() << "the lights don't end";
     }
+    void enterEurope(int taps = 1)
+    {
+        follow(taps);
+        driver.tap("Skip");
+        driver.wait(3);
+        UIManager::DestoryCurActived(); // the adviser
+    }
 };
 }
 
 TEST_F(AFirstWar, LeadsToTheFirstConquest)
 {
-    follow();
-    driver.tap("Skip");
-    driver.wait(3);
-    UIManager::DestoryCurActived(); // the adviser
+    enterEurope();
     for (int i = 0; i < 2; ++i) {
         driver.wait(8); // the last light comes after the fight
         follow();
@@ -61,12 +65,9 @@ TEST_F(AFirstWar, LeadsToTheFirstConquest)
 // He taps everything twice, and has nothing left for the legion that he shall raise.
 TEST_F(AFirstWar, LeadsWhoIsHastyAndPoor)
 {
-    follow(2);
-    driver.tap("Skip");
-    driver.wait(3);
+    enterEurope(2);
     const auto country = theWar().getPlayerCountryData();
     country->mGold = country->mWood = country->mIron = 0;
-    UIManager::DestoryCurActived(); // the adviser
     for (int i = 0; i < 2; ++i) {
         driver.wait(8);
         follow(2);
@@ -79,10 +80,7 @@ TEST_F(AFirstWar, LeadsWhoIsHastyAndPoor)
 // However he came to it. The others are quiet all the same, and nobody takes the war from him any more.
 TEST_F(AFirstWar, IsOverWithItsFirstTurn)
 {
-    follow();
-    driver.tap("Skip");
-    driver.wait(3);
-    UIManager::DestoryCurActived(); // the adviser
+    enterEurope();
     driver.wait(1);
     theWar().playerEndTurn();
     EXPECT_TRUE(PlayerData::mIsDezivAveroderiTeach);
@@ -103,13 +101,21 @@ TEST_F(AFirstWar, IsOverWithItsFirstTurn)
     EXPECT_TRUE(PlayerData::mIsDezivAveroderiTeach);
 }
 
-// Before his first turn ends he may fight on a board, and the war that goes on from there is his.
-TEST_F(AFirstWar, IsOverOnceTheTurnIsToEnd)
+// Who leaves before finds his war as it was, and is led on.
+TEST_F(AFirstWar, GoesOnWhereItWasLeft)
 {
+    enterEurope();
+    driver.wait(1);
+    theWar().getPlayerCountryData()->mGold = 1234;
+    theWar().saveToFile();
+    theWar().leave();
+    enter("BattleMode");
+    driver.wait(4);
+    EXPECT_EQ(findInScene<GuidView>(), nullptr); // he may also start over
+    driver.tap("btn_continue");
+    driver.wait(8);
+    EXPECT_EQ(theWar().getPlayerCountryData()->mGold, 1234);
+    EXPECT_NE(findInScene<GuidView>(), nullptr);
     enter("UIScene");
     EXPECT_FALSE(PlayerData::mIsDezivAveroderiTeach);
-    enter("BattleMode");
-    theWar().mBMTeachStep = BMCommonDefine::TeachEnd;
-    enter("UIScene");
-    EXPECT_TRUE(PlayerData::mIsDezivAveroderiTeach);
 }

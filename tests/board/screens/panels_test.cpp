@@ -210,11 +210,11 @@ TEST_F(AtTheBoard, ARecruitWithoutAPlacePaysForOne)
 {
     constexpr int place = 50;
     PlayerData::setOpenLevel(CampType::type_France, 3);
-    BoardLogic& board = fight(1);
+    fight(1);
     closeBanner();
     while (MissionResult::hasRoom()) PlayerData::addSpecialTroop(CountryType::type_France, "Line", 104, 1);
     const int troops = PlayerData::getAllTroopCount();
-    ui_settlement::showDialog(uiParam().setValue("result", MissionResult::settle(board, true)));
+    ui_settlement::showDialog(uiParam().setValue("isWin", true));
     driver.wait(10);
     PlayerData::Medal = 5000;
     driver.tap("ui_btn1");

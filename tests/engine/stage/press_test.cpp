@@ -134,6 +134,39 @@ TEST_F(Press, ADoubleTapDoesNotReachWhatOpenedOrMovedBelowIt)
     }
 }
 
+// A screen has opened, or a part of it has come up, and the finger was on its way to what lay there.
+TEST_F(Press, WhatIsDearIsSoldToNobodyWhoCantHaveReadIt)
+{
+    struct Case {
+        const char* what;
+        std::vector<int> frames; // from one tap to the next, sixty a second
+        const char* clicks;
+    };
+    const Case cases[] = {
+        {"at once", {12}, ""},
+        {"twice", {12, 20}, ""},
+        {"he sees it, and taps again", {12, 30}, "dear "},
+        {"he hammers on", {12, 16, 16, 16, 16}, "dear "},
+        {"he has read it", {32}, "dear "},
+        {"and wants more", {32, 6, 6}, "dear dear dear "},
+    };
+    for (const Case& c : cases) {
+        Node& ui = show(R"(<node name="page"><node name="dear" size="100,40"><Button dear="true"/></node></node>)");
+        listen(ui);
+        for (const bool newlyMade : {true, false}) {
+            for (const int wait : c.frames) {
+                frames(wait);
+                tap({0, 0});
+            }
+            EXPECT_EQ(std::exchange(clicks, {}), c.clicks) << c.what << (newlyMade ? "" : ", when it comes back");
+            ui.at("page").setShown(false);
+            frames(60);
+            ui.at("page").setShown(true);
+        }
+        World::clear();
+    }
+}
+
 // A map slides below the finger, or lies bare where a dialog closed.
 TEST_F(Press, ADoubleTapDoesNotReachAnotherPlaceOfTheWorld)
 {
@@ -211,6 +244,17 @@ TEST_F(Press, StaysWithItsObjectUntilSomethingElseIsDragged)
     button.setEnabled(false);
     tap({0, 0});
     EXPECT_EQ(Recorder::take(), "outer.press outer.release outer.click ");
+}
+
+TEST_F(Press, KeepsTheFingerThatStraysOntoTheMap)
+{
+    show(R"(<node name="question" size="100,40"><Image catches="true"/></node>)");
+    touch(Phase::began, {0, 0});
+    touch(Phase::moved, {0, 100});
+    EXPECT_TRUE(Input::isOverWidget(0));
+    touch(Phase::ended, {0, 100});
+    touch(Phase::began, {0, 100});
+    EXPECT_FALSE(Input::isOverWidget(0));
 }
 
 TEST_F(Press, TheMouseLightsWhatItWouldPress)

@@ -38,8 +38,7 @@ TEST_F(Days, ACardIsBroughtToTheMiddleAndStampedThere)
     thanks();
     tapCard(3);
     EXPECT_EQ(count("ui_itemGet"), 0) << "once a day";
-    P::resetToInitial();
-    P::loadFromFile();
+    startAgain();
     EXPECT_TRUE(P::m_isGetDailySignRew && P::Medal > medals) << "both are saved";
 }
 

@@ -20,11 +20,6 @@ protected:
         tap((what + "/bg").c_str());
         tap("ui_easterConfirm(Clone)/Canvas/Panel/bg/btn_ok");
     }
-    void reload() // what the disk has
-    {
-        P::resetToInitial();
-        P::loadFromFile();
-    }
 };
 }
 
@@ -38,7 +33,7 @@ TEST_F(Fair, SellsOverTheCounter)
     tap("ui_itemGet(Clone)/Canvas/Panel/bg/btn_close");
     const std::size_t troops = P::mTroopDatas.size();
     exchange("easterBigItem");
-    reload();
+    startAgain();
     EXPECT_TRUE(P::hasGeneral(guest) && P::ChristmasGingerbreadCount == 100) << "and it was saved";
     EXPECT_EQ(P::mTroopDatas.size(), troops);
     driver.wait(4);
@@ -48,7 +43,7 @@ TEST_F(Fair, SellsOverTheCounter)
 
     P::ChristmasGingerbreadCount = 1200;
     exchange("easterItem1");
-    reload();
+    startAgain();
     EXPECT_EQ(P::mTroopDatas.size(), troops + 1);
     EXPECT_EQ(P::ChristmasGingerbreadCount, 0);
 }
@@ -82,7 +77,7 @@ TEST_F(Fair, ThanksForWhatWasSpent)
     EXPECT_TRUE(driver.find("toggle2/reddot"));
     tap("LeftPanel/toggle2");
     tap("easterRewardItem0/btn_buy");
-    reload();
+    startAgain();
     EXPECT_EQ(P::ChristmasGingerbreadCount, first.gain);
     EXPECT_FALSE(driver.find("toggle2/reddot"));
     tap("ui_itemGet(Clone)/Canvas/Panel/bg/btn_close");

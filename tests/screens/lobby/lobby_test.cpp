@@ -117,6 +117,7 @@ TEST_F(AtTheMap, MapAndButtonsComeBackToTheirPlaces)
     PlayerData::mIsTeachGeneralView = true; // otherwise he is led there first
     openLobby();
     const Vec2 mark = place("level1"), list = place("img_Mode2"), button = place("toBattle");
+    EXPECT_GT(driver.get("country0/current_mission1").index(), driver.get("country0/insets").index()) << "the smaller map hides no light";
     for (const double hurry : {0., .3, 1.5}) {
         SCOPED_TRACE(hurry);
         driver.tap("level1");

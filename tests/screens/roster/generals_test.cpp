@@ -97,6 +97,19 @@ TEST_F(Generals, AreWonAtTheFairWhoseGuestsTheyAre)
     Global::mIsShowEaster = false;
 }
 
+TEST_F(Generals, ArentHiredByAFingerThatMeantTheNextOne)
+{
+    PlayerData::mIsTeachGeneralView = PlayerData::mIsteachGeneralTrain = true;
+    open();
+    allInScene<ui_general>().front()->showGeneralDetail(davout, false);
+    driver.wait(.2);
+    for (const bool hired : {false, true}) {
+        driver.tap(driver.pointOn("btn_buy"));
+        driver.wait(.5);
+        EXPECT_EQ(PlayerData::hasGeneral(davout), hired);
+    }
+}
+
 TEST_F(Generals, ArePaidOnceForAQuickSecondTap)
 {
     PlayerData::mIsTeachGeneralView = PlayerData::mIsteachGeneralTrain = true;
@@ -161,8 +174,7 @@ TEST_F(Generals, LeadANewPlayerOneTourAfterTheOther)
     driver.tap("btn_return");
     driver.wait(1);
     EXPECT_FALSE(allInScene<SkillTraining>().front()->m_getSkillPanel->shownSelf());
-    PlayerData::resetToInitial();
-    PlayerData::loadFromFile();
+    startAgain();
     ASSERT_EQ(PlayerData::mLessons.size(), 1u);
     const auto [pupil, lesson] = *PlayerData::mLessons.begin();
     open();

@@ -29,8 +29,7 @@ TEST_F(Purchase, IsMadeWhenTheBillIsSigned)
     EXPECT_EQ(heard, std::vector{lannesPack});
     EXPECT_TRUE(P::hasGeneral(lannes));
     EXPECT_EQ(std::pair(P::Medal - medals, P::Money - coins), std::pair(300, 3000));
-    P::resetToInitial();
-    P::loadFromFile();
+    startAgain();
     EXPECT_TRUE(P::hasGeneral(lannes) && P::hasBoughtShopItem(lannesPack)) << "all of it was saved";
 
     EXPECT_EQ(count("ui_getGeneral"), 1);

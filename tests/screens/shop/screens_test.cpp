@@ -17,11 +17,14 @@ protected:
         driver.tap(shop.allBelow<HeapCard>().front()->buy.node().position().xy());
         driver.wait(.6);
     }
-    [[nodiscard]] bool told(const char* key)
+    [[nodiscard]] bool told(const char* key) // and not on a card, of which it would seem to speak
     {
         for (Node* note : topNodes())
             if (const Text* text = note->name() == "toast" ? note->getBelow<Text>() : nullptr)
-                if (text->text() == Msg::getMsgByKey(key)) return true;
+                if (text->text() == Msg::getMsgByKey(key))
+                    return std::ranges::none_of(allInScene<GoodsCard>(), [at = toScreen(text->node(), {})](const GoodsCard* card) {
+                        return isInside(card->node(), at);
+                    });
         return false;
     }
 };
@@ -80,8 +83,7 @@ TEST_F(ShopScreens, CoinsArePaidInMedals)
         driver.wait(4);
     }
     EXPECT_EQ(P::mBuyGoldCount, 1);
-    P::resetToInitial();
-    P::loadFromFile();
+    startAgain();
     EXPECT_EQ(std::pair(P::Money - before, P::mBuyGoldCount), std::pair(coins.m_rewardNums[0], 1));
     EXPECT_TRUE(isKept());
 }

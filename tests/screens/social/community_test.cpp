@@ -48,13 +48,11 @@ TEST_F(Community, PaysForACodeOnceEvenWhenItsPanelIsGone)
     EXPECT_FALSE(driver.get("GiftPanel/btn_ok").the<Button>().interactable());
     driver.tap("RealBg/btn_close");
     driver.wait(1);
-    P::resetToInitial();
-    P::loadFromFile();
+    startAgain();
     EXPECT_EQ(P::mAskedGiftCodes.at("AUSTERLITZ1805"), oracle.lastMark) << "whoever kills the game now can ask for the same answer";
     oracle.silent = false;
     until([] { return P::Medal == 9040; });
-    P::resetToInitial();
-    P::loadFromFile();
+    startAgain();
     EXPECT_EQ(P::Medal, 9040) << "the server gives it once";
 
     const std::filesystem::path inTheWay = data.profile + ".new";
@@ -118,8 +116,7 @@ TEST_F(Community, InvitesFriends)
     ui_inviteCodeView::showDialog();
     until([&] { return driver.find("row1/Button") && driver.text("row1/Button") == Msg::getMsgByKey("key_receive"); });
     tap("row0/Button");
-    P::resetToInitial();
-    P::loadFromFile();
+    startAgain();
     EXPECT_TRUE(P::Medal == 130 && P::isGetInviteReward(3) && !P::isGetInviteReward(4));
 }
 

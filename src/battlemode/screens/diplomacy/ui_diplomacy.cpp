@@ -219,25 +219,38 @@ void ui_Diplomacy::offer(Deal deal)
     offered_ = deal;
     for (Node* pop : {&*pop_, &*war_}) pop->setShown(false);
     if (deal != Deal::war) showTerms(deal);
-    const bool truce = envoys().isInTruce(ownCountry(), mRightSelectCid);
-    war_->the<CustomText>("msgTxt").flushTextKey(truce ? "key_opt_can_break_truce_des" : lookOf(Deal::war).text);
+    letterFor(deal).the<Text>("msgTxt").setText(
+        Msg::getMsgByKey(wordsFor(deal), GameConfigData::mCountryConfig.at(mRightSelectCid).mName)); // who is in haste looks nowhere else
     setPopVisible(letterFor(deal), true);
+}
+
+const char* ui_Diplomacy::wordsFor(Deal deal) const
+{
+    if (deal == Deal::war && envoys().isInTruce(ownCountry(), mRightSelectCid)) return "key_opt_can_break_truce_des";
+    if (isRefused(deal)) return "key_opt_cannot_gift_des";
+    return tradesAlready(deal) ? "key_opt_can_tradein_des" : lookOf(deal).text;
+}
+
+bool ui_Diplomacy::isRefused(Deal deal) const
+{
+    return deal == Deal::gift && envoys().getDiplomacyState(ownCountry(), mRightSelectCid) == DiplomacyState::war;
+}
+
+bool ui_Diplomacy::tradesAlready(Deal deal) const
+{
+    return deal == Deal::trade && envoys().getDiplomacy(ownCountry(), mRightSelectCid)->mIsInTrade;
 }
 
 void ui_Diplomacy::showTerms(Deal deal)
 {
     const DealLook& look = lookOf(deal);
-    const bool fights = envoys().getDiplomacyState(ownCountry(), mRightSelectCid) == DiplomacyState::war;
-    const bool refused = deal == Deal::gift && fights,
-               trades = deal == Deal::trade && envoys().getDiplomacy(ownCountry(), mRightSelectCid)->mIsInTrade;
     pop_->the<CustomText>("msgTitle").flushTextKey(look.title);
-    pop_->the<CustomText>("msgTxt").flushTextKey(refused ? "key_opt_cannot_gift_des" : trades ? "key_opt_can_tradein_des" : look.text);
-    cancel_.node().setShown(!refused && !trades);
+    cancel_.node().setShown(!isRefused(deal) && !tradesAlready(deal));
     const auto answer = Cabinet(theWar()).mayDeal(deal, mRightSelectCid);
     const bool hopeless = answer != Cabinet::Answer::done && answer != Cabinet::Answer::notNow;
     ok_.node().the<Image>().setGrey(hopeless); // but it tells why
     for (Node* term : terms_->children()) term->setShown(false);
-    if (refused) return;
+    if (isRefused(deal)) return;
     for (const char* term : look.terms) terms_->at(term).setShown(true);
 
     const int price = Cabinet(theWar()).price(deal, mRightSelectCid), gold = theWar().getPlayerCountryData()->mGold;

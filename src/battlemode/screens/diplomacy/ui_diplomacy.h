@@ -36,6 +36,9 @@ private:
     // ---- an offer, its conditions, and what comes of it
     void offer(Deal deal);
     [[nodiscard]] Node& letterFor(Deal deal);
+    [[nodiscard]] const char* wordsFor(Deal deal) const;
+    [[nodiscard]] bool isRefused(Deal deal) const; // enemies take no gifts
+    [[nodiscard]] bool tradesAlready(Deal deal) const;
     void showTerms(Deal deal);
     void setPopVisible(Node& pop, bool visible);
     void decide(Deal deal);

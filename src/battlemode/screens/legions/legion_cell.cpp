@@ -7,6 +7,7 @@
 #include "profile/player_data.h"
 #include "ui/general_sheet.h"
 #include "ui/ui_get_general.h"
+#include "ui/unit_sheet.h"
 
 REGISTER_COMPONENT(TroopPlace)
 REGISTER_COMPONENT(LeaderPlace)
@@ -25,7 +26,7 @@ void TroopPlace::show(const Army* army, bool open, bool large)
     soldier_->setPicture(GameConfigData::mPiecesConfig.at(army->mPiecesId).mIcon + (large ? "_lh" : ""));
     const float health = std::clamp(army->mCurHp / army->mHp, 0.f, 1.f);
     health_.node().setScale({health, 1});
-    health_->setPicture(health < .4f ? "UI/theme/progress_bad" : health < 1 ? "UI/theme/progress_worn" : "UI/theme/progress_good");
+    health_->setPicture(strengthBar(health));
 }
 
 void LeaderPlace::show(int generalId)

@@ -81,7 +81,7 @@ void ui_BattleSolderInfo::FlushHpButton()
     health_->setText(fmt::format("{}/{}", int(std::ceil(army->mCurHp)), int(std::ceil(army->mHp))));
     const float share = std::clamp(army->mCurHp / army->mHp, 0.f, 1.f);
     bar_.node().setScale({share, 1});
-    bar_->setPicture(share < .4f ? "UI/theme/progress_bad" : share < 1 ? "UI/theme/progress_worn" : "UI/theme/progress_good");
+    bar_->setPicture(strengthBar(share));
     recover_->setInteractable(army->isHpLost() && canPay);
 }
 
