@@ -88,7 +88,7 @@ int medalsFor(const std::string& reply)
 std::vector<Reward> Gifts::redeem(const std::string& code, const std::string& reply)
 {
     const int medals = medalsFor(reply);
-    const bool answered = medals > 0 || reply.find("error") != reply.npos; // else it is somebody's on the way, and the question stays open
+    const bool answered = medals > 0 || reply == "error"; // else it is somebody's on the way, and the question stays open
     if (!answered || !P::mAskedGiftCodes.erase(code) || medals == 0) return {};
     auto gains = Global::addItems({{TYPE_MEDAL, "", medals}});
     P::saveToFile();

@@ -58,7 +58,7 @@ TEST_F(Presents, ForACodeNeedTheServersOwnAnswer)
         const auto gains = Gifts::redeem(code, reply);
         return gains.empty() ? 0 : gains[0].number;
     };
-    EXPECT_EQ(medals("JENA1806", "<html>Sign in to use the inn's network"), 0);
+    EXPECT_EQ(medals("JENA1806", "<html>error 511: sign in to use the inn's network"), 0);
     EXPECT_EQ(medals("JENA1806", "4"), 100);
     EXPECT_EQ(medals("JENA1806", "4"), 0) << "it was asked twice";
     EXPECT_EQ(medals("ULM1805", "error"), 0);
