@@ -108,6 +108,5 @@ void SceneScreens::onFrame()
     if (savingBeganToFail()) TopToast::add(Msg::getMsgByKey("key_saveFailed"));
     if (!Input::backPressed || findInScene<AdvertCard>()) return; // below an advert nobody would see the question
     if (auto* bill = findInScene<PaymastersBill>()) return bill->answer(false);
-    if (auto* question = findInScene<ui_exitGame>()) return question->close();
-    ui_exitGame::showDialog(uiParam().setValue("lost", lostByQuitting()));
+    if (!findInScene<ui_exitGame>()) ui_exitGame::showDialog(uiParam().setValue("lost", lostByQuitting()));
 }

@@ -64,11 +64,13 @@ private:
         click({300, 300}); // anywhere
         co_await realSeconds(.2);
         need(open("ui_BigMap") && !open("MainView"), "the table behind the title");
-        escape();
-        co_await realSeconds(.7);
+        for (int i = 0; i < 2; ++i) {
+            escape();
+            co_await realSeconds(.7);
+        }
         for (int i = 0; i < 100 && Global::m_serverTime.year() <= 2000; ++i) co_await realSeconds(.1); // the server starts with the game
         need(Global::m_serverTime.year() > 2000, "the server's date");
-        need(std::ranges::count(topNodes(), "ui_exitGame(Clone)", &Node::name) == 1, "the question");
+        need(std::ranges::count(topNodes(), "ui_exitGame(Clone)", &Node::name) == 1, "one question");
         click(at(open("ui_exitGame")->at("Canvas/Panel/bg/btn_quit")));
         co_await realSeconds(1);
         need(false, "the end");

@@ -32,8 +32,10 @@ TEST_F(AtTheTable, TheBackKeyAsksBeforeTheGameEnds)
     for (int time = 0; time < 2; ++time) {
         driver.back();
         driver.wait(1);
+        driver.back();
+        driver.wait(1);
         EXPECT_EQ(count("ui_exitGame"), 1);
-        time == 0 ? driver.tap("btn_continue") : driver.back();
+        driver.tap("btn_continue");
         driver.wait(1);
         EXPECT_EQ(count("ui_exitGame"), 0);
     }
