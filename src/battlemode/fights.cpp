@@ -251,7 +251,7 @@ Steps Fights::tell(WarFight fight, Outcome outcome, Retreats retreats)
     else if (!(outcome.end == End::gaveWay && fight.playerAttacks)) {
         Steps shown = outcome.attackerWon ? game_.view().conquer(fight) : game_.view().repulse(fight);
         co_await shown;
-        if (fight.isPlayers()) game_.view().sound(outcome.attackerWon == fight.playerAttacks ? "map_win" : "map_lose");
+        game_.view().sound(fight, outcome.attackerWon == fight.playerAttacks ? "map_win" : "map_lose");
         for (const Retreat& retreat : retreats) co_await game_.view().fallBack(retreat.legion, fight.to, retreat.to);
     }
     for (const Retreat& retreat : retreats) game_.screen().cityChanged(retreat.to);
@@ -267,6 +267,6 @@ Steps Fights::occupy(WarFight fight)
     game_.updateCanMoveLegion();
     game_.saveToFile();
     co_await game_.view().occupy(fight.attacker, fight.from, fight.to);
-    if (fight.isPlayers()) game_.view().sound(fight.playerDefends ? "map_lose" : "map_win");
+    game_.view().sound(fight, fight.playerDefends || fight.isRising() ? "map_lose" : "map_win");
     game_.tellMoved(fight.from, fight.to, true);
 }

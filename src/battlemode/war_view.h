@@ -26,7 +26,7 @@ public:
     virtual Steps look(int /*city*/) { co_return; }        // the camera moves there, and the city is marked
     virtual Steps lookClosely(int /*city*/) { co_return; } // the player is attacked there
     virtual void overview() {}                             // all of the map, while the computers act
-    virtual void sound(const std::string& /*clip*/) {}
+    virtual void sound(const WarFight&, const std::string& /*clip*/) {}
 
     virtual Steps march(LegionRef, int /*from*/, int /*to*/) { co_return; }  // to a city of its own side; also back, when a move is undone
     virtual Steps occupy(LegionRef, int /*from*/, int /*to*/) { co_return; } // into a city that nobody defends

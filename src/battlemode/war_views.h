@@ -11,7 +11,7 @@ public:
     Steps look(int city) override { return inTurn(&WarView::look, city); }
     Steps lookClosely(int city) override { return inTurn(&WarView::lookClosely, city); }
     void overview() override { tell(&WarView::overview); }
-    void sound(const std::string& clip) override { tell(&WarView::sound, clip); }
+    void sound(const WarFight& fight, const std::string& clip) override { tell(&WarView::sound, fight, clip); }
     Steps march(LegionRef legion, int from, int to) override { return inTurn(&WarView::march, legion, from, to); }
     Steps occupy(LegionRef legion, int from, int to) override { return inTurn(&WarView::occupy, legion, from, to); }
     Steps conquer(WarFight fight) override { return inTurn(&WarView::conquer, fight); }

@@ -91,7 +91,7 @@ struct EuropesPlayer : WarView {
         risings.push_back(city);
         co_return;
     }
-    void sound(const std::string& clip) override { sounds.push_back(clip); }
+    void sound(const WarFight&, const std::string& clip) override { sounds.push_back(clip); }
     void turnBegins() override { ++banners; }
     void countryLost(int country) override { lost.push_back(country), game.knowFallen(); }
     void disbanded(const std::vector<std::string>& names) override { unpaid = names; }

@@ -229,9 +229,9 @@ TEST_F(MarchesInEurope, OnlyThePlayersVictimsAndVictoriesAreHis)
 {
     struct Case {
         int player, eliminated;
-        std::vector<std::string> sounds;
+        std::string sound;
     };
-    for (const Case& c : {Case{france, 2, {"map_win"}}, Case{russia, 0, {}}}) {
+    for (const Case& c : {Case{france, 2, "map_win"}, Case{russia, 0, "map_lose"}}) {
         game.restartGame();
         game.onCountrySelected(c.player);
         begin();
@@ -241,7 +241,7 @@ TEST_F(MarchesInEurope, OnlyThePlayersVictimsAndVictoriesAreHis)
         Steps order = game.handleAiLegion(attacker, ulm);
         EXPECT_EQ(ownerOf(ulm), france);
         EXPECT_EQ(game.mUnitEliminatedCount, c.eliminated) << c.player;
-        EXPECT_EQ(player.sounds, c.sounds) << c.player;
+        EXPECT_EQ(player.sounds, std::vector{c.sound}) << c.player;
     }
 }
 

@@ -27,7 +27,11 @@ void ShownWar::stateChanged()
     map().showSelection();
 }
 
-void ShownWar::sound(const std::string& clip) { AudioManager::playAudio(clip); }
+void ShownWar::sound(const WarFight& fight, const std::string& clip)
+{
+    constexpr float afar = .3f;
+    AudioManager::playAudio(clip, fight.isPlayers() ? 1 : afar);
+}
 
 Steps ShownWar::shown(Steps steps) { co_await runOn(*this, std::move(steps)); }
 
@@ -241,8 +245,7 @@ Figure& effectAt(Node& map, Vec2 place, float scale, const char* figure)
 
 Steps ShownWar::strike(WarFight fight)
 {
-    constexpr float afar = .3f;
-    AudioManager::playAudio("map_war", fight.isPlayers() ? 1 : afar);
+    sound(fight, "map_war");
     const Handle<Figure> flash(effectAt(map().node(), map().getCityLogic(fight.to)->legionPos(), map().pieceScale(), "LegionEffOnMap"));
     co_await flash->play("hurt").until();
     if (flash) destroy(flash->node());

@@ -13,7 +13,7 @@ public:
     Steps look(int city) override { return shown(lookAt(city, 0)); }
     Steps lookClosely(int city) override;
     void overview() override;
-    void sound(const std::string& clip) override;
+    void sound(const WarFight& fight, const std::string& clip) override;
     Steps march(LegionRef legion, int from, int to) override { return shown(move(legion, from, to)); }
     Steps occupy(LegionRef legion, int from, int to) override { return shown(moveIn(legion, from, to)); }
     Steps conquer(WarFight fight) override { return shown(win(fight)); }
