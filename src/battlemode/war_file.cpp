@@ -37,7 +37,7 @@ template<class S> void fields(S& s, War& war, Countries& countries, std::vector<
     newer(s, war.cityValues.populationDic);
     newer(s, war.cityValues.mStabilityValue);
     s(war.mStartGuidStep);
-    s.newer(fallen); // those that are still news to the player
+    if (S::reading || !fallen.empty()) s.newer(fallen); // those that are still news to the player
 }
 
 // An order that was under way when the game ended has never been given.

@@ -253,6 +253,17 @@ TEST_F(CourseOfWar, AFallenCountryIsNewsOnce)
 }
 
 // ---------------------------------------------------------------- its file
+TEST_F(CourseOfWar, AFileWithoutNewsEndsWithTheAdvisersPages)
+{
+    begin();
+    game.mStartGuidStep = 0x01020304;
+    const Bytes file = WarFile::write(game);
+    EXPECT_EQ(Bytes(file.end() - 4, file.end()), (Bytes{4, 3, 2, 1}));
+    Bytes older = file;
+    older.insert(older.end(), 4, 0); // it says that there are none
+    EXPECT_EQ(WarFile::write(WarFile::read(game, older)), file);
+}
+
 TEST_F(CourseOfWar, ADamagedSaveIsSetAside)
 {
     begin();
