@@ -9,6 +9,7 @@
 #include "battlemode/screens/map/big_map_controller.h"
 #include "battlemode/screens/the_war.h"
 #include "battlemode/screens/war_scene.h"
+#include "foundation/finger_control.h"
 #include "foundation/main_camera.h"
 #include "start/table.h"
 #include "start/war_for_europe.h"
@@ -20,7 +21,8 @@ protected:
     RunningACountry()
     {
         prepareWarForEurope();
-        for (const auto& name : {BMCommonDefine::BROADCAST_SELECTCITY, BMCommonDefine::BROADCAST_FLUSHMONEY})
+        for (const auto& name :
+             {BMCommonDefine::BROADCAST_SELECTCITY, BMCommonDefine::BROADCAST_FLUSHMONEY, BMCommonDefine::BROADCASE_OPENCITYRES})
             BroadcastCenter::registerBroadcast(name); // once for a program: another test may have cleared them
         theWar().selectedScenario(0);
         theWar().clearAllData();
@@ -222,6 +224,24 @@ TEST_F(RunningACountry, SendsEnvoysAndCallsThemBack)
     EXPECT_NEAR((Camera::main()->view().centre() - before.centre()).length(), 0, .01f);
     driver.tap("btn_troop");
     driver.waitFor("scroll_legions");
+}
+
+TEST_F(RunningACountry, ShowsYieldsUntilItIsSeenFromAfar)
+{
+    auto& fingers = MianCamera::mInstance->node().the<FingerContral>();
+    const Node& yields = findInScene<BigMapController>()->getCityLogic(paris)->node().at("city/CityResource");
+    fingers.changeToMaxSize();
+    driver.tap("btn_res");
+    driver.wait(1);
+    EXPECT_TRUE(yields.shown()) << "the camera comes nearer";
+    fingers.changeToMaxSize();
+    fingers.changeToSize(fingers.MinOrthographicSize);
+    driver.wait(.1);
+    EXPECT_FALSE(yields.shown());
+    driver.tap("btn_res");
+    driver.wait(.1);
+    EXPECT_TRUE(yields.shown());
+    driver.tap("btn_res");
 }
 
 TEST_F(RunningACountry, BeginsItsTurnsWithACityInView)

@@ -80,19 +80,15 @@ TEST_F(MapOfEurope, TakesNoPullForATap)
     EXPECT_EQ(chosen, 48);
 }
 
-TEST_F(MapOfEurope, ShowsBuildingsAndYieldsAgainFromNear)
+TEST_F(MapOfEurope, ShowsBuildingsAgainFromNear)
 {
     game.buildings.init();
-    game.mCityRes = true;
     auto& fingers = MianCamera::mInstance->node().the<FingerContral>();
-    const Node& paris = map->getCityLogic(48)->node();
     fingers.changeToMaxSize();
     game.screen().cityChanged(48);
     driver.wait(.1);
-    EXPECT_FALSE(paris.at("city/CityResource").shown());
     fingers.changeToSize(fingers.MinOrthographicSize);
-    for (const char* sign : {"city/building", "city/CityResource"}) EXPECT_TRUE(paris.at(sign).shown()) << sign;
-    game.mCityRes = false;
+    EXPECT_TRUE(map->getCityLogic(48)->node().at("city/building").shown());
 }
 
 TEST_F(MapOfEurope, HoldsAConquestBackUntilItIsSeen)

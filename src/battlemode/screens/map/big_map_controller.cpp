@@ -271,6 +271,9 @@ float BigMapController::pieceScale() const { return 1.18f * std::pow(curSize_ / 
 
 void BigMapController::onCameraSizeChange(float size)
 {
+    constexpr float near = LegionRenderManager::switchSize;
+    const bool leaves = curSize_ <= near && size > near && !theWar().isInAiControl(); // and doesn't only watch the others' turns
+    if (leaves && std::exchange(theWar().mCityRes, false)) flushAll();
     curSize_ = size;
     const float signs = std::pow(size / 2.7f, .9f), most = MianCamera::mInstance->node().the<FingerContral>().MaxOrthographicSize;
     const float buildings = std::clamp((most - size) / (most - LegionRenderManager::switchSize), 0.f, 1.f);
