@@ -5,6 +5,7 @@
 #include "foundation/global.h"
 #include "profile/http_utils.h"
 #include "profile/player_data.h"
+#include "profile/products.h"
 
 #include <climits>
 #include <optional>
@@ -50,6 +51,13 @@ void nextSignInDay()
     P::m_lastGetDailySignTime = Global::m_serverTime;
 }
 
+// On every third day, unless one still runs.
+void bringShortOffer()
+{
+    constexpr int every = 3;
+    if (P::m_loginDays % every == every - 1 && P::getCurSpecilOfferGift() < 0) P::mPretreatmentSpecilOfferGift = Products::shortOffer();
+}
+
 // Days that began while the clock stood far ahead would keep away all others until then, and what counts from the first one. A day's
 // difference is a journey's.
 void returnToThePresent()
@@ -78,6 +86,7 @@ void Global::DailyRewardInit()
     P::m_loginDays = P::m_loginDays >= INT_MAX - 1 ? 0 : P::m_loginDays + 1;
     constexpr int monday = 1;
     if (engine::DateTime::now().dayOfWeek() == monday) P::mSpecilOfferCount = 0;
+    bringShortOffer();
     if (P::m_isGetDailySignRew) nextSignInDay();
     P::m_isCanGetDailyCoin = true;
     P::resetDailyTask();

@@ -14,7 +14,8 @@ std::vector<Reward> addItems(const std::vector<Reward>& rewards, bool forFreeSlo
 [[nodiscard]] int anyBadge(); // for a new troop
 
 // ---- offers
-inline std::vector<int> hasPopGiftItem; // packs that came up by themselves since the start
+inline bool m_canShowGift = true;       // one may come up by itself: at the start, and again after each battle
+inline std::vector<int> hasPopGiftItem; // those that did since the start
 [[nodiscard]] int getPopGiftId();       // the pack to offer now; above 1000 a pair, 50051 for 50 and 51; -1 for none
 [[nodiscard]] bool isWhitePiaoPlayer(); // plays for more than a week and never paid
 inline constexpr int FB_MEDAL_NUM = 10;

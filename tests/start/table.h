@@ -6,6 +6,7 @@
 #include "foundation/audio_manager.h"
 #include "foundation/broadcast.h"
 #include "profile/player.h"
+#include "profile/rewards.h"
 #include "ui/ui_manager.h"
 
 class AtTheTable : public Player {
@@ -20,7 +21,7 @@ protected:
         PlayerData::mIsDezivAveroderiTeach = true; // nobody is led through his first war
         PlayerData::mChristmasPopupCount = 1;      // today's poster was seen
         PlayerData::m_isGetDailySignRew = true;    // and nothing opens by itself
-        PlayerData::m_popGiftVal = 1;
+        PlayerData::isFirstTimeLogin = Global::m_canShowGift = false;
         PlayerData::m_playTime = 1e9f; // so long that no frame adds to it
     }
     ~AtTheTable() override

@@ -11,6 +11,7 @@
 #include "profile/new_day.h"
 #include "profile/player_data.h"
 #include "profile/products.h"
+#include "profile/rewards.h"
 #include "screens/lobby/chosen_mission.h"
 #include "units/piece_manager.h"
 #include "wargame/career.h"
@@ -101,7 +102,8 @@ void own(Driver&, const std::string& rest, std::ostream&)
     if (const int won = number(words, "others", 0); won > 0) win(CampType::type_Other, won);
     PlayerData::m_curDailySignDay = number(words, "signed", PlayerData::m_curDailySignDay);
     if (words.contains("taught")) {
-        PlayerData::m_popGiftVal = PlayerData::mChristmasPopupCount = 1;                              // today's pack and poster were shown
+        PlayerData::mChristmasPopupCount = 1;                                                         // today's poster was shown,
+        PlayerData::isFirstTimeLogin = Global::m_canShowGift = false;                                 // and a pack
         PlayerData::m_isGetDailySignRew = PlayerData::hasPlayerRefreshedChristmasActivity2025 = true; // the title begins the fair otherwise
     }
     if (words.contains("guided") || words.contains("taught"))

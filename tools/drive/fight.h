@@ -3,7 +3,7 @@
 //
 //     own troop=115 general=8 open=4 money=900 medal=300   the player has them from now on; open: missions that are won in France
 //     own troop=104 level=4 health=35 taught               the troops' levels, from 0, and health; "guided": there are no tours;
-//                                                          "taught": nor does anything open by itself
+//                                                          "taught": nor does anything open by itself before a battle
 //     own signed=4                                         days of the roll call so far
 //     own dawn                                             the next day begins
 //     own gingerbread=1460 eggs=20                         for festivals

@@ -9,6 +9,7 @@
 #include "foundation/main_camera.h"
 #include "foundation/text.h"
 #include "profile/player_data.h"
+#include "profile/rewards.h"
 #include "ui/gains.h"
 #include "ui/guid_view.h"
 #include "ui/msg_dialog.h"
@@ -25,6 +26,7 @@ void GameUI::onStart()
     mBoardLogic = findInScene<BoardLogic>();
     View::onStart();
     m_Canvas->setLayer("Effect");
+    Global::m_canShowGift = true;
     if (mBoardLogic) join(*mBoardLogic);
 }
 

@@ -4,7 +4,7 @@
 #include "profile/player_data.h"
 #include "profile/rewards.h"
 #include "profile/weeks_pay.h"
-#include "screens/chain/pack_of_the_day.h"
+#include "screens/chain/pack_pop_ups.h"
 #include "screens/festival/ui_christmasday.h"
 #include "screens/lobby/homecoming.h"
 #include "screens/social/social_buttons.h"
@@ -36,10 +36,11 @@ const PopUpChain::PopUp PopUpChain::popUps[] = {
     {View_Id::ui_weekvipReceive, WeeksPay::waits, [](PopUpChain&) { UIManager::LoadDialg(int(View_Id::ui_weekvipReceive)); }, true},
     {View_Id::ui_dailyReward, [] { return !P::m_isGetDailySignRew; },
      [](PopUpChain& chain) {
+         Global::m_canShowGift = false; // that's enough for now
          UIManager::LoadDialg(int(View_Id::ui_dailyReward), uiParam().setValue("leadsOn", Callback<>(chain, [&chain] { chain.end(); })));
      },
      true},
-    // ---- festivals and news come before what is sold
+    // ---- festivals come before what is sold
     {View_Id::ui_easterPoster, [] { return Global::mIsShowEaster && P::mEasterPosterPopCount == 0; },
      [](PopUpChain&) { openPoster(View_Id::ui_easterPoster, P::mEasterPosterPopCount); }},
     {View_Id::ui_easterEndExchange, [] { return !Global::mIsShowEaster && !Global::mIsOpenEaster && P::EggCount != 0; },
@@ -50,13 +51,15 @@ const PopUpChain::PopUp PopUpChain::popUps[] = {
      [](PopUpChain& chain) {
          openPoster(View_Id::UI_posterPopup, P::mChristmasPopupCount, chain.beside("ui_underPart/btn_AnniversaryCelebration"));
      }},
+    {View_Id::ui_giftDialog, PackPopUps::greets, PackPopUps::greet},
     {View_Id::ui_Facenotice,
      [] { return sceneBag<Homecoming>().from == Homecoming::aMission && !P::mPopupFansPanel && SocialButtons::leadSomewhere(); },
      [](PopUpChain&) {
          P::mPopupFansPanel = true;
          UIManager::LoadDialg(int(View_Id::ui_Facenotice));
      }},
-    {View_Id::ui_giftDialog, PackOfTheDay::due, PackOfTheDay::open},
+    {View_Id::ui_giftDialog, PackPopUps::shortOfferWaits, PackPopUps::beginShortOffer},
+    {View_Id::ui_giftDialog, [] { return Global::m_canShowGift; }, PackPopUps::draw},
 };
 
 void PopUpChain::checkDialog(BaseUI& lobby)
@@ -90,7 +93,7 @@ Steps PopUpChain::open(Handle<BaseUI> lobby)
         next->open(*this);
         co_await nextFrame();
     } while (next->goesOn);
-    sceneBag<Homecoming>().packDue = false;
+    Global::m_canShowGift = false;
 }
 
 uiParam PopUpChain::beside(std::string_view button)

@@ -6,5 +6,4 @@
 struct Homecoming {
     enum From { theStart, aMission, theWar } from = theStart; // the war for Europe: then the title opens
     bool won = false;                                         // this mission: it may close a part of the story
-    bool packDue = true;                                      // a pack may open by itself, until what opens by itself has come
 };

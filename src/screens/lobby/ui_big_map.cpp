@@ -12,6 +12,7 @@
 #include "profile/general_roster.h"
 #include "profile/new_day.h"
 #include "profile/player_data.h"
+#include "profile/rewards.h"
 #include "screens/lobby/guide.h"
 #include "screens/lobby/homecoming.h"
 #include "screens/lobby/ui_inset_view.h"
@@ -212,10 +213,13 @@ void ui_BigMap::leadOn()
     checkDialog();
 }
 
-// A new player follows the arrow first.
+// A new player follows the arrow first, and no pack is drawn behind it.
 void ui_BigMap::checkDialog()
 {
-    if (!Guide::on(*this, View_Id::ui_BigMap).points()) m_popUps->checkDialog(*this);
+    if (Guide::on(*this, View_Id::ui_BigMap).points())
+        Global::m_canShowGift = false;
+    else
+        m_popUps->checkDialog(*this);
 }
 
 // The map stays where the arrow points.

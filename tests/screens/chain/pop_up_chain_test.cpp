@@ -16,7 +16,7 @@ protected:
         P::mIsTeachGeneralView = P::mIsteachGeneralTrain = true;
         P::m_loginDays = 5;
     }
-    // Everything that opens by itself, in its order, each closed at once.
+    // Everything that opens by itself, in its order, with a pack's number; each is closed at once.
     std::string comes(Homecoming::From from = Homecoming::theStart)
     {
         enter("UIScene", Homecoming{.from = from});
@@ -28,8 +28,10 @@ protected:
         driver.wait(4);
         std::string all;
         for (int i = 0; i < 8 && UIManager::instance->top()->node().name() != "ui_BigMap(Clone)"; ++i) {
-            all += UIManager::instance->top()->node().name() + " ";
-            UIManager::instance->top()->close();
+            BaseUI& top = *UIManager::instance->top();
+            const int pack = top.m_paramSession.getValue("shopIdx", -1);
+            all += top.node().name() + (pack < 0 ? " " : fmt::format(" {} ", pack));
+            top.close();
             driver.wait(1);
         }
         return all;
@@ -37,53 +39,72 @@ protected:
 };
 }
 
-TEST_F(PopUps, OnePackADay)
+TEST_F(PopUps, APackGreetsEachNewDay)
 {
-    P::m_popGiftVal = 0;
-    P::m_loginDays = 1;
+    for (const int pack : {shopItem_62, shopItem_57}) {
+        for (int day = 0; day < 2; ++day) {
+            P::isFirstTimeLogin = true;
+            EXPECT_EQ(comes(), fmt::format("ui_giftDialog(Clone) {} ", int(pack)));
+            EXPECT_TRUE(isKept());
+            EXPECT_EQ(comes(), "") << "that day";
+        }
+        Products::markBought(product(pack));
+    }
     P::isFirstTimeLogin = true;
-    EXPECT_EQ(comes(), "ui_giftDialog(Clone) ");
-    EXPECT_EQ(P::m_popGiftVal, 57);
-    EXPECT_TRUE(isKept()) << "nor another one after the next start";
-    EXPECT_EQ(comes(), "") << "after a battle";
+    EXPECT_EQ(comes(), "") << "he has both";
+}
+
+TEST_F(PopUps, APackIsDrawnAtTheStartAndAfterEachBattle)
+{
+    Global::m_canShowGift = true;
+    for (int shown = 1; shown < 4; ++shown) {
+        Global::hasPopGiftItem.clear();
+        EXPECT_NE(comes(), "") << "some have a page of their own";
+        EXPECT_GT(P::m_popGiftVal, 0);
+        EXPECT_EQ(P::m_popGiftNum, shown);
+        EXPECT_TRUE(isKept());
+        EXPECT_EQ(comes(), "");
+        enter("GameScene");
+    }
+    P::m_isGetDailySignRew = false;
+    EXPECT_EQ(comes(), "ui_dailyReward(Clone) ") << "none follows the roll call";
+    P::m_isGetDailySignRew = true;
+    EXPECT_EQ(comes(), "");
 }
 
 TEST_F(PopUps, BeginAShortOfferOnTheThirdDay)
 {
-    P::m_popGiftVal = 0;
-    P::m_loginDays = 2;
+    P::m_loginDays = 1;
+    P::lastLoginTime = P::m_lastGetDailySignTime = today;
+    Global::timeCallBack(1, "2026,4,21"); // January is 0
+    P::isFirstTimeLogin = false;          // he has seen what comes before it
+    P::m_isGetDailySignRew = true;
+    P::mChristmasPopupCount = 1;
     EXPECT_NE(comes(), "");
     const int offer = P::getCurSpecilOfferGift();
     EXPECT_GE(offer, 100);
-    EXPECT_EQ(P::m_popGiftVal, offer);
+    EXPECT_EQ(comes(), "");
     driver.tap("btn_ArrowBar");
     driver.wait(1);
     EXPECT_TRUE(driver.find("bar/img_spgift")) << "it can be looked at again until its time is over";
+    P::setCurSpecilOfferGift(-1);
+    EXPECT_EQ(comes(), "") << "one is enough for a day";
 }
 
 TEST_F(PopUps, WaitForTheGuide)
 {
-    P::m_popGiftVal = 0;
+    P::isFirstTimeLogin = Global::m_canShowGift = true;
     P::m_curOpenedCountry[1] = true;
     EXPECT_EQ(comes(Homecoming::aMission), "") << "it points at the new campaign";
     EXPECT_EQ(comesToTheLobby(), "") << "also when he was elsewhere first";
     P::mIsTeachCampSelect = true;
-    EXPECT_NE(comesToTheLobby(), "");
-}
-
-TEST_F(PopUps, APackIsOfferedOnceForEachHomecoming)
-{
-    P::mChristmasPopupCount = P::m_popGiftVal = 0;
-    EXPECT_EQ(comes(), "UI_posterPopup(Clone) ");
-    EXPECT_EQ(comesToTheLobby(), "");
-    EXPECT_NE(comes(Homecoming::aMission), "") << "some have a page of their own";
-    EXPECT_GT(P::m_popGiftVal, 0);
+    EXPECT_EQ(comesToTheLobby(), "ui_giftDialog(Clone) 62 ");
+    EXPECT_EQ(comesToTheLobby(), "") << "none is drawn until he has fought again";
 }
 
 TEST_F(PopUps, TellOfTheFairOnceADayWhileItGivesSomething)
 {
     P::mChristmasPopupCount = 0;
-    P::m_popGiftVal = 57;
     EXPECT_EQ(comes(), "UI_posterPopup(Clone) ");
     EXPECT_EQ(comes(), "");
     P::mChristmasPopupCount = 0;
