@@ -138,9 +138,9 @@ constexpr int pairFrom = OfferedPacks::pairFrom, soldAgainBelow = 20;
 
 bool canOffer(int pack)
 {
+    if (std::ranges::find(Global::hasPopGiftItem, pack) != Global::hasPopGiftItem.end()) return false;
     if (pack >= pairFrom) return !PlayerData::hasBoughtShopItem(pack / pairFrom) && !PlayerData::hasBoughtShopItem(pack % pairFrom);
-    if (pack >= soldAgainBelow && PlayerData::hasBoughtShopItem(pack)) return false;
-    return std::ranges::find(Global::hasPopGiftItem, pack) == Global::hasPopGiftItem.end();
+    return pack < soldAgainBelow || !PlayerData::hasBoughtShopItem(pack);
 }
 }
 
@@ -151,7 +151,7 @@ int Global::getPopGiftId()
     for (int i = int(packs.size()) - 1; i >= first; --i) {
         const int pack = packs[std::size_t(i)];
         if (!canOffer(pack)) continue;
-        if (pack < pairFrom) hasPopGiftItem.push_back(pack);
+        hasPopGiftItem.push_back(pack);
         return pack;
     }
     return -1;

@@ -191,9 +191,10 @@ TEST_F(Rules, PurchasesAndOffers)
     Global::m_curSelectCamp = france;
     P::setOpenLevel(france, 3);
     EXPECT_EQ(Global::getPopGiftId(), 37);
-    std::set<int> next;
+    std::multiset<int> next;
     for (int i = 0; i < 100; ++i) next.insert(Global::getPopGiftId());
-    EXPECT_EQ(next, (std::set{-1, 50051}));
+    next.erase(-1);
+    EXPECT_EQ(next, (std::multiset{20, 35, 50051})); // each once, also the pair
     P::m_boughtShopItem = -1, Global::hasPopGiftItem.clear();
     for (int i = 0; i < 100; ++i) EXPECT_EQ(Global::getPopGiftId(), -1);
 }
