@@ -2,6 +2,7 @@
 
 #include "data/rewards.h"
 #include "engine/scene/parse.h"
+#include "engine/scene/world.h"
 #include "foundation/global.h"
 #include "profile/http_utils.h"
 #include "profile/player_data.h"
@@ -16,14 +17,19 @@ using P = PlayerData;
 
 namespace {
 std::optional<engine::DateTime> asked;
+class Messenger : public engine::Component {};
 }
 
-void ServerDate::ask(engine::Component& asker, engine::Callback<> then)
+void ServerDate::ask(engine::Callback<> then)
 {
     asked = engine::DateTime::now();
     const auto offset = std::int64_t(engine::DateTime::utcOffset() * 1000);
-    HttpUtils::GET(asker, HttpUtils::serverAddress() + "/FileServerTest/servlet/getServerTime",
-                   {{"offsetMill", engine::toText(offset)}, {"retFormet", "YMD"}}, [then](int state, const std::string& date) {
+    engine::Node& messenger = engine::Node::make("Messenger");
+    engine::surviveScenes(messenger);
+    HttpUtils::GET(messenger.add<Messenger>(), HttpUtils::serverAddress() + "/FileServerTest/servlet/getServerTime",
+                   {{"offsetMill", engine::toText(offset)}, {"retFormet", "YMD"}},
+                   [then, messenger = engine::Handle<engine::Node>(messenger)](int state, const std::string& date) {
+                       destroy(*messenger);
                        Global::timeCallBack(state, date);
                        then();
                    });

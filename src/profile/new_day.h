@@ -1,7 +1,6 @@
 #pragma once
 // The server's date, and what begins anew with it.
 #include "engine/scene/callback.h"
-#include "engine/scene/component.h"
 
 #include <string>
 
@@ -9,8 +8,8 @@ namespace zem {
 
 // It is asked for at the start; who stays for the next day asks again.
 struct ServerDate {
-    static void ask(engine::Component& asker, engine::Callback<> then = {});
-    [[nodiscard]] static bool hasChanged(); // on this machine, since it was asked
+    static void ask(engine::Callback<> then = {}); // the answer counts in whatever scene it finds the player
+    [[nodiscard]] static bool hasChanged();        // on this machine, since it was asked
 };
 
 namespace Global {

@@ -45,7 +45,7 @@ void SceneScreens::onCreate()
     if (!Global::m_initRes) {
         GameLoader::initData();
         AdsScript::initAds();
-        ServerDate::ask(*this);
+        ServerDate::ask();
     }
     if (Platform::fitsRenderSize() && Stage::current()) fitToDisplay();
 }

@@ -7,7 +7,6 @@
 #include "foundation/audio_manager.h"
 #include "foundation/constant_data.h"
 #include "foundation/global.h"
-#include "foundation/main_camera.h"
 #include "foundation/text.h"
 #include "profile/general_roster.h"
 #include "profile/new_day.h"
@@ -77,7 +76,7 @@ void ui_BigMap::onReAppear()
 void ui_BigMap::onFrame()
 {
     if (!ServerDate::hasChanged()) return;
-    ServerDate::ask(*MianCamera::mInstance, Callback<>(*this, [this] {
+    ServerDate::ask(Callback<>(*this, [this] {
         BroadcastCenter::BoradCast(ConstantData::REFRESH_REDDOT); // there are new tasks
         m_video.node().setShown(VideoButton::offered());
         m_bars->refreshCoins();

@@ -1,4 +1,3 @@
-#include "foundation/main_camera.h"
 #include "profile/new_day.h"
 #include "profile/online.h"
 #include "profile/oracle.h"
@@ -121,7 +120,7 @@ TEST_F(PopUps, ComeWithANewDayForWhoeverStays)
     server.answers[""] = "2026,4,20"; // January is 0
     EXPECT_EQ(comes(), "");
     EXPECT_FALSE(driver.find("img_gift1")) << "all videos were watched";
-    ServerDate::ask(*MianCamera::mInstance);
+    ServerDate::ask();
     framesUntil([&] { return server.asked == 1; }, [this] { driver.wait(.02); });
     driver.wait(.5);
     server.answers[""] = "2026,4,21";
@@ -129,4 +128,17 @@ TEST_F(PopUps, ComeWithANewDayForWhoeverStays)
     framesUntil([] { return UIManager::instance->top()->node().name() == "ui_dailyReward(Clone)"; }, [this] { driver.wait(.02); });
     EXPECT_EQ(P::m_curDailySignDay, 1);
     EXPECT_TRUE(driver.find("img_gift1"));
+}
+
+TEST_F(PopUps, ANewDayBeginsAlsoForWhoHasGoneOnBeforeTheServerAnswers)
+{
+    P::lastLoginTime = P::m_lastGetDailySignTime = today.plusDays(-1);
+    Oracle server;
+    server.answers[""] = "2026,4,20";
+    server.silent = true;
+    enter("UIScene");
+    ServerDate::ask();
+    enter("BattleMode");
+    server.silent = false;
+    framesUntil([] { return P::lastLoginTime.sameDay(DateTime::now()); }, [this] { driver.wait(.02); });
 }
