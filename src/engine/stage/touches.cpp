@@ -165,7 +165,8 @@ void move(const Touch& touch, const Node* hit)
         held.dragged.tell(&Draggable::onDrag, held.finger);
 }
 
-void release(const Touch& touch)
+// Of two fingers that are let go at once one taps: nobody can have seen yet what that opens.
+void release(const Touch& touch, bool& tapped)
 {
     const Held held = std::exchange(state().held[touch.finger], {});
     state().held.erase(touch.finger);
@@ -177,7 +178,7 @@ void release(const Touch& touch)
     held.dragged.tell(&Draggable::onDragEnd, held.finger);
     held.pressed.tell(&Pressable::onOver, false);
     held.pressed.tell(&Pressable::onRelease, held.finger);
-    if (!held.over || !held.pressed.node.alive() || !answers(*held.pressed.node)) return;
+    if (!held.over || !held.pressed.node.alive() || !answers(*held.pressed.node) || std::exchange(tapped, true)) return;
     held.pressed.tell(&Pressable::onClick, held.finger);
 }
 
@@ -243,6 +244,7 @@ bool Touches::late(Vec2 pixels)
 void Touches::send()
 {
     light(); // first, so that a press has the last word on how its object looks
+    bool tapped = false;
     for (Touch& touch : Input::touches) {
         if (touch.wheel) {
             state().overWidget[touch.finger] = state().mouse && nodeAt(*state().mouse);
@@ -258,7 +260,7 @@ void Touches::send()
         // Who pulls a list off its edge, or strays from a question, doesn't pull the map.
         state().overWidget[touch.finger] = hit || held->second.aim.onWidget;
         move(touch, hit);
-        if (touch.phase == TouchPhase::ended) release(touch);
+        if (touch.phase == TouchPhase::ended) release(touch, tapped);
     }
 }
 

@@ -230,6 +230,17 @@ TEST_F(Press, OneFingerIsEnough)
     EXPECT_EQ(clicks, "big ");
 }
 
+TEST_F(Press, OfTwoFingersThatAreLetGoAtOnceOneTaps)
+{
+    listen(show(buttons));
+    const std::pair<int, Vec2> fingers[] = {{0, {480, 270}}, {1, {480, 210}}};
+    for (const auto phase : {Phase::began, Phase::ended}) {
+        for (const auto& [finger, at] : fingers) stage->touch(finger, phase, at);
+        frames(1);
+    }
+    EXPECT_EQ(clicks, "big ");
+}
+
 TEST_F(Press, StaysWithItsObjectUntilSomethingElseIsDragged)
 {
     Node& ui = show(R"(<node name="outer" size="400,400"><Image catches="true"/><Recorder/>
