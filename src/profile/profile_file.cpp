@@ -518,10 +518,12 @@ void PlayerData::setPlayerdataWithReader(engine::ByteReader& reader)
 bool PlayerData::loadFromBackup(std::span<const std::uint8_t> bytes)
 {
     const std::vector<int> wars = mSavedWars; // they go on: their files lie here, not in the backup
+    const auto codes = mAskedGiftCodes;       // the server may have used them up, and still owes what they bring
     orPutBack([&] {
         engine::ByteReader reader(bytes);
         readProfile(reader);
         mSavedWars = wars;
+        for (const auto& [code, mark] : codes) mAskedGiftCodes[code] = mark;
         freeFromMissions([](int, game_DiffcultMode, CountryType) { return true; });
     });
     if (!saveToFile()) return false;

@@ -139,8 +139,10 @@ TEST_F(ProfileFile, WhoFoughtInAMissionThatIsGoneIsFreeAndTheFallenAreRecruited)
     EXPECT_EQ(recruited(), (std::vector{false, true, false}));
 
     P::mSavedWars = {1};
+    P::mAskedGiftCodes = {{"ULM1805", "a mark"}};
     P::loadFromBackup(saved());
     EXPECT_EQ(std::pair(P::getUseTroopCount(), P::mSavedWars), std::pair(0, std::vector{1})) << "a war goes on: its file is here";
+    EXPECT_TRUE(P::mAskedGiftCodes.contains("ULM1805")) << "the server may have used it up";
     EXPECT_EQ(recruited(), (std::vector{false, true, true}));
     EXPECT_FALSE(std::filesystem::exists(there));
 }
