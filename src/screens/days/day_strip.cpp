@@ -46,6 +46,7 @@ void DayStrip::initPanel(const Calendar& calendar)
 {
     if (std::exchange(calendar_, &calendar) != &calendar || cards_.size() != calendar.days().size())
         makeCards(); // one may be stamped just now
+    started_ = calendar.started();
     refresh();
     run(open());
 }
@@ -96,6 +97,7 @@ void DayStrip::centre(int day, double seconds)
 void DayStrip::onFrame()
 {
     if (cards_.empty()) return;
+    if (calendar_->started() != started_) initPanel(*calendar_); // who looks on sees the next day begin
     scaleCards();
     const float at = scroll_->content().anchoredPosition().x, moved = std::abs(at - std::exchange(before_, at));
     constexpr float slow = 1.5f, exact = .5f;

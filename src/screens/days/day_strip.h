@@ -45,6 +45,7 @@ private:
     [[nodiscard]] float away(int day) const; // of a card from the middle, in units
 
     const Calendar* calendar_ = nullptr;
+    int started_ = 0; // days of the calendar, as the cards show them
     int m_curScaleItemdx = -1;
     float before_ = 0; // where the strip stood in the last frame
     bool stamping_ = false;

@@ -81,6 +81,19 @@ TEST_F(Days, TheDiaryIsBoughtThenReadInAnyOrder)
     EXPECT_TRUE(Products::soldOut(product(34)));
 }
 
+TEST_F(Days, WhoLooksOnSeesTheNextDayBegin)
+{
+    Products::markBought(product(34));
+    P::m_giftCatdVal = 1;
+    P::m_firstLoginTime = today.plusDays(-1).plusSeconds(5);
+    ui_dailytaskreward::showDialog();
+    tap("LeftPanel/toggle3");
+    const auto& diary = driver.get("GiftCard/days/scroll").the<DayStrip>();
+    EXPECT_EQ(std::pair(diary.centred(), diary.ready()), std::pair(0, false));
+    driver.wait(6);
+    EXPECT_EQ(std::pair(diary.centred(), diary.ready()), std::pair(1, true));
+}
+
 TEST_F(Days, ACardIsStampedToItsEndWhateverTabIsOpened)
 {
     Products::markBought(product(34));
