@@ -323,6 +323,7 @@ TEST_F(Rules, TheDeveloperCodeStopsAtTheEndOfEachList)
 TEST_F(Rules, RemindersNeverComeAtNight)
 {
     static std::vector<DateTime> reminders;
+    reminders.clear();
     struct Phone : engine::Notifications {
         void schedule(const std::string&, DateTime when, bool) override { reminders.push_back(when); }
     };

@@ -117,6 +117,7 @@ TEST(SavedFiles, LandInOrderAndTellWhenTheyDont)
     saveFileSoon(lost, bytes(1));
     finishSaving(lost);
     EXPECT_TRUE(savingBeganToFail() && !savingBeganToFail() && log.has(lost));
+    finishSaving(); // gives it up
 }
 
 TEST(SavedFiles, OfAFullDiskAreThereAllTheSameAndLandWhenThereIsRoom)
