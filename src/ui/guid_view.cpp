@@ -144,6 +144,11 @@ void GuidView::onAnimate()
     placeText();
 }
 
+void GuidView::onPress(const Finger&)
+{
+    scaleTo(*mArrowLead, 1.6f, .12).then(*this, [this] { scaleTo(*mArrowLead, 1, .3); });
+}
+
 void GuidView::setDescrib(const std::string& text, float extraDelay)
 {
     speaks_ = true;

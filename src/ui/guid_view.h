@@ -4,13 +4,15 @@
 //
 // The screen removes it when the step is done. Until then its being there means that a step is running.
 #include "engine/stage/text.h"
+#include "engine/stage/touches.h"
 #include "ui/child.h"
 #include "ui/guide_highlight_mask.h"
 
-class GuidView : public Component, public HasChildren {
+class GuidView : public Component, public HasChildren, public Pressable {
 public:
     void onCreate() override;
     void onAnimate() override;
+    void onPress(const Finger& finger) override; // beside the target, where nothing else answers: the arrow leaps
 
     // On a target that is moving it waits until it stands.
     void setTargetObject(Node& target, Node& canvas, bool flag = false); // flag: only sets the clip; the caller goes on with updateClip

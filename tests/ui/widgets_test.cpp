@@ -161,6 +161,8 @@ TEST_F(Widgets, TheSpotlightLetsOnlyItsTargetAnswer)
     EXPECT_EQ(tap(), std::pair(0, 0)) << "the hole is still on its way";
     driver.wait(1.1);
     EXPECT_EQ(tap(), std::pair(1, 0));
+    driver.wait(.05);
+    EXPECT_GT(guide.mArrowLead->scale().x, 1) << "a tap beside it isn't met with silence";
     a.node().setShown(false);
     EXPECT_EQ(tap(), std::pair(0, 1)) << "without its target it holds nobody up";
 
