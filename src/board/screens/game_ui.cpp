@@ -285,6 +285,7 @@ bool GameUI::needsHint() const
 void GameUI::showEndTurnHint()
 {
     auto& guide = makeFrom("Prefabs/teachPanel", mViewRoot.get()).the<GuidView>();
+    guide.node().setIndex(m_exitTurnBtn.node().index() + 1); // below all windows
     guide.setMaskColor({0, 0, 0, 0});
     guide.mTxtPanel->setShown(false);
     guide.mClip->setShown(false);

@@ -90,6 +90,7 @@ TEST_F(AtTheBoard, AnArrowShowsANewPlayerHowHisTurnEnds)
     driver.wait(1);
     EXPECT_EQ(driver.get("teachPanel(Clone)/arrow").scale().x, 1);
     EXPECT_EQ(driver.get("teachPanel(Clone)/arrow").position().xy(), driver.get("btn_next").position().xy());
+    EXPECT_LT(driver.get("teachPanel(Clone)").index(), findInScene<BuildView>()->node().index()) << "windows lie above it";
     driver.tap("btn_next");
     driver.wait(.1);
     EXPECT_FALSE(shown("teachPanel(Clone)/arrow"));
