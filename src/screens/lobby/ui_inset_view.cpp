@@ -84,10 +84,12 @@ Steps ui_insetView::startAnim()
     for (Drawable* seen : {static_cast<Drawable*>(&*m_blackImg), static_cast<Drawable*>(&*m_insetBgImg),
                            static_cast<Drawable*>(&*m_insetImg), static_cast<Drawable*>(&*m_desTxt)})
         seen->setAlpha(0);
+    for (const Child<Button>* arrow : {&m_preBtn, &m_nextBtn}) arrow->node().the<Image>().setAlpha(0);
     for (const Child<Node>* banner : {&m_topBanner, &m_bottomBanner}) sizeTo(**banner, {(*banner)->size().x, bannerHeight}, .5);
     fadeTo(*m_blackImg, .5f, .5);
     co_await fadeTo(*m_insetBgImg, 1, .8);
     co_await seconds(.1);
+    for (const Child<Button>* arrow : {&m_preBtn, &m_nextBtn}) fadeTo(arrow->node(), 1, .8).ease(Ease::InQuad); // seen once they serve
     m_playing = run(play(true));
 }
 

@@ -62,7 +62,9 @@ TEST_F(AtTheTable, AStoryGoesOnByItselfAndEndsOnce)
     int ended = 0;
     auto* story = ui_insetView::showDialog(0, uiParam().setValue("closeEvent", Callback<>([&] { ++ended; })));
     const auto& slides = GameConfigData::mInsetData.at(0).m_frameList;
-    driver.wait(3);
+    driver.wait(.5);
+    EXPECT_EQ(driver.get("btn_next").the<Image>().color().a, 0) << "it can't turn a slide yet";
+    driver.wait(2.5);
     EXPECT_EQ(driver.text("txt_des"), slides[0].m_des);
     driver.wait(12);
     EXPECT_EQ(driver.text("txt_des"), slides[1].m_des);
