@@ -53,6 +53,7 @@ Answer Cabinet::reform(int techId) const
 {
     if (const Answer answer = mayReform(techId); answer != Answer::done) return answer;
     game_.reforms.addTech(game_.mPlayerCountryId, techId);
+    for (const auto& city : treasury().mCities) game_.screen().cityChanged(city->mId); // they may yield more
     return paid(Purse::reform(techId));
 }
 

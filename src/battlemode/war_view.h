@@ -41,7 +41,7 @@ public:
 
     // ================================================================ what stays
     // The game has changed; whatever shows it reads it anew from the controller. Told once for all that one step changes.
-    virtual void cityChanged(int /*city: its owner, legions, buildings, people*/) {}
+    virtual void cityChanged(int /*city: its owner, legions, buildings, people, yield*/) {}
     virtual void bordersChanged() {} // cities have other owners: colours and borders follow
     virtual void stateChanged() {}   // phase, turn, selection, who can march, what can be undone
     virtual void warLoaded() {}      // all of it is another war now

@@ -1,4 +1,5 @@
 // The map of Europe as it is shipped, with countries that own every third city.
+#include "battlemode/cabinet.h"
 #include "battlemode/screens/map/shown_war.h"
 #include "battlemode/screens/the_war.h"
 #include "battlemode/screens/war_scene.h"
@@ -89,6 +90,24 @@ TEST_F(MapOfEurope, ShowsBuildingsAgainFromNear)
     driver.wait(.1);
     fingers.changeToSize(fingers.MinOrthographicSize);
     EXPECT_TRUE(map->getCityLogic(48)->node().at("city/building").shown());
+}
+
+TEST_F(MapOfEurope, ShowsWhatAReformYields)
+{
+    constexpr int landRegister = 401;
+    game.buildings.init();
+    game.cityValues.initFromConfig();
+    game.reforms.countryTech[0] = {};
+    game.mCityRes = true;
+    Purse::gain(game, *game.getPlayerCountryData(), {9000, 9000, 9000});
+    MianCamera::mInstance->node().the<FingerContral>().changeToSize(3);
+    driver.wait(.1);
+    const WorldText& gold = *map->getCityLogic(48)->node().at("city/CityResource").allBelow<WorldText>().at(0);
+    const std::string before = gold.text();
+    ASSERT_EQ(Cabinet(game).reform(landRegister), Cabinet::Answer::done);
+    driver.wait(.1);
+    EXPECT_NE(gold.text(), before);
+    game.mCityRes = false;
 }
 
 TEST_F(MapOfEurope, HoldsAConquestBackUntilItIsSeen)
