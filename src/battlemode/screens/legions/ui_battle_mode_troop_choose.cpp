@@ -127,6 +127,7 @@ void ui_battleModeTroopChoose::showPrice(const Choice& choice)
         ::showPrice(price_->the<Text>(stocks[i]), price[i], left[i] >= price[i]);
     }
     ::showPrice(price_->the<Text>("UI_Population/txt_Number"), people, muster.people() >= people);
+    price_->the<Text>("UI_Calm/txt_Number").setText(toText(-CityValueManager::getAddAmyChangeValue()));
     price_->setShown(choice.own == -1);
     recruit_->setInteractable(choice.usable && (choice.own != -1 || muster.canPay(price, people)));
 }
