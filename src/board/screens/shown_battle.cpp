@@ -65,8 +65,6 @@ void ShownBattle::setCameraEdge()
 {
     const Vec2 first = board_->tiles().front()->node().position().xy(), last = board_->tiles().back()->node().position().xy();
     const float w = board_->mtileW, h = board_->mtileH;
-    board_->m_BoardW = w * float(board_->mtileNum_W + 1);
-    board_->m_BoardH = h * float(board_->mtileNum_H + 1);
     const float right = board_->mtileNum_H % 2 ? w / 2 : w; // the last row may be a short one
     MianCamera::mInstance->setCameraEdge(first.x - w + .05f, last.x + right + w / 2 - .05f, last.y - h + .05f, first.y + h - .05f);
 }
