@@ -13,10 +13,6 @@ public:
     [[nodiscard]] Steps settle(WarFight fight); // for a city that somebody defends
     [[nodiscard]] Steps occupy(WarFight fight); // for one that nobody does
 
-    // ---- for everybody who takes troops away
-    void dealDeadArmyInLegion(Legion& legion);   // those without health leave it
-    void dealMyDeadLegion(const Legion& legion); // all that the player lost with it
-
 private:
     enum class End { dice, board, leftBoard, gaveWay }; // the last two: the player did
     struct Outcome {
@@ -39,7 +35,9 @@ private:
     [[nodiscard]] Retreats fallBack(CityData& city, bool garrison);
     void handleOccupy(CityData& city);
     void count(const WarFight& fight, Outcome outcome);
-    void bury(CityData& city); // the dead, and legions that are no more
+    void bury(CityData& city);                   // the dead, and legions that are no more
+    void dealDeadArmyInLegion(Legion& legion);   // those without health leave it
+    void dealMyDeadLegion(const Legion& legion); // all that the player lost with it
     void halve(Legion& legion);
     void addDeadSpecialTroopData(int troopId);
 
