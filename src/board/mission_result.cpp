@@ -51,7 +51,7 @@ MissionResult MissionResult::settle(BoardLogic& board, bool won)
     }
     for (const int id : board.mBattle.troops)
         if (const auto troop = PlayerData::getTroopData(id)) troop->addTroopBattleNum();
-    board.mRecord.deleteRecord();
+    board.mRecord.deleteRecord(); // and saves the profile, with all of the above
     board.mSettled = std::make_shared<const MissionResult>(result);
     return result;
 }
