@@ -95,7 +95,6 @@ void ui_itemGet::keyClose()
         if (other != &*m_itemPanel) fadeOut(.5f, *other);
     shrinkOut(*m_itemPanel, .5, Ease::InBack).then(*this, [this] {
         close();
-        if (Global::mCurGameMode == GameMode::Battle) GcEvent::Broadcast(GcEventId::FreshShopUiOrder);
         std::exchange(mCloseUa, {})(); // it may open the next pop-up
     });
 }

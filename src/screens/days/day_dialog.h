@@ -10,12 +10,12 @@ class DayDialog : public BaseUI {
 protected:
     void show(const Calendar& calendar);
     void showTip();
-    virtual void keyExit();
 
     Child<Node> m_root{this, "Canvas/Panel/bg"};
     Child<DayStrip> strip_{m_root, "days/scroll"};
 
 private:
+    void keyExit();
     void showPromise();
     const Calendar* calendar_ = nullptr;
     Child<Text> day_{m_root, "txt_day"};

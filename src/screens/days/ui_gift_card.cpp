@@ -27,9 +27,3 @@ void ui_giftCard::refresh()
     if (buy_.node().shownSelf())
         countDown(*m_giftCatdTime, DiarySale::end(), Callback<>(*this, [this] { buy_.node().setShown(false); }), daysAndTime);
 }
-
-void ui_giftCard::keyExit()
-{
-    DayDialog::keyExit();
-    if (Global::mCurGameMode == GameMode::Battle) GcEvent::Broadcast(GcEventId::FreshShopUiOrder);
-}

@@ -9,7 +9,6 @@ public:
 
 private:
     void refresh();
-    void keyExit() override;
     Child<Button> buy_{m_root, "btn_buy"};
     Child<Text> m_giftCatdTime{buy_, "txt_time"}, notify_{m_root, "txt_notify_purchase"};
 };

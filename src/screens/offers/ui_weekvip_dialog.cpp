@@ -67,8 +67,6 @@ void ui_weekvipDialog::keyReceive()
 
 void ui_weekvipDialog::keyExit()
 {
-    leave(*m_root, [] {
-        if (Global::mCurGameMode == GameMode::Battle) GcEvent::Broadcast(GcEventId::FreshShopUiOrder);
-    });
+    leave(*m_root);
     closeEvent();
 }

@@ -38,8 +38,5 @@ void ui_weekvipReceive::keyExit()
     exit_->setInteractable(false);
     BroadcastCenter::BoradCast(ConstantData::REFRESH_REFRESH_MONEY);
     fadeBackdrop(false);
-    shrinkOut(*m_root, .5, Ease::InBack).then(*this, [this] {
-        close();
-        if (Global::mCurGameMode == GameMode::Battle) GcEvent::Broadcast(GcEventId::FreshShopUiOrder);
-    });
+    shrinkOut(*m_root, .5, Ease::InBack).then(*this, [this] { close(); });
 }
