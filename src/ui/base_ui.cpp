@@ -2,6 +2,7 @@
 
 #include "engine/stage/text.h"
 #include "foundation/audio_manager.h"
+#include "foundation/global.h"
 #include "foundation/release_setting.h"
 #include "foundation/text.h"
 #include "ui/bubble.h"
@@ -11,6 +12,7 @@
 #include "ui/toast.h"
 #include "ui/ui_manager.h"
 #include "ui/ui_tips_view.h"
+#include "ui/view_id.h"
 
 namespace {
 constexpr double moveTime = .5;
@@ -120,6 +122,16 @@ void BaseUI::setSortOrder(int orderId)
 }
 
 void BaseUI::close() { UIManager::DestoryView(*this); }
+
+void BaseUI::overlayAtWar()
+{
+    if (Global::mCurGameMode == GameMode::Battle) canvasRenderMode = Canvas::Mode::overlay;
+}
+
+void BaseUI::backToMap()
+{
+    UIManager::loadView(int(Global::mCurGameMode == GameMode::Battle ? View_Id::ui_battleModeCountry : View_Id::ui_BigMap));
+}
 
 Image* BaseUI::backdrop() const
 {

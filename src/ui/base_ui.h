@@ -152,6 +152,10 @@ public:
     Callback<> m_initTweenerCallback; // when it has come in
 
 protected:
+    // ---- for views that are opened from the campaign's map and at war
+    void overlayAtWar();     // first in their start-up: there they lie on the screen itself
+    static void backToMap(); // at war to the choice of a country
+
     [[nodiscard]] Node& canvas() const { return m_Canvas->node(); }
     [[nodiscard]] Image* backdrop() const; // "Panel" below the canvas
 

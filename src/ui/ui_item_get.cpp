@@ -42,7 +42,7 @@ void ui_itemGet::onCreate() { Toast::waitFor(node()); }
 
 void ui_itemGet::onStart()
 {
-    if (Global::mCurGameMode == GameMode::Battle) canvasRenderMode = Canvas::Mode::overlay;
+    overlayAtWar();
     View::onStart();
     readBag();
     if (mIsEaster || mIsCelebreation) m_Canvas->setMode(Canvas::Mode::overlay);

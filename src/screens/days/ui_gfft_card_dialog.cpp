@@ -1,7 +1,6 @@
 #include "screens/days/ui_gfft_card_dialog.h"
 
 #include "foundation/constant_data.h"
-#include "foundation/global.h"
 #include "profile/calendar.h"
 #include "profile/products.h"
 #include "screens/shop/goods.h"
@@ -12,7 +11,7 @@ REGISTER_COMPONENT(ui_gfftCardDialog)
 
 void ui_gfftCardDialog::onStart()
 {
-    if (Global::mCurGameMode == GameMode::Battle) canvasRenderMode = Canvas::Mode::overlay;
+    overlayAtWar();
     View::onStart();
     closeEvent.add(m_paramSession.getValue("closeEvent", Callback<>()));
     const ShopData& diary = *Products::find(shopItem_34);

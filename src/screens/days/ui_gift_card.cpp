@@ -9,7 +9,7 @@ REGISTER_COMPONENT(ui_giftCard)
 
 void ui_giftCard::onStart()
 {
-    if (Global::mCurGameMode == GameMode::Battle) canvasRenderMode = Canvas::Mode::overlay;
+    overlayAtWar();
     View::onStart();
     show(fieldDiary);
     strip_->locked.add(*this, [] { ui_gfftCardDialog::showDialog(); });

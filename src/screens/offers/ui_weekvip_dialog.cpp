@@ -16,7 +16,7 @@ REGISTER_COMPONENT(ui_weekvipDialog)
 
 void ui_weekvipDialog::onStart()
 {
-    if (Global::mCurGameMode == GameMode::Battle) canvasRenderMode = Canvas::Mode::overlay;
+    overlayAtWar();
     View::onStart();
     closeEvent.add(m_paramSession.getValue("closeEvent", Callback<>()));
     on(buy_, [] { PurchaseHelper::buy(shopItem_20); });

@@ -12,7 +12,7 @@ REGISTER_COMPONENT(ui_general)
 
 void ui_general::onStart()
 {
-    if (Global::mCurGameMode == GameMode::Battle) canvasRenderMode = Canvas::Mode::overlay;
+    overlayAtWar();
     View::onStart();
     m_title->initTitle("key_GeneralInfo");
     m_title->addReturnCallBack(Callback<>(*this, [this] { keyReturn(); }));
@@ -180,5 +180,5 @@ void ui_general::keyReturn()
     } else if (m_generalBigPanel.node().shownSelf())
         initGeneralData();
     else
-        UIManager::loadView(int(Global::mCurGameMode == GameMode::Battle ? View_Id::ui_battleModeCountry : View_Id::ui_BigMap));
+        backToMap();
 }

@@ -19,7 +19,7 @@ REGISTER_COMPONENT(ui_troopPage)
 
 void ui_troopPage::onStart()
 {
-    if (Global::mCurGameMode == GameMode::Battle) canvasRenderMode = Canvas::Mode::overlay;
+    overlayAtWar();
     View::onStart();
     m_title->initTitle("key_title_troop");
     m_title->addReturnCallBack(Callback<>(*this, [this] { keyReturn(); }));
@@ -46,7 +46,7 @@ void ui_troopPage::keyReturn()
         m_changePanel->setShown(false);
         return;
     }
-    UIManager::loadView(int(Global::mCurGameMode == GameMode::Battle ? View_Id::ui_battleModeCountry : View_Id::ui_BigMap));
+    backToMap();
 }
 
 // ---------------------------------------------------------------- the slots

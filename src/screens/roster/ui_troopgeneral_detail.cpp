@@ -2,7 +2,6 @@
 
 #include "data/game_config_data.h"
 #include "foundation/constant_data.h"
-#include "foundation/global.h"
 #include "foundation/text.h"
 #include "screens/roster/abilities.h"
 #include "ui/skill_slot.h"
@@ -13,7 +12,7 @@ REGISTER_COMPONENT(ui_troopgeneralDetail)
 
 void ui_troopgeneralDetail::onStart()
 {
-    if (Global::mCurGameMode == GameMode::Battle) canvasRenderMode = Canvas::Mode::overlay;
+    overlayAtWar();
     View::onStart();
     const int type = m_paramSession.getValue("rewardType", -1);
     const std::string reward = m_paramSession.getValue("rewardId", "-1");

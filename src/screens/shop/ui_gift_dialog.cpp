@@ -17,7 +17,7 @@ REGISTER_COMPONENT(ui_giftDialog)
 
 void ui_giftDialog::onStart()
 {
-    if (Global::mCurGameMode == GameMode::Battle) canvasRenderMode = Canvas::Mode::overlay;
+    overlayAtWar();
     View::onStart();
     const ShopData* pack = Products::find(m_paramSession.getValue("shopIdx", -1));
     if (!pack) return close();

@@ -22,7 +22,7 @@ constexpr int medals = 3, coins = 4; // pages; packs lie on those before
 
 void ui_shop::onStart()
 {
-    if (Global::mCurGameMode == GameMode::Battle) canvasRenderMode = Canvas::Mode::overlay;
+    overlayAtWar();
     View::onStart();
     closeEvent.add(m_paramSession.getValue("closeCallback", Callback<>()));
     Toast::standOn(*m_strip);
@@ -48,7 +48,7 @@ void ui_shop::keyReturn()
 {
     closeEvent();
     if (m_paramSession) return close();
-    UIManager::loadView(int(Global::mCurGameMode == GameMode::Battle ? View_Id::ui_battleModeCountry : View_Id::ui_BigMap));
+    backToMap();
 }
 
 // ---------------------------------------------------------------- pages

@@ -54,7 +54,7 @@ void StarTier::show(const StarTrack& track, int tier)
 // ---------------------------------------------------------------- the track
 void ui_starAward::onStart()
 {
-    if (Global::mCurGameMode == GameMode::Battle) canvasRenderMode = Canvas::Mode::overlay;
+    overlayAtWar();
     View::onStart();
     closeEvent.add(m_paramSession.getValue("closeEvent", Callback<>()));
     track_ = {m_paramSession.getValue("camp", StarTrack::chosen().camp)};
