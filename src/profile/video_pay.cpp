@@ -11,7 +11,7 @@ namespace {
 using P = PlayerData;
 constexpr int withMedals = 10, medals = 5, money = 500, eggs = 10;
 
-std::vector<Reward> earned()
+std::vector<Reward> videoGains()
 {
     if (P::mAdsCount >= withMedals) return Global::addItems({{TYPE_MONEY, "", money}});
     auto gains = Global::addItems({{TYPE_MEDAL, "", medals}});
@@ -49,7 +49,7 @@ bool VideoPay::bringsSweets()
 
 std::vector<Reward> VideoPay::collect()
 {
-    auto gains = earned();
+    auto gains = videoGains();
     ++P::mAdsCount;
     P::updateDailyTask({condition_watchAd});
     P::m_preWatchAdTime = DateTime::now();

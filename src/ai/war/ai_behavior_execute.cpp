@@ -5,7 +5,7 @@
 #include "foundation/text.h"
 
 namespace {
-constexpr std::string_view attack = "key_makeAttack"; // which the player meets himself; what else is done to him he reads in his turn
+constexpr std::string_view assault = "key_makeAttack"; // which the player meets himself; what else is done to him he reads in his turn
 }
 
 void AiBehaviorExecute::report(std::string_view key, int country, int other) const
@@ -13,7 +13,7 @@ void AiBehaviorExecute::report(std::string_view key, int country, int other) con
     const std::string second = other == BMCommonDefine::mInavlid ? "" : BMGlobal::getReportCountryNameFormat(other);
     const std::string text = Msg::getMsgByKey(std::string(key), BMGlobal::getReportCountryNameFormat(country), second);
     game_.addReport(text);
-    if (other == game_.getPlayerCountryId() && key != attack) game_.mNewsToTell.push_back(text);
+    if (other == game_.getPlayerCountryId() && key != assault) game_.mNewsToTell.push_back(text);
 }
 
 // ---------------------------------------------------------------- whom it can pay for
@@ -142,7 +142,7 @@ Steps AiBehaviorExecute::hadleAiLegionAttack(LegionRef legion, CityRef target)
     if (to->mCountryId != legion->mCountryId) {
         const auto now = game_.envoys.getDiplomacyState(legion->mCountryId, to->mCountryId);
         const bool rebels = BMGlobal::isRebelCountry(to->mCountryId);
-        report(rebels ? "key_attackRebels" : now == DiplomacyState::war ? attack : "key_breakPeace", legion->mCountryId, to->mCountryId);
+        report(rebels ? "key_attackRebels" : now == DiplomacyState::war ? assault : "key_breakPeace", legion->mCountryId, to->mCountryId);
     }
     co_await game_.handleAiLegion(legion, to->mId);
 }

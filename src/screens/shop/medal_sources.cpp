@@ -14,27 +14,27 @@ public:
 REGISTER_COMPONENT(MedalSources)
 
 namespace {
-struct Source {
+struct MedalWay {
     const char* name;
     View_Id view;
     int level = 0; // missions of the French campaign that open it
 };
-constexpr Source sources[] = {{"stars", View_Id::ui_starAward},
-                              {"tasks", View_Id::ui_dailytaskreward, 2},
-                              {"duty", View_Id::ui_dailyReward},
-                              {"fair", View_Id::ui_christmasday}};
+constexpr MedalWay medalWays[] = {{"stars", View_Id::ui_starAward},
+                                  {"tasks", View_Id::ui_dailytaskreward, 2},
+                                  {"duty", View_Id::ui_dailyReward},
+                                  {"fair", View_Id::ui_christmasday}};
 }
 
 void MedalSources::onCreate()
 {
     const bool leads = activeScene() == "UIScene" && Global::mCurGameMode == GameMode::Mission;
-    for (const Source& source : sources) {
-        auto& button = node().at(source.name).the<Button>();
-        const bool season = source.view != View_Id::ui_christmasday || PlayerData::isOpenChristmas;
-        button.setEnabled(leads && season && UIManager::hasView(int(source.view)));
-        button.clicked.add(*this, [&source] {
-            if (PlayerData::getOpenLevel(CampType::type_France) < source.level) return ButtonBars::tellUnlock(source.level);
-            UIManager::LoadDialg(int(source.view));
+    for (const MedalWay& way : medalWays) {
+        auto& button = node().at(way.name).the<Button>();
+        const bool season = way.view != View_Id::ui_christmasday || PlayerData::isOpenChristmas;
+        button.setEnabled(leads && season && UIManager::hasView(int(way.view)));
+        button.clicked.add(*this, [&way] {
+            if (PlayerData::getOpenLevel(CampType::type_France) < way.level) return ButtonBars::tellUnlock(way.level);
+            UIManager::LoadDialg(int(way.view));
         });
     }
 }

@@ -11,7 +11,7 @@
 REGISTER_COMPONENT(PaymastersBill)
 
 namespace {
-const bool opened = (Store::use(std::make_unique<Paymaster>()), true);
+const bool inService = (Store::use(std::make_unique<Paymaster>()), true);
 
 PaymastersBill* openBill()
 {

@@ -7,7 +7,7 @@
 REGISTER_COMPONENT(ReportFeed)
 
 namespace {
-constexpr float pitch = 72;
+constexpr float rowPitch = 72;
 constexpr Vec2 entrance(300, 0); // from where lines come
 constexpr std::size_t mostRows = 4;
 }
@@ -80,14 +80,14 @@ Steps ReportFeed::addLines()
 Steps ReportFeed::addSingleReport(std::string text)
 {
     if (const auto there = rows(); there.size() >= mostRows) {
-        for (Node* row : there) moveAnchoredBy(*row, {0, pitch}, .3);
+        for (Node* row : there) moveAnchoredBy(*row, {0, rowPitch}, .3);
         const Handle<Node> oldest = there.front();
         co_await fadeTo(oldest->the<Group>(), 0, .3);
         if (oldest) destroy(*oldest);
         co_await seconds(.1);
     } else
         co_await seconds(.4); // a line takes as long whether it must make room or not
-    const Vec2 place = startPos->anchoredPosition() - Vec2(0, pitch * float(rows().size()));
+    const Vec2 place = startPos->anchoredPosition() - Vec2(0, rowPitch * float(rows().size()));
     Node& row = makeFrom("Prefabs/Item/reportItem", &*mReportContent);
     row.the<Text>("txt_des").setText(text);
     row.setAnchoredPosition(place + entrance);
