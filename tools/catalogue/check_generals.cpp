@@ -92,6 +92,8 @@ void checkGenerals(Check& check)
             check.unless(main->m_triggers.size() == effects && main->m_valueTypes.size() == effects && main->m_camps.size() == effects &&
                              main->m_baseValues.size() == effects && main->m_coeValues.size() == effects,
                          "{}: its lists must have one entry for each effect", who);
+            check.unless(std::set(main->m_attributs.begin(), main->m_attributs.end()).size() == effects,
+                         "{}: of two effects on one attribute only the first works", who);
             std::vector<int> values;
             if (main->m_damage > 0) values.push_back(Check::told(main->m_damage));
             for (const float value : main->m_baseValues) values.push_back(std::abs(Check::told(value)));
