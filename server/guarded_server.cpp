@@ -81,9 +81,15 @@ void GuardedServer::answer(int socket)
         const std::lock_guard lock(mutex_); // nobody hangs up on it any more, or on who has its number next
         std::erase(unheard_, socket);
     }
+    if (!head || !takeSecret(*head, secret_)) return;
     bool closed = false;
-    if (head && takeSecret(*head, secret_))
-        process_request(connection, true, closed, [](httplib::Request& request) { request.ranges.clear(); }); // always the whole
+    const auto whole = [](httplib::Request& request) { request.ranges.clear(); };
+    [&](auto& stream) { // from Debian 13 on the library wants the addresses here, too
+        if constexpr (requires { process_request(stream, true, closed, whole); })
+            process_request(stream, true, closed, whole);
+        else
+            process_request(stream, "127.0.0.1", 0, "127.0.0.1", 0, true, closed, whole);
+    }(connection);
 }
 
 bool GuardedServer::makeRoom()
