@@ -28,7 +28,7 @@ protected:
     // What the script prints, or the complaint that ends it.
     std::string play(std::string_view script)
     {
-        std::ostringstream out;
+        out.str("");
         try {
             playScript(driver, "play", script, out);
         } catch (const DriverError& error) {
@@ -37,7 +37,8 @@ protected:
         return out.str();
     }
 
-    LogCapture log; // the sample's pictures are not needed here
+    LogCapture log;         // the sample's pictures are not needed here
+    std::ostringstream out; // who watches goes on writing there
     Driver driver;
 };
 }
