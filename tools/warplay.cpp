@@ -85,7 +85,7 @@ try {
     Resources::mount(PACKAGE_FOLDER);
     Msg::init("xmlData/msg_en");
     GameXmlLoader::loadAll();
-    WarFile::mIsKept = wishes.war.tells;
+    WarFile::isKept = wishes.war.tells;
     BoardLogic::bare = true;
     Node& tables = Node::make("ai");
     tables.add<AIDatas>();

@@ -61,7 +61,7 @@ Steps GameController::handleEventBattle(WarFight fight, std::shared_ptr<std::uni
     };
     away_.reset(new Signal);
     Global::mCurGameMode = GameMode::Battle;
-    BattleStart::mNext = std::move(battle);
+    BattleStart::next = std::move(battle);
     if (KeepMusic::s_InstanceExists()) KeepMusic::s_instance->playClip("level_into"); // until he enters the battle
     loadScene("LoadingScene");
     co_await fought;

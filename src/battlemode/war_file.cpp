@@ -136,14 +136,14 @@ bool WarFile::exists(const War& war) { return war.scenario() && isKnown(war) && 
 // The file stays while the disk has a profile that knows the war: it may hold the only trace of a victory.
 void WarFile::remove(const War& war)
 {
-    if (!mIsKept || !war.scenario()) return;
+    if (!isKept || !war.scenario()) return;
     std::erase(PlayerData::mSavedWars, war.mCurSelectedScenario);
     if (engine::fileExists(path(war)) && PlayerData::saveToFile()) engine::removeFile(path(war));
 }
 
 void WarFile::save(const War& war)
 {
-    if (!mIsKept || !war.scenario()) return;
+    if (!isKept || !war.scenario()) return;
     if (!isKnown(war)) PlayerData::mSavedWars.push_back(war.mCurSelectedScenario), PlayerData::saveToFile();
     engine::saveFileSoon(path(war), write(war));
 }

@@ -4,7 +4,7 @@
 #include "battlemode/war.h"
 
 struct WarFile {
-    static inline bool mIsKept = true; // false for tools that play many wars: nothing is saved
+    static inline bool isKept = true; // false for tools that play many wars: nothing is saved
 
     [[nodiscard]] static std::string path(const War& war);
     [[nodiscard]] static bool exists(const War& war);

@@ -4,7 +4,7 @@
 
 struct BattleStart {
     // What the loading screen makes: whoever opens "LoadingScene" says it here.
-    static inline Battle mNext;
+    static inline Battle next;
     // The board of this battle, built but not begun. It is hidden and outlives changes of scene: whoever enters "GameScene" shows it, and
     // its first frame opens the battle. Throws BadResource, with a text that names the file, when one is missing or broken. A mission's
     // record is then out of the way, so that the player may start anew.

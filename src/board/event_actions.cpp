@@ -95,5 +95,5 @@ Steps GameEventManager::tell(int cinema)
 {
     if (cinema < 0) co_return;
     mBoardLogic->run(mBoardLogic->screen().openBlackEdge());
-    co_await mBoardLogic->screen().cinema(cinema, mShown);
+    co_await mBoardLogic->screen().cinema(cinema, shown_);
 }

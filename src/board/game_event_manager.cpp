@@ -127,8 +127,8 @@ void GameEventManager::fire(GameEvent& event, Tile where)
             other.when.m_isTrigger = true;
     mTriggeredEvent.push_back(event.when.mIdx);
     const bool idle = mCurrentEventPool.empty();
-    if (idle) mShown.clear();
-    if (where) mShown.push_back(where);
+    if (idle) shown_.clear();
+    if (where) shown_.push_back(where);
     mCurrentEventPool.insert(mCurrentEventPool.end(), event.m_eventData.begin(), event.m_eventData.end());
     if (idle && !mCurrentEventPool.empty()) mBoardLogic->run(play());
 }
@@ -155,11 +155,11 @@ Steps GameEventManager::play()
 void GameEventManager::noteWhere(const GameEvent::Action& action)
 {
     const GameEvent::GameEventType type = GameEvent::GameEventType(action.what.m_eventType);
-    if (type == GameEvent::GameEventType_ChangeEnemyTroop && stands(action.target)) mShown.push_back(action.target->mBoardTileLogic);
+    if (type == GameEvent::GameEventType_ChangeEnemyTroop && stands(action.target)) shown_.push_back(action.target->mBoardTileLogic);
     constexpr std::array there{GameEvent::GameEventType_AddTroop, GameEvent::GameEventType_AddTroopWithAi,
                                GameEvent::GameEventType_MoveCamera, GameEvent::GameEventType_openFog};
     if (std::ranges::find(there, type) == there.end()) return;
-    if (const Tile at = mBoardLogic->getTileDataByIdx(action.what.mTargetTileId)) mShown.push_back(at);
+    if (const Tile at = mBoardLogic->getTileDataByIdx(action.what.mTargetTileId)) shown_.push_back(at);
 }
 
 Steps GameEventManager::carryOut(GameEvent::Action action)

@@ -85,6 +85,6 @@ private:
     std::vector<GameEvent> mEventList;
     std::vector<int> mTriggeredEvent;                // numbers of those that have happened, in their order
     std::deque<GameEvent::Action> mCurrentEventPool; // the first one is being carried out
-    Tiles mShown;                                    // where the events that run have happened, or have shown something
+    Tiles shown_;                                    // where the events that run have happened, or have shown something
     Event<> mStartHandleCallback, mEventHandleComplete;
 };

@@ -60,7 +60,7 @@ Area MianCamera::seen() const
 {
     const Area view = selfCamera->view();
     const float unit = view.h / Screen::reference().y;
-    return {view.x, view.y + m_bars.bottom * unit, view.w, view.h - (m_bars.top + m_bars.bottom) * unit};
+    return {view.x, view.y + bars.bottom * unit, view.w, view.h - (bars.top + bars.bottom) * unit};
 }
 
 bool MianCamera::isCameraRenderContinuesMaxSize() const
@@ -86,7 +86,7 @@ Vec3 MianCamera::revisesPos(Vec3 targetp) const
     const Area view = seen();
     const float above = view.centre().y - node().position().y; // the middle between the bars is not the camera's
     const float unit = selfCamera->view().h / Screen::reference().y;
-    return {inside(targetp.x, view.w, m_minX - m_bars.left * unit, m_maxX), inside(targetp.y + above, view.h, m_minY, m_maxY) - above,
+    return {inside(targetp.x, view.w, m_minX - bars.left * unit, m_maxX), inside(targetp.y + above, view.h, m_minY, m_maxY) - above,
             targetp.z};
 }
 
@@ -99,17 +99,17 @@ Tween MianCamera::CameraMove(const Node& obj)
 
 Vec3 MianCamera::goal(Vec3 pos)
 {
-    m_wanted = pos.xy();
+    wanted_ = pos.xy();
     const Vec3 target = revisesPos({pos.x, pos.y, node().position().z});
-    m_led = target.xy();
+    led_ = target.xy();
     return target;
 }
 
-void MianCamera::setBars(Bars bars)
+void MianCamera::setBars(Bars now)
 {
-    m_bars = bars;
+    bars = now;
     const Vec2 here = node().position().xy();
-    CameraMove(Vec3((here - m_led).length() < .01f ? m_wanted : here), moveTime);
+    CameraMove(Vec3((here - led_).length() < .01f ? wanted_ : here), moveTime);
 }
 
 void MianCamera::CameraMove(Vec3 pos, float movetime)

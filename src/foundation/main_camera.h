@@ -23,8 +23,8 @@ public:
     struct Bars {
         float top = 0, bottom = 0; // in units of the screen
         float left = 0;            // of a button there: the map goes on so far that its first column comes out beside it
-    } m_bars;
-    void setBars(Bars bars); // and looks again at what it was sent to, which the bars may have hidden, or back inside the edges
+    } bars;
+    void setBars(Bars now); // and looks again at what it was sent to, which the bars may have hidden, or back inside the edges
     [[nodiscard]] bool isCameraRenderContinuesMaxSize() const; // sees the whole width or height of the map, and more
     void revisesPos();                                         // back inside the edges
     // Where the camera would stand to show this point. A map smaller than the view stands in its middle.
@@ -53,7 +53,7 @@ private:
     [[nodiscard]] Area seen() const; // between the bars
 
     engine::Handle<Camera> selfCamera;
-    Vec2 m_wanted, m_led; // by the last move: what was to be seen, and where it led
+    Vec2 wanted_, led_; // by the last move: what was to be seen, and where it led
     bool isshakeCamera = false;
     float defaultLevel = 3, shakeLevel = 3, setShakeTime = .2f, shakeFps = 45, fps = 45, shakeTime = 0, frameTime = 0, shakeDelta = .005f;
     float m_maxX = 0, m_minX = 0, m_maxY = 0, m_minY = 0;

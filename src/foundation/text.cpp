@@ -63,12 +63,12 @@ std::string Language::getLanguageCode(SystemLanguage lang) { return tongueOf(lan
 std::string Language::getLanguageName(SystemLanguage lang) { return tongueOf(lang).name; }
 const Market& Market::here() { return *Language::spoken().market; }
 
-engine::OrderedMap<std::string, std::string> Msg::mTexts;
+engine::OrderedMap<std::string, std::string> Msg::texts_;
 bool Msg::mIsInit = false;
 
 void Msg::init(const std::string& fileName)
 {
-    mTexts.clear();
+    texts_.clear();
     load(fileName);
     mIsInit = true;
 }
@@ -86,7 +86,7 @@ void Msg::load(const std::string& fileName)
         std::string value = line.substr(equals + 1), key = line.substr(0, equals);
         replaceAll(value, "\\n", "\n");
         replaceAll(key, "\\n", "\n");
-        if (!mTexts.add(key, value))
+        if (!texts_.add(key, value))
             throw engine::BadResource(fmt::format("{}:{}: the key \"{}\" is there already", fileName, number, key));
     }
 }
@@ -100,24 +100,24 @@ bool Msg::ready()
 std::string Msg::getMsgByKey(const std::string& key)
 {
     if (!ready()) return "";
-    const std::string* text = mTexts.find(key);
+    const std::string* text = texts_.find(key);
     return text ? *text : key;
 }
 
 std::string Msg::filled(const std::string& key, const std::vector<std::string>& params)
 {
     std::string text = getMsgByKey(key);
-    if (!mIsInit || !mTexts.contains(key)) return text;
+    if (!mIsInit || !texts_.contains(key)) return text;
     for (std::size_t i = 0; i < params.size(); ++i) replaceAll(text, fmt::format("{{{}}}", i), params[i]);
     return text;
 }
 
-bool Msg::hasKey(const std::string& key) { return ready() && mTexts.contains(key); }
+bool Msg::hasKey(const std::string& key) { return ready() && texts_.contains(key); }
 
 std::vector<std::string> Msg::getAllKeys()
 {
     std::vector<std::string> keys;
-    for (const auto& [key, text] : mTexts) keys.push_back(key);
+    for (const auto& [key, text] : texts_) keys.push_back(key);
     return keys;
 }
 

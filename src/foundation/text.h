@@ -58,7 +58,7 @@ private:
     static std::string filled(const std::string& key, const std::vector<std::string>& params);
     static void load(const std::string& fileName);
     static bool ready();
-    static engine::OrderedMap<std::string, std::string> mTexts;
+    static engine::OrderedMap<std::string, std::string> texts_;
     static bool mIsInit;
 };
 

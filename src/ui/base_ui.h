@@ -135,7 +135,7 @@ public:
     void useTabs(const Node& bar, Callback<int> chosen);
     static void showTab(const Node& bar, int number); // as the one that is on, without a word
 
-    [[nodiscard]] GroupLook groupLook() const override { return {.answers = !m_closing}; }
+    [[nodiscard]] GroupLook groupLook() const override { return {.answers = !closing_}; }
 
     // ---- set by the layout; openers may still change the mode before the first frame
     Canvas::Mode canvasRenderMode = Canvas::Mode::camera;
@@ -163,7 +163,7 @@ private:
     friend UIManager;
     Tween move(bool in);
     void comeToFront();
-    bool m_closing = false;
+    bool closing_ = false;
     int bubbles_ = 0;   // that were shown so far
     bool held_ = false; // the finger stays on the button of the last one
 };

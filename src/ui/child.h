@@ -3,7 +3,7 @@
 //
 //     class ui_exitGame : public View<ui_exitGame, View_Id::ui_exitGame> {
 //         Child<Node> m_root{this, "Canvas/Panel/bg"};
-//         Child<Button> m_continue{m_root, "btn_continue"};
+//         Child<Button> continue_{m_root, "btn_continue"};
 //
 // They are looked up when they are first used, and again when what was there is gone. "a|b": what is there by one of these paths.
 #include "engine/scene/node.h"

@@ -26,8 +26,8 @@ void GeneralSheet::show(BaseUI& screen, int generalId, int country, Node& bubble
     const auto owned = PlayerData::getGeneralById(generalId);
     const int level = std::max(leadsWith, owned ? int(owned->Level) : 0);
     m_icon->setPicture(iconOf(generalId));
-    m_frame->setPicture(ui_getGeneral::getGeneralBox(data));
-    m_ground->setPicture(ui_getGeneral::getGeneralGround(data));
+    frame_->setPicture(ui_getGeneral::getGeneralBox(data));
+    ground_->setPicture(ui_getGeneral::getGeneralGround(data));
     m_name->setText(nameOf(generalId));
     m_level->setText(toText(level + 1));
     if (const CountryConfg* flag = GameConfigData::mCountryConfig.find(country)) m_flag->setPicture(flag->mFlagTexture + "_g");
@@ -37,12 +37,12 @@ void GeneralSheet::show(BaseUI& screen, int generalId, int country, Node& bubble
     for (int i = 0; i < int(data.skillidx.size()); ++i)
         skills.push_back(
             {owned ? owned->getSkillIdxBySortIdx(i) : data.skillidx[std::size_t(i)], owned ? owned->getSkillLevelBySortIdx(i) : leadsWith});
-    SkillSlot::showRow(screen, *m_skills, bubble, skills);
+    SkillSlot::showRow(screen, *skills_, bubble, skills);
 }
 
 void GeneralSheet::showAbilities(const GeneralData& data, int level)
 {
     for (int i = 0; i < int(data.m_Ability.size()); ++i)
-        m_words->child(i)->the<Text>("txt_bonus/txt_num").setText(AbilityChart::gain(i, data.getStarNum(i, level)).text());
-    AbilityChart::draw(*m_radar, AbilityChart::of(data, level), AbilityChart::atTop(data));
+        words_->child(i)->the<Text>("txt_bonus/txt_num").setText(AbilityChart::gain(i, data.getStarNum(i, level)).text());
+    AbilityChart::draw(*radar_, AbilityChart::of(data, level), AbilityChart::atTop(data));
 }

@@ -14,7 +14,7 @@ public:
     // him.
     void show(BaseUI& screen, int generalId, int country, Node& bubble, int leadsWith = 0);
     // In the war for Europe nobody commands a whole battle: his orders of the day, the first skill, are of no use.
-    void hideOrders() { m_skills->child(0)->setShown(false); }
+    void hideOrders() { skills_->child(0)->setShown(false); }
 
     // As he is called and looks, owned or not.
     [[nodiscard]] static std::string nameOf(int generalId);
@@ -23,9 +23,9 @@ public:
 private:
     void showAbilities(const GeneralData& data, int level);
 
-    Child<Node> m_photo{this, "ui_generalPhoto"};
-    Child<Image> m_icon{m_photo, "img_general"}, m_frame{m_photo, "img_box"}, m_ground{m_photo, "ground"}, m_flag{m_photo, "img_flag"};
-    Child<Text> m_name{m_photo, "txt"}, m_level{m_photo, "txt_level/Text"};
-    Child<Node> m_radar{this, "ui_generalAbility/part_five"}, m_words{this, "ui_generalAbility/part_abilityWords"};
-    Child<Node> m_skills{this, "ui_generalSkill/img_skillPart"};
+    Child<Node> photo_{this, "ui_generalPhoto"};
+    Child<Image> m_icon{photo_, "img_general"}, frame_{photo_, "img_box"}, ground_{photo_, "ground"}, m_flag{photo_, "img_flag"};
+    Child<Text> m_name{photo_, "txt"}, m_level{photo_, "txt_level/Text"};
+    Child<Node> radar_{this, "ui_generalAbility/part_five"}, words_{this, "ui_generalAbility/part_abilityWords"};
+    Child<Node> skills_{this, "ui_generalSkill/img_skillPart"};
 };

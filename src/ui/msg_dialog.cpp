@@ -48,8 +48,8 @@ void MsgDialog::onStart()
     m_Text->setText(m_showMessage + (m_time.empty() ? "" : "\n")); // room for the time
     m_imgIcon.node().setShown(m_rewardType != TYPE_NONE);
     m_imgIcon->setPicture(Global::getItemIconPath(m_rewardType, ""));
-    m_backupTime->setText(m_time);
-    m_okText->flushTextKey(m_time.empty() ? "key_test_ok" : "key_download");
+    backupTime_->setText(m_time);
+    okText_->flushTextKey(m_time.empty() ? "key_test_ok" : "key_download");
 }
 
 void MsgDialog::keyYes()

@@ -33,6 +33,6 @@ public:
     Child<Image> m_imgIcon{m_bg, "img_icon"};
 
 private:
-    Child<CustomText> m_okText{m_btnOk, "Text"};
-    Child<Text> m_backupTime{m_bg, "txt_backupTime"};
+    Child<CustomText> okText_{m_btnOk, "Text"};
+    Child<Text> backupTime_{m_bg, "txt_backupTime"};
 };

@@ -1,7 +1,7 @@
 #pragma once
 // How a screen sells something for real money: its button names the product, and that is all.
 //
-//     on(m_buy, [] { PurchaseHelper::buy(shopItem_37); });
+//     on(buy_, [] { PurchaseHelper::buy(shopItem_37); });
 //
 // The player gets the bill. When he signs it, the pack is his, also when the screen has gone meanwhile: the profile is changed and saved at
 // once, he sees who joins and what he got, and every open screen hears "refresh_money" and then "buy_success" with the product's id:

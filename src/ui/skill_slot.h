@@ -1,7 +1,7 @@
 #pragma once
 // Skills side by side, each with its sign; a finger on one shows what it does. A row is a node with `skill_slot`s of the theme below it:
 //
-//     SkillSlot::showRow(*this, *m_skills, *m_bubble, {{1002}, {1014, 3}});
+//     SkillSlot::showRow(*this, *skills_, *bubble_, {{1002}, {1014, 3}});
 //
 // Slots without a skill are hidden. A `skill_row` also says beside the sign what the skill does.
 #include "data/generals.h"

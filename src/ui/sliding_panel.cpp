@@ -6,17 +6,17 @@ float SlidingPanel::above() const { return std::max(500.f, (Screen::reference().
 void SlidingPanel::open()
 {
     node().setShown(true);
-    if (!std::exchange(m_open, true)) m_bg->setAnchoredPosition({0, above()});
+    if (!std::exchange(open_, true)) m_bg->setAnchoredPosition({0, above()});
     screen().slideIn(*m_bg, {}, .5, Ease::OutBack);
     fadeTo(node(), 1, .3);
 }
 
 void SlidingPanel::close(Callback<> gone)
 {
-    m_open = false;
+    open_ = false;
     fadeTo(node(), 0, .3);
     screen().slideOut(*m_bg, {0, above()}, .3).then(*this, [this, gone] {
-        if (m_open) return; // it was opened again meanwhile
+        if (open_) return; // it was opened again meanwhile
         node().setShown(false);
         gone();
     });

@@ -7,7 +7,7 @@ class SlidingPanel : public Component, public HasChildren {
 public:
     void open();
     void close(Callback<> gone = {}); // from now on it answers nothing
-    [[nodiscard]] bool isOpen() const { return m_open; }
+    [[nodiscard]] bool isOpen() const { return open_; }
 
 protected:
     [[nodiscard]] BaseUI& screen() const { return *node().getAbove<BaseUI>(); }
@@ -15,5 +15,5 @@ protected:
 
 private:
     [[nodiscard]] float above() const;
-    bool m_open = false;
+    bool open_ = false;
 };

@@ -24,12 +24,12 @@ void TopToast::onFrame()
 
 Steps TopToast::show(TopToastItem item)
 {
-    m_item->setShown(true);
-    m_item->setScale(1);
-    m_text->setText(item.m_des);
-    const float edge = m_item->parent()->size().y / 2;
-    co_await moveLocalYTo(*m_item, edge - 66, .5);
+    item_->setShown(true);
+    item_->setScale(1);
+    text_->setText(item.m_des);
+    const float edge = item_->parent()->size().y / 2;
+    co_await moveLocalYTo(*item_, edge - 66, .5);
     co_await seconds(2);
-    co_await moveLocalYTo(*m_item, edge, .5);
+    co_await moveLocalYTo(*item_, edge, .5);
     animComplete = true;
 }

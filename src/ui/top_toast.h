@@ -18,6 +18,6 @@ public:
 
 private:
     Steps show(TopToastItem item);
-    Child<Node> m_item{this, "Canvas/Panel/finishItem"};
-    Child<Text> m_text{m_item, "des_txt"};
+    Child<Node> item_{this, "Canvas/Panel/finishItem"};
+    Child<Text> text_{item_, "des_txt"};
 };

@@ -183,7 +183,7 @@ void UIManager::DestoryCurActived()
     BaseUI* view = manager ? manager->top() : nullptr;
     if (!view) return;
     std::erase(manager->m_views, Handle<BaseUI>(view));
-    view->m_closing = true;
+    view->closing_ = true;
     manager->leave(*view);
     --m_maxCanvasSortLayer;
     view->showExitAnimation(Callback<>(*view, [view] {
@@ -194,11 +194,11 @@ void UIManager::DestoryCurActived()
 
 void UIManager::DestoryView(BaseUI& view)
 {
-    if (view.m_closing || view.destroying()) return;
+    if (view.closing_ || view.destroying()) return;
     if (view.m_hasFocus && current() && current()->top() == &view)
         DestoryCurActived();
     else {
-        view.m_closing = true;
+        view.closing_ = true;
         if (auto* manager = current()) std::erase(manager->m_views, Handle<BaseUI>(view));
         end(view);
     }

@@ -15,18 +15,18 @@ void ui_maskPanel::showView(const uiParam& param)
 void ui_maskPanel::onStart()
 {
     BaseUI::onStart();
-    m_black->setColor({0, 0, 0, 0});
+    black_->setColor({0, 0, 0, 0});
     run(fade());
 }
 
 Steps ui_maskPanel::fade()
 {
-    co_await fadeTo(*m_black, 1, .5);
+    co_await fadeTo(*black_, 1, .5);
     blackEvent();
     node().toFront();
-    const Tween clearing = fadeTo(*m_black, 0, .5);
-    while (m_black->color().a > .5f) co_await nextFrame();
-    m_black->setCatches(false); // the new view is seen, so it answers
+    const Tween clearing = fadeTo(*black_, 0, .5);
+    while (black_->color().a > .5f) co_await nextFrame();
+    black_->setCatches(false); // the new view is seen, so it answers
     co_await clearing;
     destroy(node());
 }

@@ -13,5 +13,5 @@ public:
 
 private:
     Steps fade();
-    Child<Image> m_black{this, "Canvas/Panel/black"};
+    Child<Image> black_{this, "Canvas/Panel/black"};
 };

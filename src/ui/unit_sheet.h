@@ -1,9 +1,9 @@
 #pragma once
 // What a unit can do, told alike on all screens: five numbers beside their signs, the chart of them, and its skills.
 //
-//     UnitSheet m_sheet{m_radar, {"atk/txt_atk", "def/txt_def", "hp/txt_hp", "range/txt_atkdis", "mov/txt_movedis"}, m_radar};
-//     m_sheet.show(UnitValues::of(type));
-//     SkillSlot::showRow(*this, *m_skills, *m_bubble, skillsOf(type));
+//     UnitSheet sheet_{radar_, {"atk/txt_atk", "def/txt_def", "hp/txt_hp", "range/txt_atkdis", "mov/txt_movedis"}, radar_};
+//     sheet_.show(UnitValues::of(type));
+//     SkillSlot::showRow(*this, *skills_, *bubble_, skillsOf(type));
 #include "engine/stage/text.h"
 #include "profile/troop.h"
 #include "ui/ability_chart.h"

@@ -6,14 +6,14 @@
 //         void onStart() override;
 //     private:
 //         Child<Node> m_root{this, "Canvas/Panel/bg"};                what it uses of its layout
-//         Child<Button> m_continue{m_root, "btn_continue"};
+//         Child<Button> continue_{m_root, "btn_continue"};
 //     };
 //
 //     REGISTER_COMPONENT(ui_exitGame)
 //     void ui_exitGame::onStart()
 //     {
 //         View::onStart();
-//         on(m_continue, [this] { close(); });
+//         on(continue_, [this] { close(); });
 //     }
 //
 // It is opened with ui_exitGame::showDialog() or, in place of all that is open, ui_exitGame::showView().

@@ -268,7 +268,7 @@ TEST_F(MarchesInEurope, ABoardDecidesWhileTheMapIsAwayAndTheWarGoesOnWhenItIsBac
     game.saveToFile();
     EXPECT_EQ(readFile(WarFile::path(game)), before) << "nothing is saved meanwhile";
 
-    const Battle battle = BattleStart::mNext;
+    const Battle battle = BattleStart::next;
     ASSERT_TRUE(battle.city && battle.city->id == ulm && battle.city->playerAttacks);
     EXPECT_FALSE(battle.city->garrison.empty());
     BattleResult result{BattleResult::End::won, 2, 1};
@@ -292,7 +292,7 @@ TEST_F(MarchesInEurope, TheStaffLeadsWhereNoBoardCanBeMade)
     const auto attacker = raise(strasbourg, line, 40);
     raise(ulm, austrianLine, 2);
     game.onLegionOrdered(attacker, ulm);
-    BattleStart::mNext = {};
+    BattleStart::next = {};
     World::frame(.01);
     EXPECT_EQ(ownerOf(ulm), austria) << "he is still on his way back";
     game.onGameUILoadedAndAnimFinish();

@@ -171,7 +171,7 @@ TEST_F(MapCamera, SeesTheMiddleOfAMapThatIsSmallerThanTheView)
 TEST_F(MapCamera, ShowsTheOuterRowsBetweenTheBars)
 {
     Screen::resize(960, 540);
-    camera->m_bars = {54, 108}; // of 540 units, which are 5.4 on the map
+    camera->bars = {54, 108}; // of 540 units, which are 5.4 on the map
     camera->CameraMove({0, -9}, 0);
     expectAt({0, -6 + 2.7f - 1.08f});
     camera->CameraMove({0, 9}, 0);
@@ -187,7 +187,7 @@ TEST_F(MapCamera, ShowsTheOuterRowsBetweenTheBars)
     camera->setBars({54, 54});
     frames(32);
     expectAt({0, 6 - 2.7f + .54f});
-    camera->m_bars.left = 50;
+    camera->bars.left = 50;
     camera->CameraMove({-9, 0}, 0);
     expectAt({-10 + 4.8f - .5f, 0});
 }

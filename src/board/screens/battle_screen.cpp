@@ -5,7 +5,7 @@
 
 Steps BattleScreen::pause(double length)
 {
-    const Handle<GameUI> ui = m_ui;
+    const Handle<GameUI> ui = ui_;
     co_await seconds(length);
     while (ui.alive() && ui->isPaused()) co_await nextFrame();
 }
@@ -13,12 +13,12 @@ Steps BattleScreen::pause(double length)
 Steps BattleScreen::showTurnPanel(Turn turn)
 {
     updateTaskPanel(); // the enemy has moved
-    if (m_ui.alive()) co_await m_ui->showTurnPanel(std::move(turn));
+    if (ui_.alive()) co_await ui_->showTurnPanel(std::move(turn));
 }
 
 Steps BattleScreen::moveBlackEdge(bool open)
 {
-    if (m_ui.alive()) co_await runOn(*m_ui, m_ui->moveBlackEdge(open));
+    if (ui_.alive()) co_await runOn(*ui_, ui_->moveBlackEdge(open));
 }
 
 namespace {
@@ -47,10 +47,10 @@ Steps BattleScreen::deploy() { co_await closed(ui_deployTroop::showDialog(*board
 
 Steps BattleScreen::teachTip(std::string key, bool waitsForTap)
 {
-    if (m_ui.alive()) co_await m_guide.tip(m_ui->m_Canvas->node(), std::move(key), waitsForTap);
+    if (ui_.alive()) co_await guide_.tip(ui_->m_Canvas->node(), std::move(key), waitsForTap);
 }
 
 Steps BattleScreen::teachGoals()
 {
-    if (m_ui.alive()) co_await runOn(*m_ui, m_ui->handleGameTaregtTeach());
+    if (ui_.alive()) co_await runOn(*ui_, ui_->handleGameTaregtTeach());
 }

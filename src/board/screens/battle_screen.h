@@ -8,10 +8,10 @@
 
 class BattleScreen : public ShownBattle {
 public:
-    BattleScreen(BoardLogic& board, GameUI& ui) : ShownBattle(board), m_ui(ui), m_guide(board) {}
+    BattleScreen(BoardLogic& board, GameUI& ui) : ShownBattle(board), ui_(ui), guide_(board) {}
 
     Steps pause(double length) override; // and for as long as the pause panel is open
-    bool isTouchEnable() override { return m_ui.alive() && m_ui->isTouchEnable(); }
+    bool isTouchEnable() override { return ui_.alive() && ui_->isTouchEnable(); }
     void setTouchFuntion(bool enable) override { tell(&GameUI::setTouchFuntion, enable); }
     void flushMaterial(const std::array<int, 4>& mts) override { tell(&GameUI::flushMaterial, mts); }
     void flushMapIcon(int type) override { tell(&GameUI::flushMapIcon, type); }
@@ -42,15 +42,15 @@ public:
     void teachCommand(const std::string& tag, const std::string& key) override { tell(&GameUI::teachCommand, tag, key); }
     Steps teachGoals() override;
     void announce(const std::string& text) override { TopToast::add(text); }
-    void teachHand(Tile tile) override { m_guide.point(tile); }
+    void teachHand(Tile tile) override { guide_.point(tile); }
     void holdCamera(bool held) override { FingerContral::setEnable(!held); }
 
 private:
     Steps moveBlackEdge(bool open);
     template<class... P, class... A> void tell(void (GameUI::*what)(P...), const A&... with)
     {
-        if (m_ui.alive()) (*m_ui.*what)(with...);
+        if (ui_.alive()) (*ui_.*what)(with...);
     }
-    Handle<GameUI> m_ui;
-    TeachGuide m_guide;
+    Handle<GameUI> ui_;
+    TeachGuide guide_;
 };

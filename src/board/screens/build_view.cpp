@@ -38,8 +38,8 @@ constexpr Cost costs[] = {{"UI_Gold", "key_trs_morefund"}, {"UI_Wood", "key_trs_
 void BuildView::begin()
 {
     ui().useTabs(*m_tabs, Callback<int>(*this, [this](int number) { keySelectedTab(number); }));
-    ui().on(m_build, [this] { keyBuild(); });
-    ui().on(m_close, [this] { keyExit(); });
+    ui().on(build_, [this] { keyBuild(); });
+    ui().on(close_, [this] { keyExit(); });
 }
 
 BuildView::page BuildView::pageOf(int id)
@@ -57,18 +57,18 @@ void BuildView::show(std::vector<int> ids)
     };
     const bool builds = offered(page_build);
     for (int i = 0; i < max; ++i) m_tabs->child(i)->setShown(offered(i) && builds == (i == page_build));
-    m_buildText->setText(Msg::getMsgByKey(builds ? "key_Build" : "key_Produce"));
+    buildText_->setText(Msg::getMsgByKey(builds ? "key_Build" : "key_Produce"));
     const int first = builds ? int(page_build) : int(pageOf(m_buildPiecesIdxs.front()));
     ui().showTab(*m_tabs, first);
     keySelectedTab(first);
     AudioManager::playAudio("ui_msg");
-    m_close.node().setShown(true);
+    close_.node().setShown(true);
     open();
 }
 
 void BuildView::keySelectedTab(int number)
 {
-    m_selected = -1;
+    selected_ = -1;
     createCells(page(number));
 }
 
@@ -77,9 +77,9 @@ void BuildView::createCells(page shown)
     constexpr std::size_t places = 4;
     std::vector<int> ids;
     std::ranges::copy_if(m_buildPiecesIdxs, std::back_inserter(ids), [shown](int id) { return pageOf(id) == shown; });
-    m_more->setShown(ids.size() > places);
+    more_->setShown(ids.size() > places);
     ids.resize(std::max(ids.size(), places), -1); // -1: an empty place
-    BaseUI::fillList<BuildCell>(*m_cells, "Prefabs/uiPrefab/build_cell", ids, [&](BuildCell& cell, int id, int number) {
+    BaseUI::fillList<BuildCell>(*cells_, "Prefabs/uiPrefab/build_cell", ids, [&](BuildCell& cell, int id, int number) {
         cell.selected->setShown(false);
         cell.costs->setShown(id >= 0);
         cell.button->setInteractable(id >= 0);
@@ -120,36 +120,36 @@ void BuildView::keyCell(BuildCell& cell, int id)
     if (m_curSelectedCell.alive()) m_curSelectedCell->selected->setShown(false);
     m_curSelectedCell = cell;
     cell.selected->setShown(true);
-    m_selected = id;
+    selected_ = id;
     const PiecesConfig& type = GameConfigData::mPiecesConfig.at(id);
     showDetails(type);
     const bool payable = !BattlePurse::lacking(board(), price(type)); // otherwise a tap tells what is missing
-    m_buildGround->setPicture(payable ? "UI/theme/button_main" : "UI/theme/button_off");
+    buildGround_->setPicture(payable ? "UI/theme/button_main" : "UI/theme/button_off");
     if (type.unlockTaskLevel > 0) MsgDialog::tell(Msg::getMsgByKey("key_trs_unitUnlock_tips"));
 }
 
 void BuildView::showDetails(const PiecesConfig& type)
 {
     m_textDescrib->setText(storyOf(type));
-    m_sheet.show(UnitValues::of(type));
+    sheet_.show(UnitValues::of(type));
     const auto skills = skillsOf(type);
-    m_noSkill->setShown(skills.empty());
-    SkillSlot::showRow(ui(), *m_skills, *m_skillPanel, skills);
+    noSkill_->setShown(skills.empty());
+    SkillSlot::showRow(ui(), *skills_, *m_skillPanel, skills);
 }
 
 // ---------------------------------------------------------------- it is raised
 void BuildView::keyBuild()
 {
-    if (m_selected < 0) return;
+    if (selected_ < 0) return;
     AudioManager::playAudio("Click_normal");
     BoardLogic& board = this->board();
-    const PiecesConfig& type = GameConfigData::mPiecesConfig.at(m_selected);
+    const PiecesConfig& type = GameConfigData::mPiecesConfig.at(selected_);
     if (const auto missing = BattlePurse::lacking(board, price(type))) return BaseUI::toastKey(costs[*missing].lacking);
-    if (pageOf(m_selected) == page_build)
-        board.mOrders.showBuildTileByInfantry(m_selected); // it is paid when its place is chosen
+    if (pageOf(selected_) == page_build)
+        board.mOrders.showBuildTileByInfantry(selected_); // it is paid when its place is chosen
     else {
         BattlePurse::pay(board, price(type));
-        board.BuildPlayerPieces(m_selected);
+        board.BuildPlayerPieces(selected_);
         board.run([](Handle<BoardLogic> board) -> Steps {
             co_await nextFrame(); // the unit is complete then
             board->mOrders.reselectCurrentTile();
@@ -173,6 +173,6 @@ void BuildView::showTeach(GuidView& teachPanel)
     teachPanel.mTxtPanel->setShown(false);
     teachPanel.setMaskColor({0, 0, 0, 0});
     teachPanel.mMaskPanel->setCatches(false);
-    m_close.node().setShown(false);
-    teachPanel.setTargetObject(m_build.node(), ui().m_Canvas->node());
+    close_.node().setShown(false);
+    teachPanel.setTargetObject(build_.node(), ui().m_Canvas->node());
 }

@@ -30,17 +30,17 @@ private:
     void keyExit();
 
     std::vector<int> m_buildPiecesIdxs;
-    int m_selected = -1; // its id; -1: nothing
+    int selected_ = -1; // its id; -1: nothing
     Handle<BuildCell> m_curSelectedCell;
     Handle<GuidView> mTeachPanel;
 
-    Child<Node> m_tabs{m_bg, "tabs"}, m_cells{m_bg, "list/Viewport/Content"}, m_more{m_bg, "arrow_tip"};
+    Child<Node> m_tabs{m_bg, "tabs"}, cells_{m_bg, "list/Viewport/Content"}, more_{m_bg, "arrow_tip"};
     Child<Text> m_textDescrib{m_bg, "txt_describ"};
-    Child<Node> m_details{m_bg, "panel_unit5dAndNumber"}, m_radar{m_details, "panel_troop5DGraghArea_upside"};
-    UnitSheet m_sheet{m_radar, {"atk/txt_atk", "def/txt_def", "hp/txt_hp", "range/txt_atkdis", "mov/txt_movedis"}, m_radar};
-    Child<Node> m_skills{m_details, "panel_words/panel_troopskill"}, m_noSkill{m_details, "panel_words/txt_noSkill"};
+    Child<Node> details_{m_bg, "panel_unit5dAndNumber"}, radar_{details_, "panel_troop5DGraghArea_upside"};
+    UnitSheet sheet_{radar_, {"atk/txt_atk", "def/txt_def", "hp/txt_hp", "range/txt_atkdis", "mov/txt_movedis"}, radar_};
+    Child<Node> skills_{details_, "panel_words/panel_troopskill"}, noSkill_{details_, "panel_words/txt_noSkill"};
     Child<Node> m_skillPanel{m_bg, "skillPanel"};
-    Child<Button> m_build{m_bg, "btn_recuit"}, m_close{m_bg, "btn_close"};
-    Child<Image> m_buildGround{m_bg, "btn_recuit"};
-    Child<Text> m_buildText{m_build, "Text"};
+    Child<Button> build_{m_bg, "btn_recuit"}, close_{m_bg, "btn_close"};
+    Child<Image> buildGround_{m_bg, "btn_recuit"};
+    Child<Text> buildText_{build_, "Text"};
 };

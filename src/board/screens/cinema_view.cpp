@@ -28,8 +28,8 @@ void CinemaView::onStart()
     View::onStart();
     if (const auto* ui = findInScene<GameUI>(); !ui || !ui->blackEdgeOpen()) {
         constexpr float bar = 50; // the room that they take, no more
-        m_up.panel->setAnchoredPosition(m_up.panel->anchoredPosition() + Vec2{0, bar});
-        m_down.panel->setAnchoredPosition(m_down.panel->anchoredPosition() - Vec2{0, bar});
+        up_.panel->setAnchoredPosition(up_.panel->anchoredPosition() + Vec2{0, bar});
+        down_.panel->setAnchoredPosition(down_.panel->anchoredPosition() - Vec2{0, bar});
     }
     nextCinema();
 }
@@ -42,13 +42,13 @@ void CinemaView::onClick(const Finger&)
 
 void CinemaView::nextCinema()
 {
-    if (m_ended) return;
+    if (ended_) return;
     if (mDoAction) return finishSpeech();
     if (mCinemaFrameIdx < mCurCinema.mFrames.size()) {
-        m_speaking = run(speak(int(mCinemaFrameIdx++)));
+        speaking_ = run(speak(int(mCinemaFrameIdx++)));
         return;
     }
-    m_ended = true;
+    ended_ = true;
     mEndCallBack(mCurCinema.mId);
     close();
 }
@@ -67,7 +67,7 @@ int CinemaView::hiddenBy(const Speech& speech) const
 
 const CinemaView::Speech& CinemaView::speechFor(const CinameFrame& frame) const
 {
-    const Speech &wanted = frame.mPos ? m_down : m_up, &other = frame.mPos ? m_up : m_down;
+    const Speech &wanted = frame.mPos ? down_ : up_, &other = frame.mPos ? up_ : down_;
     return hiddenBy(other) < hiddenBy(wanted) ? other : wanted;
 }
 
@@ -76,8 +76,8 @@ Steps CinemaView::speak(int number)
     constexpr double unfolds = .2;
     const CinameFrame frame = mCurCinema.mFrames[std::size_t(number)];
     mDoAction = true;
-    m_present = &speechFor(frame);
-    const Speech &speaker = *m_present, &other = m_present == &m_up ? m_down : m_up;
+    present_ = &speechFor(frame);
+    const Speech &speaker = *present_, &other = present_ == &up_ ? down_ : up_;
     other.panel->setShown(false);
     speaker.panel->setShown(true);
     speaker.portrait->setPicture(frame.mHeadIcon);
@@ -96,9 +96,9 @@ Steps CinemaView::speak(int number)
 void CinemaView::finishSpeech()
 {
     const CinameFrame& frame = mCurCinema.mFrames[mCinemaFrameIdx - 1];
-    const Speech& speaker = *m_present;
+    const Speech& speaker = *present_;
     finishTweens(*speaker.panel);
     speaker.words->setText(frame.mContent);
     mDoAction = false;
-    stop(m_speaking);
+    stop(speaking_);
 }

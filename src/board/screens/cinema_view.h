@@ -33,11 +33,11 @@ private:
     void finishSpeech();
 
     static constexpr float mIconHeight = 160;
-    Speech m_up{this, "Canvas/Panel/Image_up"}, m_down{this, "Canvas/Panel/Image_down"};
+    Speech up_{this, "Canvas/Panel/Image_up"}, down_{this, "Canvas/Panel/Image_down"};
     Cinema mCurCinema;
     std::size_t mCinemaFrameIdx = 0;
-    const Speech* m_present = &m_up; // where the present line is spoken
-    StepsId m_speaking = 0;
+    const Speech* present_ = &up_; // where the present line is spoken
+    StepsId speaking_ = 0;
     bool mDoAction = false; // the present line is on its way
-    bool m_ended = false;
+    bool ended_ = false;
 };

@@ -12,11 +12,11 @@ REGISTER_COMPONENT(CommanderSkill)
 
 void CommanderSkill::begin(GameUI& ui)
 {
-    m_ui = ui;
+    ui_ = ui;
     GeneralManager::addCommanderSkillStateListener({*this, &CommanderSkill::flushCommanderSkillState});
-    ui.on(m_button, [this] { open(true); });
+    ui.on(button_, [this] { open(true); });
     ui.on(mCommanderSkillPanel, [this] { open(false); });
-    ui.on(m_active, [this] { keyCommanderSkillActive(); });
+    ui.on(activate_, [this] { keyCommanderSkillActive(); });
     flushCommander();
     flushCommanderSkillState();
 }
@@ -26,39 +26,39 @@ void CommanderSkill::flushCommander()
     const int commander = GeneralManager::getCommanderGeneralId();
     const auto general = PlayerData::getGeneralById(commander);
     const auto* skill = general ? GameConfigData::m_skillData.find(general->getSkillIdxBySortIdx(0)) : nullptr;
-    m_skill = skill ? std::dynamic_pointer_cast<const MainSkillData>(*skill) : nullptr;
-    m_light.node().setShown(m_skill && m_ui->inMission());
-    if (!m_skill) return;
-    m_buttonIcon->setPicture(m_skill->m_icon);
-    m_icon->setPicture(m_skill->m_icon);
-    m_general->setText(general->getGeneralName());
-    m_name->setText(m_skill->m_name);
-    m_describ->setText(m_skill->getDescrib(general->getSkillLevelBySortIdx(0)) + "\n<color=#6b4a30>" + m_skill->getTerms() + " " +
+    skill_ = skill ? std::dynamic_pointer_cast<const MainSkillData>(*skill) : nullptr;
+    light_.node().setShown(skill_ && ui_->inMission());
+    if (!skill_) return;
+    buttonIcon_->setPicture(skill_->m_icon);
+    m_icon->setPicture(skill_->m_icon);
+    general_->setText(general->getGeneralName());
+    m_name->setText(skill_->m_name);
+    m_describ->setText(skill_->getDescrib(general->getSkillLevelBySortIdx(0)) + "\n<color=#6b4a30>" + skill_->getTerms() + " " +
                        Msg::getMsgByKey("key_honourFrom") + "</color>");
-    m_honour->setShown(m_skill->costsHonour());
+    honour_->setShown(skill_->costsHonour());
 }
 
 void CommanderSkill::flushCommanderSkillState()
 {
-    if (!m_skill) return;
+    if (!skill_) return;
     const auto state = GeneralManager::getState();
     const bool ready = state == GeneralManager::CommandSkillState_ready;
-    m_active.node().setShown(ready);
-    m_turns.node().setShown(!ready);
-    m_turns->setText(state == GeneralManager::CommandSkillState_active
-                         ? Msg::getMsgByKey("key_skillTurn_left", GeneralManager::getTurnLeft())
-                         : Msg::getMsgByKey("key_commanderSkill_used"));
-    m_light->setColor(ready && canPay() ? Color{1, 1, 1, 1} : Color{0, 0, 0, 0});
-    const int honour = m_ui->mBoardLogic->getMaterialNum(materials_honor);
-    m_active.node().the<Image>().setPicture(canPay() ? "UI/theme/button_main" : "UI/theme/button_off");
-    m_activeText->setText(!m_skill->costsHonour() ? Msg::getMsgByKey("key_commanderSkill_active")
-                          : canPay()              ? toText(m_skill->m_cost)
-                                                  : fmt::format("{} / {}", honour, m_skill->m_cost));
+    activate_.node().setShown(ready);
+    turns_.node().setShown(!ready);
+    turns_->setText(state == GeneralManager::CommandSkillState_active
+                        ? Msg::getMsgByKey("key_skillTurn_left", GeneralManager::getTurnLeft())
+                        : Msg::getMsgByKey("key_commanderSkill_used"));
+    light_->setColor(ready && canPay() ? Color{1, 1, 1, 1} : Color{0, 0, 0, 0});
+    const int honour = ui_->mBoardLogic->getMaterialNum(materials_honor);
+    activate_.node().the<Image>().setPicture(canPay() ? "UI/theme/button_main" : "UI/theme/button_off");
+    activateText_->setText(!skill_->costsHonour() ? Msg::getMsgByKey("key_commanderSkill_active")
+                           : canPay()             ? toText(skill_->m_cost)
+                                                  : fmt::format("{} / {}", honour, skill_->m_cost));
 }
 
 bool CommanderSkill::canPay() const
 {
-    return !m_skill->costsHonour() || m_ui->mBoardLogic->getMaterialNum(materials_honor) >= m_skill->m_cost;
+    return !skill_->costsHonour() || ui_->mBoardLogic->getMaterialNum(materials_honor) >= skill_->m_cost;
 }
 
 // Button and card take each other's place.
@@ -69,14 +69,14 @@ void CommanderSkill::open(bool opened)
     AudioManager::playAudio("Click_normal");
     if (opened) {
         node().the<MissionGoals>().setOpen(false); // it would hide the card
-        m_light.node().setShown(false);
+        light_.node().setShown(false);
         card.setShown(true);
         card.setScale(0);
         scaleTo(card, 1, .4).ease(Ease::OutBack);
         return;
     }
     scaleTo(card, 0, .4).then(*this, [this, &card] {
-        m_light.node().setShown(true);
+        light_.node().setShown(true);
         card.setShown(false);
     });
 }
@@ -90,12 +90,12 @@ void CommanderSkill::closeCard()
 
 void CommanderSkill::keyCommanderSkillActive()
 {
-    BoardLogic& board = *m_ui->mBoardLogic;
+    BoardLogic& board = *ui_->mBoardLogic;
     if (GeneralManager::getState() != GeneralManager::CommandSkillState_ready || board.isAiContral()) return;
     AudioManager::playAudio("Click_normal");
     if (!canPay()) return BaseUI::toastKey("key_needmore_battlepoint");
-    if (m_skill->costsHonour()) {
-        board.addMaterial(materials_honor, -m_skill->m_cost);
+    if (skill_->costsHonour()) {
+        board.addMaterial(materials_honor, -skill_->m_cost);
         board.flushMaterial();
     }
     CommanderSkillPanel::showDialog(GeneralManager::getCommanderGeneralId(), uiParam().setValue("isnewgeneral", 0));

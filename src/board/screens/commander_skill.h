@@ -20,16 +20,16 @@ private:
     void keyCommanderSkillActive();
     [[nodiscard]] bool canPay() const;
 
-    Handle<GameUI> m_ui;
-    std::shared_ptr<const MainSkillData> m_skill; // none without a commander
-    Child<AnimationWidget> m_light{this, "commanderskill"};
-    Child<Button> m_button{m_light, "btn_releaseskill"};
-    Child<Image> m_buttonIcon{m_light, "btn_releaseskill"};
+    Handle<GameUI> ui_;
+    std::shared_ptr<const MainSkillData> skill_; // none without a commander
+    Child<AnimationWidget> light_{this, "commanderskill"};
+    Child<Button> button_{light_, "btn_releaseskill"};
+    Child<Image> buttonIcon_{light_, "btn_releaseskill"};
     Child<Button> mCommanderSkillPanel{this, "panel_commanderskill"};
     Child<Image> m_icon{mCommanderSkillPanel, "img_icon"};
-    Child<Text> m_general{mCommanderSkillPanel, "txt_general_name"}, m_name{mCommanderSkillPanel, "txt_skill_name"};
-    Child<Text> m_describ{mCommanderSkillPanel, "txt_describ"}, m_turns{mCommanderSkillPanel, "txt_turninfo"};
-    Child<Button> m_active{mCommanderSkillPanel, "btn_active"};
-    Child<Node> m_honour{m_active, "img_pointIcon"};
-    Child<Text> m_activeText{m_active, "Text"};
+    Child<Text> general_{mCommanderSkillPanel, "txt_general_name"}, m_name{mCommanderSkillPanel, "txt_skill_name"};
+    Child<Text> m_describ{mCommanderSkillPanel, "txt_describ"}, turns_{mCommanderSkillPanel, "txt_turninfo"};
+    Child<Button> activate_{mCommanderSkillPanel, "btn_active"};
+    Child<Node> honour_{activate_, "img_pointIcon"};
+    Child<Text> activateText_{activate_, "Text"};
 };

@@ -23,9 +23,9 @@ void CommanderSkillPanel::initView(const uiParam& param)
 
 void CommanderSkillPanel::hideAll()
 {
-    for (Drawable* part : std::initializer_list<Drawable*>{m_generalIcon.get(), m_flagBg.get(), m_generalIconBg.get(), m_skillIcon.get(),
-                                                           m_GeneralNameBg.get(), m_countryIcon.get(), m_skillName.get(),
-                                                           m_generalName.get(), m_shade.get()})
+    for (Drawable* part :
+         std::initializer_list<Drawable*>{m_generalIcon.get(), m_flagBg.get(), m_generalIconBg.get(), m_skillIcon.get(),
+                                          m_GeneralNameBg.get(), m_countryIcon.get(), m_skillName.get(), m_generalName.get(), shade_.get()})
         part->setAlpha(0);
 }
 
@@ -64,7 +64,7 @@ void CommanderSkillPanel::flushData()
 void CommanderSkillPanel::startAnima(bool isNewGeneral)
 {
     AudioManager::playAudio("skill_use");
-    fadeTo(*m_shade, .6f, .2);
+    fadeTo(*shade_, .6f, .2);
     const auto from = [](Node& part, float away) {
         const Vec2 place = part.anchoredPosition();
         part.setAnchoredPosition(place + Vec2{away, 0});
@@ -78,7 +78,7 @@ void CommanderSkillPanel::startAnima(bool isNewGeneral)
         fadeTo(*part, 1, .1);
 
     const Vec2 place = from(m_flagBg.node(), 160);
-    m_flagText->setShown(false);
+    flagText_->setShown(false);
     m_flagBg.node().setScale({.9f, 1});
     scaleTo(m_flagBg.node(), 1, .1);
     fadeTo(*m_flagBg, 1, .1);

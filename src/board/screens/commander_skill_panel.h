@@ -16,9 +16,9 @@ private:
 
     int mGeneralId = -1;
     Child<Node> mRootView{this, "Canvas/Panel/bg"};
-    Child<Image> m_shade{mRootView, "shade"}, m_flagBg{mRootView, "img_flagbg"}, m_skillIcon{mRootView, "img_skill"},
+    Child<Image> shade_{mRootView, "shade"}, m_flagBg{mRootView, "img_flagbg"}, m_skillIcon{mRootView, "img_skill"},
         m_generalIconBg{mRootView, "band/img_general_0"};
-    Child<Node> m_flagText{m_flagBg, "Text"};
+    Child<Node> flagText_{m_flagBg, "Text"};
     Child<Text> m_skillName{m_skillIcon, "txt_skillName"};
     Child<Image> m_generalIcon{mRootView, "img_general_1"};
     Child<Image> m_GeneralNameBg{m_generalIcon, "img_bg_name"}, m_countryIcon{m_generalIcon, "img_flag"};

@@ -33,9 +33,9 @@ void GameUI::onStart()
 // The battle begins with the board's first frame.
 void GameUI::join(BoardLogic& board)
 {
-    m_goals->begin(*this);
+    goals_->begin(*this);
     updateTaskPanel();
-    m_commander->begin(*this);
+    commander_->begin(*this);
     mBuildPanel->begin();
     mPausePanel->begin();
     mInfoPanel->begin();
@@ -45,7 +45,7 @@ void GameUI::join(BoardLogic& board)
     board.mView = std::make_shared<BattleScreen>(board, *this);
     mMinimapPanel->node().setShown(inMission());
     mMinimapPanel->init();
-    MianCamera::mInstance->m_bars = bars();
+    MianCamera::mInstance->bars = bars();
     board.node().setShown(true);
     keepPicture(); // until the board has begun
 }
@@ -59,7 +59,7 @@ void GameUI::initView(const uiParam& param)
     setBackBtnVisiable(false);
     choose({});
     m_skipBtn.node().setShown(false);
-    for (const Stock& stock : m_stocks) {
+    for (const Stock& stock : stocks_) {
         stock.gain->setText("");
         stock.node->setShown(inMission());
     }
@@ -68,14 +68,14 @@ void GameUI::initView(const uiParam& param)
 void GameUI::bindButtons()
 {
     for (const auto& button : mBottomBtns) on(*button, [this, button] { keyCmd(button->node()); });
-    on(m_exitTurnBtn, [this] { keyExitContral(); });
-    on(m_btnBack, [this] { keyBack(); });
+    on(exitTurnBtn_, [this] { keyExitContral(); });
+    on(backBtn_, [this] { keyBack(); });
     on(m_skipBtn, [this] { keySkipAI(); });
-    on(m_surplus, [this] { keySelectedUnControl(); });
-    on(m_stop, [this] { mPausePanel->show(); });
-    on(mTrunPanel->m_close, [this] { keyExitTurnPanel(); });
-    on(mTrunPanel->m_sheet, [this] { keyExitTurnPanel(); });
-    on(mBMTurnPanel->m_close, [this] { keyExitTurnPanel(); });
+    on(surplus_, [this] { keySelectedUnControl(); });
+    on(stop_, [this] { mPausePanel->show(); });
+    on(mTrunPanel->closeButton, [this] { keyExitTurnPanel(); });
+    on(mTrunPanel->sheet, [this] { keyExitTurnPanel(); });
+    on(mBMTurnPanel->closeButton, [this] { keyExitTurnPanel(); });
 }
 
 bool GameUI::watches() const { return eventRuns() || (mBoardLogic && mBoardLogic->isAiContral()); }
@@ -84,38 +84,38 @@ bool GameUI::watches() const { return eventRuns() || (mBoardLogic && mBoardLogic
 void GameUI::makeRoom(bool away)
 {
     mMinimapPanel->stepAside(away);
-    if (away) m_goals->setOpen(false);
+    if (away) goals_->setOpen(false);
 }
 
 void GameUI::setTouchFuntion(bool enable)
 {
-    m_touchBlock->setShown(!enable);
+    touchBlock_->setShown(!enable);
     const bool runs = eventRuns();
-    if (std::exchange(m_eventRan, runs) != runs) makeRoom(watches());
+    if (std::exchange(eventRan_, runs) != runs) makeRoom(watches());
 }
 
 // ---------------------------------------------------------------- stocks and ground
 void GameUI::flushMaterial(const std::array<int, 4>& mts)
 {
-    const std::string honour = m_stocks[materials_honor].number->text();
-    for (std::size_t i = 0; i < mts.size(); ++i) m_stocks[i].number->setText(toText(mts[i]));
-    if (m_stocks[materials_honor].number->text() != honour)
-        pop(m_stocks[materials_honor].number.node(), 1.5f); // it comes in the middle of a fight
-    m_commander->flushCommanderSkillState();                // it may be paid now, or no longer
+    const std::string honour = stocks_[materials_honor].number->text();
+    for (std::size_t i = 0; i < mts.size(); ++i) stocks_[i].number->setText(toText(mts[i]));
+    if (stocks_[materials_honor].number->text() != honour)
+        pop(stocks_[materials_honor].number.node(), 1.5f); // it comes in the middle of a fight
+    commander_->flushCommanderSkillState();                // it may be paid now, or no longer
 }
 
 void GameUI::choose(Tile tile)
 {
-    for (Node* part : {m_groundPlate.get(), &m_mapIcon.node(), &m_mapName.node(), &m_atk.node(), &m_def.node()}) part->setShown(bool(tile));
+    for (Node* part : {groundPlate_.get(), &mapIcon_.node(), &mapName_.node(), &atk_.node(), &def_.node()}) part->setShown(bool(tile));
 }
 
 void GameUI::flushMapIcon(int tpid)
 {
     const bool winter = mBoardLogic && mBoardLogic->liesInSnow();
-    m_mapIcon->setPicture(fmt::format("UI/common/{}/battle_map_{}", winter ? "ui_snow" : "battle", tpid));
+    mapIcon_->setPicture(fmt::format("UI/common/{}/battle_map_{}", winter ? "ui_snow" : "battle", tpid));
 }
 
-void GameUI::flushMapName(const std::string& name) { m_mapName->setText(name.empty() ? Msg::getMsgByKey("key_openGround") : name); }
+void GameUI::flushMapName(const std::string& name) { mapName_->setText(name.empty() ? Msg::getMsgByKey("key_openGround") : name); }
 
 void GameUI::flushMapData(float attack, float defence)
 {
@@ -124,8 +124,8 @@ void GameUI::flushMapData(float attack, float defence)
         number.setText((value >= 0 ? "+" : "") + toText(value) + "%");
         help.setAlpha(value == 0 ? quiet : 1);
     };
-    show(*m_atk, *m_atkNumber, attack);
-    show(*m_def, *m_defNumber, defence);
+    show(*atk_, *atkNumber_, attack);
+    show(*def_, *defNumber_, defence);
 }
 
 // ---------------------------------------------------------------- orders
@@ -257,8 +257,8 @@ void GameUI::keyBack()
 void GameUI::flushUnControlNum()
 {
     const int waiting = mBoardLogic->mOrders.getPlayerUnControlNum();
-    m_surplusNumber->setText(toText(waiting));
-    m_surplus.node().setShown(waiting > 0 && m_exitTurnBtn.node().shownSelf());
+    surplusNumber_->setText(toText(waiting));
+    surplus_.node().setShown(waiting > 0 && exitTurnBtn_.node().shownSelf());
     if (needsHint()) showEndTurnHint();
 }
 
@@ -285,13 +285,13 @@ bool GameUI::needsHint() const
 void GameUI::showEndTurnHint()
 {
     auto& guide = makeFrom("Prefabs/teachPanel", mViewRoot.get()).the<GuidView>();
-    guide.node().setIndex(m_exitTurnBtn.node().index() + 1); // below all windows
+    guide.node().setIndex(exitTurnBtn_.node().index() + 1); // below all windows
     guide.setMaskColor({0, 0, 0, 0});
     guide.mTxtPanel->setShown(false);
     guide.mClip->setShown(false);
     guide.mArrow->setScale(1);
-    guide.mArrow->at("lead").setLocalPosition({0, m_exitTurnBtn.node().size().y / 2});
-    moveTo(*guide.mArrow, m_exitTurnBtn.node().position(), .5);
+    guide.mArrow->at("lead").setLocalPosition({0, exitTurnBtn_.node().size().y / 2});
+    moveTo(*guide.mArrow, exitTurnBtn_.node().position(), .5);
     teachobj = guide.node();
 }
 
@@ -309,16 +309,16 @@ void GameUI::keyExitContral()
 void GameUI::handOver()
 {
     mBoardLogic->startAiControl();
-    m_surplus.node().setShown(false);
+    surplus_.node().setShown(false);
     if (!mBoardLogic->isAiContral()) return; // his last turn
     m_skipBtn.node().setShown(true);
     makeRoom(true);
-    m_lookedAt = MianCamera::mInstance->node().position();
+    lookedAt_ = MianCamera::mInstance->node().position();
 }
 
 void GameUI::showActing(int country)
 {
-    if (const CountryConfg* acting = GameConfigData::mCountryConfig.find(country)) m_acting->setPicture(acting->mFlagTexture + "_g");
+    if (const CountryConfg* acting = GameConfigData::mCountryConfig.find(country)) acting_->setPicture(acting->mFlagTexture + "_g");
 }
 
 void GameUI::putSkipAside(bool away)

@@ -21,7 +21,7 @@ public:
     [[nodiscard]] bool inMission() const { return !mBoardLogic || !mBoardLogic->mBattle.city; }
 
     // ================================================================ what the board tells
-    [[nodiscard]] bool isTouchEnable() const { return !m_touchBlock->shownSelf(); }
+    [[nodiscard]] bool isTouchEnable() const { return !touchBlock_->shownSelf(); }
     void setTouchFuntion(bool enable);
     void flushMaterial(const std::array<int, 4>& mts); // by materials
     void flushMapIcon(int tpid);                       // the ground of the chosen tile: a pieces_type, -1 for open ground
@@ -30,28 +30,28 @@ public:
     void flushUnControlNum();
     void showCmd(const std::vector<std::string>& cmds);
     [[nodiscard]] Node* getCmdObj(const std::string& cmd) const; // its button; none when it isn't offered
-    void setBackBtnVisiable(bool enable) { m_btnBack.node().setShown(enable); }
+    void setBackBtnVisiable(bool enable) { backBtn_.node().setShown(enable); }
     void showActing(int country); // its flag on the button that skips its turn
-    void setTurnBtnVisiable(bool enable) { m_exitTurnBtn.node().setShown(enable); }
+    void setTurnBtnVisiable(bool enable) { exitTurnBtn_.node().setShown(enable); }
     void choose(Tile tile);                      // the ground's help is shown while there is something chosen
     Signal showTurnPanel(BattleView::Turn turn); // told when the player has closed it
     void updateTaskPanel()                       // the round's banner names the main goal, too
     {
-        m_goals->updateTaskPanel();
-        mTrunPanel->setGoal(m_goals->mainGoal());
+        goals_->updateTaskPanel();
+        mTrunPanel->setGoal(goals_->mainGoal());
     }
     [[nodiscard]] bool blackEdgeOpen() const { return m_blackEdgeOpen; }
     Steps moveBlackEdge(bool open); // until the bars above and below are there, or gone
     void showGameEndEft(bool isWin) { run(endBattle(isWin)); }
     void teachCommand(const std::string& tag, const std::string& tips); // a light on its button
-    Steps handleGameTaregtTeach() { return m_goals->teach(); }
+    Steps handleGameTaregtTeach() { return goals_->teach(); }
 
     // ================================================================ what the player presses
     void keyCmd(Node& obj);
     void keyExitContral(); // ends his turn
     void keySkipAI();
     void putSkipAside(bool away); // it lies above all panels
-    void holdTouches(bool held) { m_controls->setTouches(!held); }
+    void holdTouches(bool held) { controls_->setTouches(!held); }
     [[nodiscard]] bool isPaused() const { return mPausePanel->isOpen(); }
     [[nodiscard]] bool hasPanelOpen() const; // over the board
     [[nodiscard]] bool watches() const;      // how an event goes on, or the enemy's turn
@@ -93,47 +93,47 @@ private:
     Handle<Node> teachobj;        // the arrow on the end of the turn
     Handle<GuidView> mTeachPanel; // the tutorial's light on one of the buttons
     int mSelectUnControlIndex = 0;
-    bool m_eventRan = false;         // when the board last told
+    bool eventRan_ = false;          // when the board last told
     bool skipWaits_ = false;         // for the pause panel to close
-    std::optional<Vec3> m_lookedAt;  // where the player left the camera when he ended his turn
+    std::optional<Vec3> lookedAt_;   // where the player left the camera when he ended his turn
     std::array<int, 4> tempAddNum{}; // gained at the start of this turn, by materials
-    OwnSignal m_turnPanelClosed;
-    StepsId m_panelGoes = 0; // by itself
-    Tween m_edgeMove;
+    OwnSignal turnPanelClosed_;
+    StepsId panelGoes_ = 0; // by itself
+    Tween edgeMove_;
     bool m_blackEdgeOpen = false;
 
-    Child<Node> m_touchBlock{this, "Canvas/ClearTouchPanel"};
+    Child<Node> touchBlock_{this, "Canvas/ClearTouchPanel"};
     Child<Node> mViewRoot{this, "Canvas/Panel"};
-    Child<Group> m_controls{this, "Canvas/Panel"};
+    Child<Group> controls_{this, "Canvas/Panel"};
     Child<Button> m_skipBtn{this, "Canvas/btnskip"};
-    Child<Image> m_acting{m_skipBtn, "img_country"};
+    Child<Image> acting_{m_skipBtn, "img_country"};
 
     Child<Node> m_topBanner{this, "Canvas/topBanner"}, m_bottomBanner{this, "Canvas/bottomBanner"};
 
-    Child<Node> m_top{mViewRoot, "UI_TopPart"};
+    Child<Node> top_{mViewRoot, "UI_TopPart"};
     struct Stock { // of one of the materials
         Stock(const ChildBase& top, const char* name) : node{top, name} {}
         Child<Node> node;
         Child<Text> number{node, "txt_Number"}, gain{node, "txt_addNum"};
     };
-    std::array<Stock, 4> m_stocks{Stock{m_top, "UI_Gold"}, {m_top, "UI_Wood"}, {m_top, "UI_Iron"}, {m_top, "UI_Point"}};
-    Child<Text> m_round{m_top, "UI_Round/txt_round"};
-    Child<Button> m_stop{m_top, "btn_stop"};
+    std::array<Stock, 4> stocks_{Stock{top_, "UI_Gold"}, {top_, "UI_Wood"}, {top_, "UI_Iron"}, {top_, "UI_Point"}};
+    Child<Text> m_round{top_, "UI_Round/txt_round"};
+    Child<Button> stop_{top_, "btn_stop"};
 
-    Child<Node> m_groundPlate{mViewRoot, "UI_LiftTop/plate"};
-    Child<Image> m_mapIcon{mViewRoot, "UI_LiftTop/UI_map"};
-    Child<Text> m_mapName{mViewRoot, "UI_LiftTop/txt_map"};
-    Child<Group> m_atk{mViewRoot, "UI_LiftTop/UI_atk"}, m_def{mViewRoot, "UI_LiftTop/UI_def"};
-    Child<Text> m_atkNumber{m_atk, "txt_number"}, m_defNumber{m_def, "txt_number"};
-    Child<Button> m_surplus{mViewRoot, "UI_LiftTop/img_SurplusUnit"};
-    Child<Text> m_surplusNumber{m_surplus, "txt_num"};
+    Child<Node> groundPlate_{mViewRoot, "UI_LiftTop/plate"};
+    Child<Image> mapIcon_{mViewRoot, "UI_LiftTop/UI_map"};
+    Child<Text> mapName_{mViewRoot, "UI_LiftTop/txt_map"};
+    Child<Group> atk_{mViewRoot, "UI_LiftTop/UI_atk"}, def_{mViewRoot, "UI_LiftTop/UI_def"};
+    Child<Text> atkNumber_{atk_, "txt_number"}, defNumber_{def_, "txt_number"};
+    Child<Button> surplus_{mViewRoot, "UI_LiftTop/img_SurplusUnit"};
+    Child<Text> surplusNumber_{surplus_, "txt_num"};
 
     Child<Node> mBottom{mViewRoot, "UI_UnderPart"};
     std::vector<Handle<Button>> mBottomBtns; // one for each of its children
-    Child<Button> m_exitTurnBtn{mViewRoot, "btn_next"}, m_btnBack{mViewRoot, "btn_back"};
+    Child<Button> exitTurnBtn_{mViewRoot, "btn_next"}, backBtn_{mViewRoot, "btn_back"};
 
-    Child<MissionGoals> m_goals{this, "Canvas/Panel"};
-    Child<CommanderSkill> m_commander{this, "Canvas/Panel"};
+    Child<MissionGoals> goals_{this, "Canvas/Panel"};
+    Child<CommanderSkill> commander_{this, "Canvas/Panel"};
     Child<RoundBanner> mTrunPanel{mViewRoot, "turnpanel"};
     Child<FightBanner> mBMTurnPanel{mViewRoot, "battleModeTurnPanel"};
     Child<BuildView> mBuildPanel{mViewRoot, "builePanel"};

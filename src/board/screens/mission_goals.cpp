@@ -27,35 +27,35 @@ REGISTER_COMPONENT(BranchTaskCell)
 
 void MissionGoals::begin(GameUI& ui)
 {
-    m_ui = ui;
+    ui_ = ui;
     ui.on(m_arrow, [this] { toggle(); });
-    ui.on(m_button, [this] { toggle(); });
-    ui.on(m_mainCheck, [this] { visit(-1); });
-    m_button.node().setShown(ui.inMission());
+    ui.on(button_, [this] { toggle(); });
+    ui.on(mainCheck_, [this] { visit(-1); });
+    button_.node().setShown(ui.inMission());
     m_arrow.node().setShown(false);
-    m_curtain->setShown(false);
-    m_curtain->setSize({m_curtain->size().x, 0});
+    curtain_->setShown(false);
+    curtain_->setSize({curtain_->size().x, 0});
 }
 
 // ---------------------------------------------------------------- texts
 void MissionGoals::updateMainTaskMsg()
 {
-    const auto& tasks = m_ui->mBoardLogic->mGoals.m_GameTask;
+    const auto& tasks = ui_->mBoardLogic->mGoals.m_GameTask;
     if (tasks.empty() || tasks[0].m_taskType < 0) return;
     const Goals::GameTaskData& task = tasks[0];
-    m_mainText->setText(m_ui->mBoardLogic->mGoals.textOf(task));
-    const int left = targetsLeft(*m_ui->mBoardLogic, task);
-    if (left > 0 && left < std::exchange(m_left, left))
+    mainText_->setText(ui_->mBoardLogic->mGoals.textOf(task));
+    const int left = targetsLeft(*ui_->mBoardLogic, task);
+    if (left > 0 && left < std::exchange(targetsLeft_, left))
         TopToast::add(Msg::getMsgByKey("key_targetsLeft", left, int(task.m_objList.size())));
-    m_mainCheck.node().setShown(task.m_taskType != GameMianTask_clearEnemy);
+    mainCheck_.node().setShown(task.m_taskType != GameMianTask_clearEnemy);
 }
 
 void MissionGoals::updateTaskPanel()
 {
-    const BoardLogic& board = *m_ui->mBoardLogic;
+    const BoardLogic& board = *ui_->mBoardLogic;
     updateMainTaskMsg(); // it may count, too
-    m_noTasks->setShown(board.mGoals.mBranchTask.empty());
-    BaseUI::fillList<BranchTaskCell>(*m_tasks, "Prefabs/uiPrefab/branchTask_cell", board.mGoals.mBranchTask,
+    noTasks_->setShown(board.mGoals.mBranchTask.empty());
+    BaseUI::fillList<BranchTaskCell>(*tasks_, "Prefabs/uiPrefab/branchTask_cell", board.mGoals.mBranchTask,
                                      [&](BranchTaskCell& cell, const Goals::BranchTaskData& task, int number) {
                                          const bool hasPlace = !task.m_objList.empty() || !task.m_tileList.empty();
                                          const bool missed = board.mGoals.isMissed(task);
@@ -65,26 +65,26 @@ void MissionGoals::updateTaskPanel()
                                          cell.check->setInteractable(!task.iscomplete);
                                          cell.lens->setShown(!task.iscomplete);
                                          cell.tick->setShown(task.iscomplete);
-                                         m_ui->on(cell.check, [this, number] { visit(number); });
+                                         ui_->on(cell.check, [this, number] { visit(number); });
                                      });
 }
 
 // ---------------------------------------------------------------- the curtain
 void MissionGoals::toggle()
 {
-    if (!TeachManager::isTeaching()) setOpen(!m_open); // it would hide what is taught
+    if (!TeachManager::isTeaching()) setOpen(!open_); // it would hide what is taught
 }
 
 void MissionGoals::setOpen(bool open)
 {
-    if (std::exchange(m_open, open) == open) return;
+    if (std::exchange(open_, open) == open) return;
     AudioManager::playAudio(open ? "slide_open" : "slide_close");
     if (open) node().the<CommanderSkill>().closeCard();
-    finishTweens(*m_curtain);
-    m_curtain->setShown(true);
+    finishTweens(*curtain_);
+    curtain_->setShown(true);
     m_arrow.node().setShown(false);
-    sizeTo(*m_curtain, {m_curtain->size().x, open ? length : 0}, .5).ease(open ? Ease::OutBack : Ease::InBack).then(*this, [this, open] {
-        m_curtain->setShown(open);
+    sizeTo(*curtain_, {curtain_->size().x, open ? length : 0}, .5).ease(open ? Ease::OutBack : Ease::InBack).then(*this, [this, open] {
+        curtain_->setShown(open);
         m_arrow.node().setShown(open);
     });
 }
@@ -92,7 +92,7 @@ void MissionGoals::setOpen(bool open)
 // ---------------------------------------------------------------- tours
 void MissionGoals::visit(int sideTask)
 {
-    if (std::exchange(m_touring, true)) return;
+    if (std::exchange(touring_, true)) return;
     AudioManager::playAudio("Click_normal");
     run(tour(sideTask));
 }
@@ -104,7 +104,7 @@ Steps MissionGoals::tour(int sideTask)
     const Vec3 from = MianCamera::mInstance->node().position();
     Signal seen;
     const Callback<> done = [seen]() mutable { seen.tell(); };
-    BoardLogic& board = *m_ui->mBoardLogic;
+    BoardLogic& board = *ui_->mBoardLogic;
     if (sideTask < 0)
         board.mGoals.CameraMoveMainTaskPoint(0, done);
     else
@@ -112,8 +112,8 @@ Steps MissionGoals::tour(int sideTask)
     co_await seen;
     co_await seconds(sideTask < 0 ? .5 : 1.5);
     co_await moveTo(MianCamera::mInstance->node(), from, .5);
-    m_touring = false;
-    setOpen(!m_ui->watches());
+    touring_ = false;
+    setOpen(!ui_->watches());
 }
 
 // ---------------------------------------------------------------- the tutorial
@@ -136,17 +136,17 @@ Signal MissionGoals::tapOn(Node& part)
 
 Steps MissionGoals::teach()
 {
-    while (m_ui->isPaused()) co_await nextFrame(); // the light would lie above the pause, and nothing below it could be tapped
-    m_ui->holdTouches(true);                       // nor may anything else open now
+    while (ui_->isPaused()) co_await nextFrame(); // the light would lie above the pause, and nothing below it could be tapped
+    ui_->holdTouches(true);                       // nor may anything else open now
     setOpen(true);
     co_await seconds(.6);
-    m_ui->holdTouches(false);
-    const Handle<GuidView> guide = m_ui->spotlight(*m_main, Msg::getMsgByKey("key_gameTaskTeach1"));
-    guide->keepClear(*m_curtain);
-    co_await tapOn(*m_main);
-    guide->setTargetObject(*m_side, m_ui->m_Canvas->node());
+    ui_->holdTouches(false);
+    const Handle<GuidView> guide = ui_->spotlight(*main_, Msg::getMsgByKey("key_gameTaskTeach1"));
+    guide->keepClear(*curtain_);
+    co_await tapOn(*main_);
+    guide->setTargetObject(*side_, ui_->m_Canvas->node());
     guide->setDescrib(Msg::getMsgByKey("key_gameTaskTeach2"));
-    co_await tapOn(*m_side);
+    co_await tapOn(*side_);
     destroy(guide->node());
     setOpen(false);
 }

@@ -11,14 +11,11 @@ class GameUI;
 class MissionGoals : public Component, public HasChildren {
 public:
     void begin(GameUI& ui);
-    [[nodiscard]] std::string mainGoal() const { return m_mainText->text(); }
+    [[nodiscard]] std::string mainGoal() const { return mainText_->text(); }
     void updateTaskPanel();
     void toggle();
     void setOpen(bool open);
     Steps teach(); // the player learns to know both lists, with a tap on each
-
-    Child<Node> m_curtain{this, "UI_leftPart"}, m_window{m_curtain, "UI_missionWindows"};
-    Child<Node> m_main{m_window, "UI_MissionGoal"}, m_side{m_window, "UI_SubGoalWindows"};
 
 private:
     void updateMainTaskMsg();
@@ -26,11 +23,13 @@ private:
     Steps tour(int sideTask);
     [[nodiscard]] static Signal tapOn(Node& part);
 
-    Child<Text> m_mainText{m_main, "txt_MissionGoalDetail"};
-    Child<Button> m_mainCheck{m_main, "btn_check"};
-    Child<Node> m_tasks{m_side, "list_branchTask/Viewport/Content"}, m_noTasks{m_side, "txt_none"};
-    Child<Button> m_arrow{this, "btn_taskarrow"}, m_button{this, "UI_LiftTop/btn_mission"};
-    Handle<GameUI> m_ui;
-    bool m_open = false, m_touring = false;
-    int m_left = -1; // of several main targets, when they were last counted
+    Child<Node> curtain_{this, "UI_leftPart"}, window_{curtain_, "UI_missionWindows"};
+    Child<Node> main_{window_, "UI_MissionGoal"}, side_{window_, "UI_SubGoalWindows"};
+    Child<Text> mainText_{main_, "txt_MissionGoalDetail"};
+    Child<Button> mainCheck_{main_, "btn_check"};
+    Child<Node> tasks_{side_, "list_branchTask/Viewport/Content"}, noTasks_{side_, "txt_none"};
+    Child<Button> m_arrow{this, "btn_taskarrow"}, button_{this, "UI_LiftTop/btn_mission"};
+    Handle<GameUI> ui_;
+    bool open_ = false, touring_ = false;
+    int targetsLeft_ = -1; // of several main targets, when they were last counted
 };

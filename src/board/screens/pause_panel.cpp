@@ -12,13 +12,13 @@ REGISTER_COMPONENT(PausePanel)
 void PausePanel::begin()
 {
     const bool mission = !board().mBattle.city;
-    m_leaves->setShown(mission);
-    m_retreats->setShown(!mission);
-    m_grid->setSilently(PlayerData::m_showGrid);
-    bindVolumes(*this, *m_sound, *m_music);
-    m_grid->switched.add(*this, [this](bool on) { keyMapGrid(on); });
-    ui().on(m_continue, [this] { goOn(); });
-    ui().on(m_exit, [this] { leave(); });
+    leaves_->setShown(mission);
+    retreats_->setShown(!mission);
+    grid_->setSilently(PlayerData::m_showGrid);
+    bindVolumes(*this, *sound_, *music_);
+    grid_->switched.add(*this, [this](bool on) { keyMapGrid(on); });
+    ui().on(continue_, [this] { goOn(); });
+    ui().on(exit_, [this] { leave(); });
 }
 
 // A fight for a city is lost then. The record of a mission was written when the round began; there is none in the first one.

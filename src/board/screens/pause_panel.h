@@ -13,8 +13,8 @@ private:
     void leave();
     void keyMapGrid(bool shown);
 
-    Child<Button> m_exit{m_bg, "btn_exit"}, m_continue{m_bg, "btn_continue"};
-    Child<Node> m_leaves{m_exit, "Text"}, m_retreats{m_exit, "BattleText"};
-    Child<Toggle> m_grid{m_bg, "btn_grid"};
-    Child<Slider> m_sound{m_bg, "slider_sound"}, m_music{m_bg, "slider_music"};
+    Child<Button> exit_{m_bg, "btn_exit"}, continue_{m_bg, "btn_continue"};
+    Child<Node> leaves_{exit_, "Text"}, retreats_{exit_, "BattleText"};
+    Child<Toggle> grid_{m_bg, "btn_grid"};
+    Child<Slider> sound_{m_bg, "slider_sound"}, music_{m_bg, "slider_music"};
 };

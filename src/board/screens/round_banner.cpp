@@ -25,10 +25,10 @@ std::string twoDigits(int round) { return fmt::format("{:02}", round); }
 void RoundBanner::show(const BattleView::Turn& turn)
 {
     m_round->setText(twoDigits(board().RoundCount()));
-    m_kills->setText(toText(turn.killAllNum));
-    m_allLost->setText(toText(turn.allLost));
-    m_lost->setText(toText(int(turn.lost.size())));
-    showLosses(turn.lost, std::exchange(m_shown, true) || !board().mBattle.goesOn); // a record doesn't tell who fell last
+    kills_->setText(toText(turn.killAllNum));
+    allLost_->setText(toText(turn.allLost));
+    lost_->setText(toText(int(turn.lost.size())));
+    showLosses(turn.lost, std::exchange(shown_, true) || !board().mBattle.goesOn); // a record doesn't tell who fell last
     showStars();
     open();
 }
@@ -43,15 +43,15 @@ void RoundBanner::showLosses(const std::vector<int>& types, bool known)
     constexpr std::size_t places = 3;
     constexpr float height = 400, withoutList = 268;
     m_bg->setSize({m_bg->size().x, types.empty() ? withoutList : height});
-    m_noLoss->setShown(types.empty() && known); // where it would be counted
-    for (Node* part : {&*m_lostNow, &m_lost.node(), &*m_map}) part->setShown(!types.empty());
+    noLoss_->setShown(types.empty() && known); // where it would be counted
+    for (Node* part : {&*lostNow_, &lost_.node(), &*map_}) part->setShown(!types.empty());
     if (auto* map = findInScene<MinimapLayer>()) {
-        m_map->the<Image>("img_minimap").setPicture(MinimapLayer::picture);
+        map_->the<Image>("img_minimap").setPicture(MinimapLayer::picture);
         map->markFallen(board().m_turnDieObjList);
     }
     auto cells = types;
     if (!types.empty()) cells.resize(std::max(places, types.size()), -1); // -1: an empty place
-    BaseUI::fillList<LostCell>(*m_lostList, "Prefabs/uiPrefab/lost_cell", cells, [](LostCell& cell, int id, int) {
+    BaseUI::fillList<LostCell>(*lostList_, "Prefabs/uiPrefab/lost_cell", cells, [](LostCell& cell, int id, int) {
         for (Node* part : {&cell.picture.node(), &cell.name.node(), &cell.type.node(), cell.nameGround.get()}) part->setShown(id >= 0);
         if (id < 0) return;
         const PiecesConfig& type = GameConfigData::mPiecesConfig.at(id);
@@ -64,8 +64,8 @@ void RoundBanner::showLosses(const std::vector<int>& types, bool known)
 void RoundBanner::showStars()
 {
     const auto goals = StarGoals::of(board().mBattle.mission);
-    for (int i = 0; i < m_stars->childCount(); ++i) {
-        Node& star = *m_stars->child(i);
+    for (int i = 0; i < stars_->childCount(); ++i) {
+        Node& star = *stars_->child(i);
         const auto* goal = std::size_t(i) < goals.size() ? goals[std::size_t(i)] : nullptr;
         star.setShown(goal);
         if (!goal) continue;
@@ -89,11 +89,11 @@ std::string FightBanner::goal() const
 void FightBanner::show(const BattleView::Turn& turn)
 {
     open();
-    m_goal->setText(goal());
+    goal_->setText(goal());
     m_round->setText(twoDigits(board().RoundCount()));
-    m_kills->setText(toText(turn.killAllNum));
-    m_allLost->setText(toText(turn.allLost));
-    m_lost->setText(toText(int(turn.lost.size())));
+    kills_->setText(toText(turn.killAllNum));
+    allLost_->setText(toText(turn.allLost));
+    lost_->setText(toText(int(turn.lost.size())));
     if (const auto* country = GameConfigData::mCountryConfig.find(board().m_CurrentPlayerCountry))
         m_flag->setPicture(country->mFlagTexture + "_bmf");
 }

@@ -9,32 +9,31 @@ class RoundBanner : public BattlePanel {
 public:
     void show(const BattleView::Turn& turn);
     void onDisable() override;
-    void setGoal(const std::string& text) { m_goal->setText(text); }
-    Child<Button> m_close{this, "btn_close"}, m_sheet{this, "bg"}; // the sheet is tapped where its list lies
+    void setGoal(const std::string& text) { goal_->setText(text); }
+    Child<Button> closeButton{this, "btn_close"}, sheet{this, "bg"}; // the sheet is tapped where its list lies
 
 private:
     void showLosses(const std::vector<int>& types, bool known);
     void showStars();
-    bool m_shown = false;
+    bool shown_ = false;
 
     Child<Text> m_round{m_bg, "Box_base/Text"};
-    Child<Node> m_record{m_bg, "box_other/box_CombatRecord"}, m_lostNow{m_record, "now"}, m_unitLost{m_bg, "box_other/box_UnitLost"};
-    Child<Text> m_kills{m_record, "txt_total_kill"}, m_allLost{m_record, "txt_tatal_lost"}, m_lost{m_record, "txt_cur_lost"};
-    Child<Node> m_lostList{m_unitLost, "Scroll View/Viewport/Content"}, m_noLoss{m_unitLost, "txt_noLoss"},
-        m_map{m_unitLost, "minimapPanel"};
-    Child<Text> m_goal{m_bg, "box_other/box_MissionGoal/txt_words"};
-    Child<Node> m_stars{m_bg, "box_other/box_StarGoal"};
+    Child<Node> record_{m_bg, "box_other/box_CombatRecord"}, lostNow_{record_, "now"}, unitLost_{m_bg, "box_other/box_UnitLost"};
+    Child<Text> kills_{record_, "txt_total_kill"}, allLost_{record_, "txt_tatal_lost"}, lost_{record_, "txt_cur_lost"};
+    Child<Node> lostList_{unitLost_, "Scroll View/Viewport/Content"}, noLoss_{unitLost_, "txt_noLoss"}, map_{unitLost_, "minimapPanel"};
+    Child<Text> goal_{m_bg, "box_other/box_MissionGoal/txt_words"};
+    Child<Node> stars_{m_bg, "box_other/box_StarGoal"};
 };
 
 class FightBanner : public BattlePanel {
 public:
     void show(const BattleView::Turn& turn);
-    Child<Button> m_close{m_bg, "Box_base/btn_close"};
+    Child<Button> closeButton{m_bg, "Box_base/btn_close"};
 
 private:
     [[nodiscard]] std::string goal() const;
-    Child<Node> m_base{m_bg, "Box_base"};
-    Child<Text> m_goal{m_bg, "txt_goal"};
-    Child<Text> m_round{m_base, "Text"}, m_kills{m_base, "txt_killval"}, m_allLost{m_base, "txt_lossval"}, m_lost{m_base, "txt_curval"};
+    Child<Node> base_{m_bg, "Box_base"};
+    Child<Text> goal_{m_bg, "txt_goal"};
+    Child<Text> m_round{base_, "Text"}, kills_{base_, "txt_killval"}, allLost_{base_, "txt_lossval"}, lost_{base_, "txt_curval"};
     Child<Image> m_flag{m_bg, "flagmask/img_flag"};
 };

@@ -20,18 +20,18 @@ Signal GameUI::showTurnPanel(BattleView::Turn turn)
     setTurnBtnVisiable(true);
     mMinimapPanel->stepAside(false);
     cameraSelectShowHide(false);
-    if (const auto before = std::exchange(m_lookedAt, {})) MianCamera::mInstance->CameraMove(*before, .5f);
+    if (const auto before = std::exchange(lookedAt_, {})) MianCamera::mInstance->CameraMove(*before, .5f);
     AudioManager::playAudio("turn_begin");
     showRound();
     flushUnControlNum();
-    m_commander->flushCommanderSkillState();
+    commander_->flushCommanderSkillState();
     if (mission)
         mTrunPanel->show(turn);
     else
         mBMTurnPanel->show(turn);
-    m_turnPanelClosed.reset(new Signal);
-    if (turn.lost.empty() && mBoardLogic->RoundCount() > 1) m_panelGoes = run(turnPanelGoes());
-    return *m_turnPanelClosed;
+    turnPanelClosed_.reset(new Signal);
+    if (turn.lost.empty() && mBoardLogic->RoundCount() > 1) panelGoes_ = run(turnPanelGoes());
+    return *turnPanelClosed_;
 }
 
 // With nobody lost it has little to tell.
@@ -52,9 +52,9 @@ void GameUI::showRound()
 
 void GameUI::keyExitTurnPanel()
 {
-    if (!m_turnPanelClosed) return;
+    if (!turnPanelClosed_) return;
     AudioManager::playAudio("Click_negative");
-    stop(std::exchange(m_panelGoes, 0));
+    stop(std::exchange(panelGoes_, 0));
     closeTurnPanel();
 }
 
@@ -68,14 +68,14 @@ void GameUI::closeTurnPanel()
         mTrunPanel->close(gone);
     else
         mBMTurnPanel->close(gone);
-    m_turnPanelClosed.reset(); // the battle goes on at once
+    turnPanelClosed_.reset(); // the battle goes on at once
 }
 
 void GameUI::showGains()
 {
     if (!inMission()) return;
     for (const materials stock : {materials_qian, materials_oil, materials_steel}) {
-        Text& gain = *m_stocks[std::size_t(stock)].gain;
+        Text& gain = *stocks_[std::size_t(stock)].gain;
         gain.setText("+" + toText(tempAddNum[std::size_t(stock)]));
         gain.setAlpha(1);
         gain.node().setScale(0);
@@ -100,21 +100,21 @@ constexpr float barHeight = 80, buttonWidth = 48;
 MianCamera::Bars GameUI::bars() const
 {
     using Bars = MianCamera::Bars;
-    return m_blackEdgeOpen ? Bars{.top = barHeight, .bottom = barHeight} : Bars{m_top->size().y, mBottom->size().y, buttonWidth};
+    return m_blackEdgeOpen ? Bars{.top = barHeight, .bottom = barHeight} : Bars{top_->size().y, mBottom->size().y, buttonWidth};
 }
 
 Steps GameUI::moveBlackEdge(bool open)
 {
     if (std::exchange(m_blackEdgeOpen, open) != open) {
-        m_controls->setTouches(!open); // nothing but the board, and who speaks
-        fadeTo(*m_controls, !open, .5);
+        controls_->setTouches(!open); // nothing but the board, and who speaks
+        fadeTo(*controls_, !open, .5);
         for (const Child<Node>* bar : {&m_topBanner, &m_bottomBanner}) {
             (*bar)->setShown(true);
-            m_edgeMove = sizeTo(**bar, {(*bar)->size().x, open ? barHeight : 0}, .5);
+            edgeMove_ = sizeTo(**bar, {(*bar)->size().x, open ? barHeight : 0}, .5);
         }
         MianCamera::mInstance->setBars(bars());
     }
-    co_await m_edgeMove;
+    co_await edgeMove_;
     if (m_blackEdgeOpen) co_return;
     m_topBanner->setShown(false);
     m_bottomBanner->setShown(false);

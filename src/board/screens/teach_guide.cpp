@@ -8,23 +8,23 @@ REGISTER_COMPONENT(TeachTextPanel)
 // ---------------------------------------------------------------- the text
 void TeachTextPanel::onCreate()
 {
-    mPanel->clicked.add([this] { tapped_->tell(); });
+    panel_->clicked.add([this] { tapped_->tell(); });
 }
 
 void TeachTextPanel::onFrame()
 {
     const bool covered = node().getAbove<GameUI>()->hasPanelOpen();
     if (std::exchange(covered_, covered) == covered) return;
-    mAll->setTouches(!covered);
-    fadeTo(*mAll, !covered, .3);
+    all_->setTouches(!covered);
+    fadeTo(*all_, !covered, .3);
 }
 
 Signal TeachTextPanel::show(const std::string& key, bool waitsForTap)
 {
     tapped_.reset(new Signal);
-    mText->setText(Msg::getMsgByKey(key));
-    mPanel->node().setShown(waitsForTap);
-    mMore->setShown(waitsForTap);
+    text_->setText(Msg::getMsgByKey(key));
+    panel_->node().setShown(waitsForTap);
+    more_->setShown(waitsForTap);
     node().setShown(true);
     node().setScale({1, 0});
     unfolds_ = scaleTo(node(), 1, .4);

@@ -10,15 +10,15 @@ class TeachTextPanel : public Component, public HasChildren {
 public:
     void onCreate() override;
     void onFrame() override; // it makes room for the panels that open over the board
-    Child<Group> mAll{this, ""};
-    Child<Button> mPanel{this, "Panel"};
-    Child<Text> mText{this, "Text"};
-    Child<Node> mMore{this, "more"};
 
     [[nodiscard]] Signal show(const std::string& key, bool waitsForTap); // told by the tap
     void hide();
 
 private:
+    Child<Group> all_{this, ""};
+    Child<Button> panel_{this, "Panel"};
+    Child<Text> text_{this, "Text"};
+    Child<Node> more_{this, "more"};
     OwnSignal tapped_;
     Tween unfolds_;
     bool covered_ = false;

@@ -28,10 +28,10 @@ void ui_deployTroop::initView(const uiParam& param)
     View::initView(param);
     if (!mBoardLogic) return; // shown by itself
     if (mBoardLogic->mBattle.city)
-        for (const FightForCity::Led& led : mBoardLogic->mFight.playersArmies()) m_waiting.push_back({-1, led});
+        for (const FightForCity::Led& led : mBoardLogic->mFight.playersArmies()) waiting_.push_back({-1, led});
     else
         for (const int troop : mBoardLogic->mBattle.troops)
-            if (PlayerData::getTroopData(troop)) m_waiting.push_back({troop, {}});
+            if (PlayerData::getTroopData(troop)) waiting_.push_back({troop, {}});
     mBoardLogic->mDeployment.showDeployEft();
     mBoardLogic->mOrders.mBoardTouchEvent.add({*this, &ui_deployTroop::onBoardTouched});
     on(mAutoDeploy, [this] { autoDeploy(); });
@@ -44,7 +44,7 @@ void ui_deployTroop::initView(const uiParam& param)
 void ui_deployTroop::lookAtPlaces()
 {
     MianCamera& camera = *MianCamera::mInstance;
-    m_battleBars = std::exchange(camera.m_bars, {.top = camera.m_bars.top, .bottom = m_bar->size().y});
+    battleBars_ = std::exchange(camera.bars, {.top = camera.bars.top, .bottom = bar_->size().y});
     std::vector<float> x, y;
     for (const int index : mBoardLogic->mDeployment.mPlayerTilesInBattleMode)
         if (const Tile tile = mBoardLogic->getTileDataByIdx(index))
@@ -58,15 +58,15 @@ void ui_deployTroop::onDestroy()
 {
     endDrag({});
     if (mBoardLogic.alive()) mBoardLogic->mDeployment.disDeployEft();
-    if (MianCamera* camera = mBoardLogic.alive() ? MianCamera::mInstance.get() : nullptr) camera->setBars(m_battleBars);
+    if (MianCamera* camera = mBoardLogic.alive() ? MianCamera::mInstance.get() : nullptr) camera->setBars(battleBars_);
     View::onDestroy();
 }
 
 void ui_deployTroop::showList()
 {
-    Node& content = m_list->content();
+    Node& content = list_->content();
     destoryChildObj(content);
-    for (const Entry& entry : m_waiting) makeCard(entry, content);
+    for (const Entry& entry : waiting_) makeCard(entry, content);
     showButtons();
 }
 
@@ -85,12 +85,12 @@ Node& ui_deployTroop::makeCard(const Entry& entry, Node& parent)
 // Who finds no place stays behind.
 void ui_deployTroop::showButtons()
 {
-    const bool done = m_waiting.empty() || !isFree();
+    const bool done = waiting_.empty() || !isFree();
     mAutoDeploy.node().setShown(!done);
-    m_dragHint->setShown(!done);
+    dragHint_->setShown(!done);
     mConFirmDeploy.node().setShown(done);
-    m_rest->setShown(done && !m_waiting.empty());
-    m_moveHint->setShown(m_waiting.empty() && !m_placed.empty());
+    rest_->setShown(done && !waiting_.empty());
+    moveHint_->setShown(waiting_.empty() && !placed_.empty());
 }
 
 bool ui_deployTroop::isDeployTile(const Tile& tile) const
@@ -109,22 +109,22 @@ bool ui_deployTroop::isFree() const
 
 const ui_deployTroop::Placed* ui_deployTroop::find(const Unit& unit) const
 {
-    const auto found = std::ranges::find(m_placed, unit, &Placed::unit);
-    return unit && found != m_placed.end() ? &*found : nullptr;
+    const auto found = std::ranges::find(placed_, unit, &Placed::unit);
+    return unit && found != placed_.end() ? &*found : nullptr;
 }
 
 // ---------------------------------------------------------------- a drag begins
 void ui_deployTroop::onPress(const Finger& finger)
 {
     constexpr float edge = 40; // where a finger moves the list
-    if (m_drag || !mBoardLogic.alive()) return;
-    if (!m_list.node().area().holds(toWidget(m_list.node(), finger.position))) return; // cards go on beside it, unseen
-    for (int i = 0; i < m_list->content().childCount(); ++i) {
-        Node& card = *m_list->content().child(i);
+    if (drag_ || !mBoardLogic.alive()) return;
+    if (!list_.node().area().holds(toWidget(list_.node(), finger.position))) return; // cards go on beside it, unseen
+    for (int i = 0; i < list_->content().childCount(); ++i) {
+        Node& card = *list_->content().child(i);
         const Vec2 point = toWidget(card, finger.position) - card.area().centre();
         if (std::abs(point.x) > card.size().x / 2 - edge || std::abs(point.y) > card.size().y / 2) continue;
         AudioManager::playAudio("Click_normal");
-        return beginDrag({.entry = i, .unit = {}, .lifted = card.the<TroopCard>(), .card = {}}, m_waiting[std::size_t(i)], finger.position);
+        return beginDrag({.entry = i, .unit = {}, .lifted = card.the<TroopCard>(), .card = {}}, waiting_[std::size_t(i)], finger.position);
     }
 }
 
@@ -138,10 +138,10 @@ void ui_deployTroop::onBoardTouched(TouchPhase phase, Vec2 pixels)
 
 void ui_deployTroop::beginDrag(Drag drag, const Entry& shown, Vec2 pixels)
 {
-    if (m_drag) return;
+    if (drag_) return;
     drag.card = makeCard(shown, canvas());
-    m_drag = drag;
-    m_list->setLocked(true);
+    drag_ = drag;
+    list_->setLocked(true);
     FingerContral::setEnable(false);
     if (drag.lifted) drag.lifted->setLifted(true);
     if (drag.unit) drag.unit->node().setShown(false);
@@ -151,15 +151,15 @@ void ui_deployTroop::beginDrag(Drag drag, const Entry& shown, Vec2 pixels)
 // The card floats above the finger, so that the tile below can be seen.
 void ui_deployTroop::moveDrag(Vec2 pixels)
 {
-    if (!m_drag || !m_drag->card.alive()) return;
+    if (!drag_ || !drag_->card.alive()) return;
     const Vec2 at = Screen::toCanvas(pixels) + Vec2{0, 52};
-    m_drag->card->setPosition({at.x, at.y});
+    drag_->card->setPosition({at.x, at.y});
 }
 
 // Wherever the drag began, the finger is followed here. A second one cancels it.
 void ui_deployTroop::onFrame()
 {
-    if (!m_drag) return;
+    if (!drag_) return;
     const auto& touches = Input::touches;
     if (touches.size() != 1) return endDrag({});
     moveDrag(touches[0].position);
@@ -169,11 +169,11 @@ void ui_deployTroop::onFrame()
 // ---------------------------------------------------------------- and ends
 void ui_deployTroop::endDrag(std::optional<Vec2> pixels)
 {
-    if (!m_drag) return;
-    const Drag drag = *std::exchange(m_drag, std::nullopt);
+    if (!drag_) return;
+    const Drag drag = *std::exchange(drag_, std::nullopt);
     if (drag.card.alive()) destroy(*drag.card);
     FingerContral::setEnable(true);
-    m_list->setLocked(false);
+    list_->setLocked(false);
     if (drag.lifted.alive()) drag.lifted->setLifted(false);
     if (drag.unit.alive()) drag.unit->node().setShown(true);
     if (pixels) drop(drag, *pixels);
@@ -204,23 +204,23 @@ Unit ui_deployTroop::deploy(const Entry& entry, Vec2 at, int number)
 
 void ui_deployTroop::place(int number, Vec2 at)
 {
-    const Entry entry = m_waiting[std::size_t(number)];
+    const Entry entry = waiting_[std::size_t(number)];
     const Unit unit = deploy(entry, at, -1);
     if (!unit) return;
-    m_waiting.erase(m_waiting.begin() + number); // whoever made room for it stands behind
-    m_placed.push_back({unit, entry});
+    waiting_.erase(waiting_.begin() + number); // whoever made room for it stands behind
+    placed_.push_back({unit, entry});
     greet(*unit);
     showList();
 }
 
 void ui_deployTroop::autoDeploy()
 {
-    for (int i = int(m_waiting.size()); i-- > 0;) {
-        const Entry entry = m_waiting[std::size_t(i)];
+    for (int i = int(waiting_.size()); i-- > 0;) {
+        const Entry entry = waiting_[std::size_t(i)];
         const Unit unit = isFree() ? deploy(entry, {}, i) : Unit();
         if (!unit) continue;
-        m_waiting.erase(m_waiting.begin() + i);
-        m_placed.push_back({unit, entry});
+        waiting_.erase(waiting_.begin() + i);
+        placed_.push_back({unit, entry});
         greet(*unit);
     }
     showList();
@@ -230,8 +230,8 @@ void ui_deployTroop::takeBack(Unit unit)
 {
     const Placed* placed = find(unit);
     if (!placed) return;
-    m_waiting.push_back(placed->entry);
-    std::erase_if(m_placed, [&](const Placed& p) { return p.unit == unit; });
+    waiting_.push_back(placed->entry);
+    std::erase_if(placed_, [&](const Placed& p) { return p.unit == unit; });
     mBoardLogic->mDeployment.takeBack(unit);
     showList();
 }

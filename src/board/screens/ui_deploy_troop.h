@@ -57,13 +57,12 @@ private:
     void lookAtPlaces();
 
     Handle<BoardLogic> mBoardLogic;
-    MianCamera::Bars m_battleBars;
-    std::vector<Entry> m_waiting;
-    std::vector<Placed> m_placed;
-    std::optional<Drag> m_drag;
+    MianCamera::Bars battleBars_;
+    std::vector<Entry> waiting_;
+    std::vector<Placed> placed_;
+    std::optional<Drag> drag_;
 
-    Child<Node> m_bar{this, "Canvas/Panel"}, m_dragHint{this, "Canvas/txt_drag"}, m_rest{this, "Canvas/txt_rest"},
-        m_moveHint{m_bar, "txt_move"};
-    Child<ScrollView> m_list{m_bar, "list"};
+    Child<Node> bar_{this, "Canvas/Panel"}, dragHint_{this, "Canvas/txt_drag"}, rest_{this, "Canvas/txt_rest"}, moveHint_{bar_, "txt_move"};
+    Child<ScrollView> list_{bar_, "list"};
     Child<Button> mAutoDeploy{this, "Canvas/AutoBtn"}, mConFirmDeploy{this, "Canvas/Confirm"};
 };

@@ -44,10 +44,10 @@ int countryOfMission()
 void ui_generalSelect::onStart()
 {
     View::onStart();
-    m_sheet = m_root->size();
-    on(m_close, [this] { keyClose(); });
-    on(m_previous, [this] { step(-1); });
-    on(m_next, [this] { step(1); });
+    rootSize_ = m_root->size();
+    on(close_, [this] { keyClose(); });
+    on(previous_, [this] { step(-1); });
+    on(next_, [this] { step(1); });
     on(m_generalUpBtn, [this] { useGeneral(); });
     on(m_buyBtn, [this] { buyGeneral(); });
     generalUpEvent.add(m_paramSession.getValue("generalUpCallback", Callback<int>()));
@@ -56,7 +56,7 @@ void ui_generalSelect::onStart()
     });
     showList();
     if (m_paramSession.GetIntValue("showTeach", 0) != 1) return;
-    m_close.node().setShown(false); // the step ends with a general
+    close_.node().setShown(false); // the step ends with a general
     m_initTweenerCallback = Callback<>(*this, [this] { teach(); });
 }
 
@@ -96,7 +96,7 @@ void ui_generalSelect::fitList()
     if (count == 0) return;
     const Vec2 cell = m_listPanel->content().child(0)->size();
     const auto columns = float(std::clamp(count, least, most)), rows = float((count + most - 1) / most);
-    m_root->setSize({edges.x + columns * cell.x, std::min(m_sheet.y, edges.y + rows * (cell.y + gap) - gap)});
+    m_root->setSize({edges.x + columns * cell.x, std::min(rootSize_.y, edges.y + rows * (cell.y + gap) - gap)});
     Node& list = m_listPanel.node();
     list.setAnchoredPosition({float(std::max(0, least - count)) * cell.x / 2, list.anchoredPosition().y}); // one or two in the middle
 }
@@ -104,10 +104,10 @@ void ui_generalSelect::fitList()
 void ui_generalSelect::showDetail(int generalId)
 {
     mCurSelectGeneralId2 = generalId;
-    m_root->setSize(m_sheet);
+    m_root->setSize(rootSize_);
     m_listPanel.node().setShown(false);
     m_detailPanel->setShown(true);
-    m_page->show(*this, generalId, countryOfMission(), *m_skillPanel);
+    page_->show(*this, generalId, countryOfMission(), *m_skillPanel);
     const bool owned = PlayerData::hasGeneral(generalId);
     m_generalUpBtn.node().setShown(owned && !isUsed(generalId));
     m_buyBtn.node().setShown(!owned);
@@ -152,6 +152,6 @@ void ui_generalDetail::onStart()
 {
     View::onStart();
     const int id = m_paramSession.GetIntValue("generalId", -1);
-    if (id >= 0) m_page->show(*this, id, countryOfMission(), *m_skillPanel);
-    on(m_close, [this] { close(); });
+    if (id >= 0) page_->show(*this, id, countryOfMission(), *m_skillPanel);
+    on(close_, [this] { close(); });
 }

@@ -26,15 +26,15 @@ private:
     int m_curSelectGeneralId = -1; // chosen
     int mCurSelectGeneralId2 = -1; // looked at; -1: the list is shown
     Handle<GuidView> mTeachPanel;
-    Vec2 m_sheet; // as laid out
+    Vec2 rootSize_; // as laid out
 
     Child<Node> m_root{this, "Canvas/Panel/bg"}, m_skillPanel{m_root, "skillPanel"};
     Child<ScrollView> m_listPanel{m_root, "panel_generalList"};
     Child<Node> m_detailPanel{m_root, "panel_generalDetail"};
-    Child<GeneralSheet> m_page{m_detailPanel, "page"};
-    Child<Button> m_buyBtn{m_page, "ui_generalPhoto/img_buyGeneral"}, m_generalUpBtn{m_page, "ui_generalPhoto/btn_generalUp"};
+    Child<GeneralSheet> page_{m_detailPanel, "page"};
+    Child<Button> m_buyBtn{page_, "ui_generalPhoto/img_buyGeneral"}, m_generalUpBtn{page_, "ui_generalPhoto/btn_generalUp"};
     Child<Text> m_price{m_buyBtn, "txt_num"};
-    Child<Button> m_previous{m_detailPanel, "btn_arrow_l"}, m_next{m_detailPanel, "btn_arrow_r"}, m_close{m_root, "btn_close"};
+    Child<Button> previous_{m_detailPanel, "btn_arrow_l"}, next_{m_detailPanel, "btn_arrow_r"}, close_{m_root, "btn_close"};
 };
 
 // A general of the battle, to be looked at (view 10): "generalId" in its bag.
@@ -44,6 +44,6 @@ public:
 
 private:
     Child<Node> m_root{this, "Canvas/Panel/bg"}, m_skillPanel{m_root, "skillPanel"};
-    Child<GeneralSheet> m_page{m_root, "page"};
-    Child<Button> m_close{m_root, "btn_close"};
+    Child<GeneralSheet> page_{m_root, "page"};
+    Child<Button> close_{m_root, "btn_close"};
 };

@@ -43,82 +43,82 @@ void ui_settlement::onStart()
     AudioManager::playAudio(node().add<SoundSource>(), won ? "level_win" : "level_fail"); // it ends with the view
     auto* board = findInScene<BoardLogic>();
     if (!board || !board->mBattle.mission.data()) return; // shown by itself
-    m_mission = board->mBattle.mission;
-    m_result = MissionResult::settle(*board, won);
-    if (m_result.lastGingerbread) toastKey("key_christmasByAdsUseup");
+    mission_ = board->mBattle.mission;
+    result_ = MissionResult::settle(*board, won);
+    if (result_.lastGingerbread) toastKey("key_christmasByAdsUseup");
     initPanelData(*board);
-    m_playing = run(play());
-    if (m_result.asksForRating && canBeAskedToRate())
+    playing_ = run(play());
+    if (result_.asksForRating && canBeAskedToRate())
         run(showRate());
     else if (won)
-        showInterstitial(m_mission.campaign);
+        showInterstitial(mission_.campaign);
 }
 
 // The painting fills windows of any shape.
 void ui_settlement::onFrame()
 {
-    const Vec2 screen = Screen::reference(), painted = m_field->size();
+    const Vec2 screen = Screen::reference(), painted = field_->size();
     const float scale = std::max(screen.x / painted.x, screen.y / painted.y);
-    if (m_field->scale().x != scale) m_field->setScale(scale);
+    if (field_->scale().x != scale) field_->setScale(scale);
 }
 
 // ---------------------------------------------------------------- what it shows
 void ui_settlement::initPanelData(const BoardLogic& board)
 {
     constexpr const char* difficulties[] = {"key_easy", "key_normal", "key_hard"};
-    const LevelData& level = *m_mission.data();
-    const std::string field = fmt::format("UI/settle/{}_{}", m_result.won ? "victory" : "defeat",
+    const LevelData& level = *mission_.data();
+    const std::string field = fmt::format("UI/settle/{}_{}", result_.won ? "victory" : "defeat",
                                           level.m_isOnlySeaHelper ? "sea" : std::to_string(int(level.m_country)));
     const std::string there = field + (board.liesInSnow() ? "_snow" : "_" + board.mClimate); // where it looks unlike a meadow in summer
-    m_fieldPicture->setPicture(Resources::has(there) ? there : field);
-    m_resultText->setText(Msg::getMsgByKey(m_result.won ? "key_victory" : "key_defeat"));
-    m_level->setText(m_result.won ? level.mName + " · " + Msg::getMsgByKey(difficulties[m_mission.difficulty]) : "");
-    m_reason->setText(m_result.won ? "" : Msg::getMsgByKey(board.mGoals.whyLost()));
-    m_record->the<Text>("text_total1/txt_num").setText(toText(board.mCurKillNum));
-    m_record->the<Text>("text_total2/txt_num").setText(toText(board.mAllLost));
-    m_record->the<Text>("text_total3/txt_num").setText(toText(board.RoundCount()));
-    on(m_back, [won = m_result.won] { GameUI::leaveBoard("UIScene", Homecoming{.from = Homecoming::aMission, .won = won}); });
+    fieldPicture_->setPicture(Resources::has(there) ? there : field);
+    resultText_->setText(Msg::getMsgByKey(result_.won ? "key_victory" : "key_defeat"));
+    m_level->setText(result_.won ? level.mName + " · " + Msg::getMsgByKey(difficulties[mission_.difficulty]) : "");
+    reason_->setText(result_.won ? "" : Msg::getMsgByKey(board.mGoals.whyLost()));
+    record_->the<Text>("text_total1/txt_num").setText(toText(board.mCurKillNum));
+    record_->the<Text>("text_total2/txt_num").setText(toText(board.mAllLost));
+    record_->the<Text>("text_total3/txt_num").setText(toText(board.RoundCount()));
+    on(back_, [won = result_.won] { GameUI::leaveBoard("UIScene", Homecoming{.from = Homecoming::aMission, .won = won}); });
     ShowShareBtn();
     showGoals();
-    m_rewards->setShown(m_result.won);
-    m_recruitPart->setShown(m_result.won);
-    if (m_result.won) {
+    rewards_->setShown(result_.won);
+    recruitPart_->setShown(result_.won);
+    if (result_.won) {
         showReward();
         for (const int slot : {0, 1}) showRecruit(slot);
     } else {
         constexpr float narrow = 470;
-        for (Node* part : {m_goalPart.get(), m_recordPart.get()}) part->setLocalPosition({0, part->localPosition().y});
-        for (Node* sheet : {m_root.get(), m_paper.get()}) sheet->setSize({narrow, sheet->size().y});
+        for (Node* part : {goalPart_.get(), recordPart_.get()}) part->setLocalPosition({0, part->localPosition().y});
+        for (Node* sheet : {m_root.get(), paper_.get()}) sheet->setSize({narrow, sheet->size().y});
     }
 }
 
 void ui_settlement::showGoals()
 {
-    const auto goals = StarGoals::of(m_mission);
+    const auto goals = StarGoals::of(mission_);
     for (std::size_t i = 0; i < goals.size(); ++i) {
-        Node& star = m_goals->at(fmt::format("img_star{}", i + 1));
-        star.the<Text>("text_mission").setText(m_mission.data()->tell(*goals[i]));
-        if (!m_result.won || !m_result.met[i]) star.the<Image>().setPicture("UI/common/mission/mission_star2");
+        Node& star = goals_->at(fmt::format("img_star{}", i + 1));
+        star.the<Text>("text_mission").setText(mission_.data()->tell(*goals[i]));
+        if (!result_.won || !result_.met[i]) star.the<Image>().setPicture("UI/common/mission/mission_star2");
     }
 }
 
 void ui_settlement::showReward()
 {
     const auto show = [this](const char* item, int number) {
-        m_items->at(item).setShown(number > 0);
-        m_items->the<Text>(std::string(item) + "/txt_num").setText(toText(number));
+        items_->at(item).setShown(number > 0);
+        items_->the<Text>(std::string(item) + "/txt_num").setText(toText(number));
     };
-    show("item0", m_result.money);
-    show("item1", m_result.medals);
-    show("item2", m_result.egg ? MissionResult::eggs : 0);
+    show("item0", result_.money);
+    show("item1", result_.medals);
+    show("item2", result_.egg ? MissionResult::eggs : 0);
     show("item3", 0);
-    show("item4", m_result.gingerbread ? Global::mChristmasByWinGameOnTime : 0);
+    show("item4", result_.gingerbread ? Global::mChristmasByWinGameOnTime : 0);
 }
 
 void ui_settlement::showRecruit(int number)
 {
-    const RecruitSlot& slot = m_slots[std::size_t(number)];
-    const int id = m_result.recruits[std::size_t(number)].type;
+    const RecruitSlot& slot = slots_[std::size_t(number)];
+    const int id = result_.recruits[std::size_t(number)].type;
     slot.frame->setShown(id >= 0);
     slot.hire.node().setShown(id >= 0);
     slot.bought->setShown(false);
@@ -132,27 +132,27 @@ void ui_settlement::showRecruit(int number)
 
 void ui_settlement::ShowShareBtn()
 {
-    m_shareBtn.node().setShown(!Market::here().pagesOfItsOwn && SocialButtons::leadSomewhere());
-    m_shareTxt->setText(Msg::getMsgByKey(m_result.won ? "key_share" : "key_help"));
-    on(m_shareBtn, [this] {
+    shareBtn_.node().setShown(!Market::here().pagesOfItsOwn && SocialButtons::leadSomewhere());
+    shareTxt_->setText(Msg::getMsgByKey(result_.won ? "key_share" : "key_help"));
+    on(shareBtn_, [this] {
         mSharePanel->setShown(true);
-        PopupWindowsAnimation(*m_shareBg, true);
+        PopupWindowsAnimation(*shareBg_, true);
     });
-    on(m_shareClose, [this] { PopupWindowsAnimation(*m_shareBg, false, Callback<>(*this, [this] { mSharePanel->setShown(false); })); });
-    on(m_facebook, [] { SocialButtons::follow(); });
-    on(m_chat, [] { openPage("chatPage"); });
+    on(shareClose_, [this] { PopupWindowsAnimation(*shareBg_, false, Callback<>(*this, [this] { mSharePanel->setShown(false); })); });
+    on(facebook_, [] { SocialButtons::follow(); });
+    on(chat_, [] { openPage("chatPage"); });
 }
 
 // ---------------------------------------------------------------- how it comes
 Steps ui_settlement::play()
 {
-    m_back->setInteractable(false);
-    const Signal told = m_resultEffect->play(m_result.won ? "victory" : "defeat").until();
-    if (m_result.won) co_await starAnim();
+    back_->setInteractable(false);
+    const Signal told = m_resultEffect->play(result_.won ? "victory" : "defeat").until();
+    if (result_.won) co_await starAnim();
     co_await told;
-    co_await fadeTo(*m_resultGroup, 0, .5);
-    fadeTo(*m_shade, 1, .5);
-    if (m_result.won) co_await moveAnim();
+    co_await fadeTo(*resultGroup_, 0, .5);
+    fadeTo(*shade_, 1, .5);
+    if (result_.won) co_await moveAnim();
     co_await sizeTo(*m_root, {m_root->size().x, panelHeight}, 1.5);
     showAll();
 }
@@ -161,10 +161,10 @@ Steps ui_settlement::play()
 Steps ui_settlement::starAnim()
 {
     co_await seconds(.5);
-    for (const auto& star : m_stars) star.node().setShown(true);
-    for (int i = 0; i < m_result.stars(); ++i) {
+    for (const auto& star : stars_) star.node().setShown(true);
+    for (int i = 0; i < result_.stars(); ++i) {
         co_await seconds(.35);
-        light(*m_stars[std::size_t(i)]);
+        light(*stars_[std::size_t(i)]);
     }
 }
 
@@ -178,7 +178,7 @@ void ui_settlement::light(AnimationWidget& star)
 Steps ui_settlement::moveAnim()
 {
     Tween last;
-    for (const auto& star : m_stars)
+    for (const auto& star : stars_)
         last = moveAnchoredYTo(star.node(), starsAbove(), 1).delay(double(Random::looks().range(.1f, .4f))).ease(Ease::OutBack);
     co_await last;
 }
@@ -188,36 +188,36 @@ float ui_settlement::starsAbove() { return panelHeight / 2 + 6 + (Screen::refere
 // However far it has come.
 void ui_settlement::showAll()
 {
-    if (std::exchange(m_open, true)) return;
+    if (std::exchange(open_, true)) return;
     m_resultEffect.node().setShown(false);
-    m_shade->setAlpha(1);
-    for (int i = 0; i < int(m_stars.size()); ++i) {
-        AnimationWidget& star = *m_stars[std::size_t(i)];
+    shade_->setAlpha(1);
+    for (int i = 0; i < int(stars_.size()); ++i) {
+        AnimationWidget& star = *stars_[std::size_t(i)];
         stopTweens(star.node());
-        star.node().setShown(m_result.won);
+        star.node().setShown(result_.won);
         star.node().setAnchoredPosition({star.node().anchoredPosition().x, starsAbove()});
-        if (i < m_result.stars() && star.current() != "move") star.play("standby1", true);
+        if (i < result_.stars() && star.current() != "move") star.play("standby1", true);
     }
     stopTweens(*m_root);
     m_root->setSize({m_root->size().x, panelHeight});
-    m_back->setInteractable(true);
-    for (const RecruitSlot& slot : m_slots) slot.hire->setInteractable(true);
-    if (m_result.openedDifficulty && PlayerData::getOpenLevel(CampType::type_France) == 1) teachConscription();
+    back_->setInteractable(true);
+    for (const RecruitSlot& slot : slots_) slot.hire->setInteractable(true);
+    if (result_.openedDifficulty && PlayerData::getOpenLevel(CampType::type_France) == 1) teachConscription();
     run(showGifts());
-    stop(m_playing);
+    stop(playing_);
 }
 
 void ui_settlement::onClick(const Finger&)
 {
-    if (m_playing) showAll();
+    if (playing_) showAll();
 }
 
 Steps ui_settlement::showGifts()
 {
     co_await seconds(.4);
-    if (m_result.giftGeneral >= 0) ui_getGeneral::showDialog(uiParam().setValue("generalId", m_result.giftGeneral));
-    if (m_result.giftTroop < 0) co_return;
-    const auto reward = uiParam().setValue("rewardType", int(TYPE_TROOP)).setValue("rewardId", toText(m_result.giftTroop));
+    if (result_.giftGeneral >= 0) ui_getGeneral::showDialog(uiParam().setValue("generalId", result_.giftGeneral));
+    if (result_.giftTroop < 0) co_return;
+    const auto reward = uiParam().setValue("rewardType", int(TYPE_TROOP)).setValue("rewardId", toText(result_.giftTroop));
     if (auto* preview = ui_troopgeneralDetail::showDialog(reward)) preview->closeOnTap();
 }
 
@@ -231,25 +231,25 @@ Steps ui_settlement::showRate()
 // The first one is a present.
 void ui_settlement::teachConscription()
 {
-    m_slots[0].price->setText(Msg::getMsgByKey("key_free"));
-    mTeachPanel = spotlight(m_slots[0].hire.node());
+    slots_[0].price->setText(Msg::getMsgByKey("key_free"));
+    mTeachPanel = spotlight(slots_[0].hire.node());
     mTeachPanel->setMaskColor({0, 0, 0, 0});
-    mTeachPanel->keepClear(m_recruits->at("heading"));
+    mTeachPanel->keepClear(recruits_->at("heading"));
 }
 
-int ui_settlement::priceOf(int number) const { return MissionResult::priceOf(m_result.recruits[std::size_t(number)].type); }
+int ui_settlement::priceOf(int number) const { return MissionResult::priceOf(result_.recruits[std::size_t(number)].type); }
 
 void ui_settlement::keyConscript(int number)
 {
     if (mTeachPanel.alive()) {
         destroy(mTeachPanel->node());
-        PlayerData::addTroopSlot(m_mission.data()->m_country);
+        PlayerData::addTroopSlot(mission_.data()->m_country);
         return enlist(number);
     }
     const int price = priceOf(number);
     const auto take = [this, number, price] {
         if (!pay(TYPE_MEDAL, price, Lack::soldInBattle)) return;
-        if (!MissionResult::hasRoom()) PlayerData::addTroopSlot(m_mission.data()->m_country);
+        if (!MissionResult::hasRoom()) PlayerData::addTroopSlot(mission_.data()->m_country);
         enlist(number);
     };
     if (MissionResult::hasRoom()) return take();
@@ -259,10 +259,10 @@ void ui_settlement::keyConscript(int number)
 
 void ui_settlement::enlist(int number)
 {
-    MissionResult::hire(m_result.recruits[std::size_t(number)]);
+    MissionResult::hire(result_.recruits[std::size_t(number)]);
     AudioManager::playAudio("Click_buy");
-    m_slots[std::size_t(number)].hire.node().setShown(false);
-    m_slots[std::size_t(number)].bought->setShown(true);
-    for (int i = 0; i < int(m_slots.size()); ++i)
-        if (m_slots[std::size_t(i)].hire.node().shownSelf()) m_slots[std::size_t(i)].price->setText(toText(priceOf(i)));
+    slots_[std::size_t(number)].hire.node().setShown(false);
+    slots_[std::size_t(number)].bought->setShown(true);
+    for (int i = 0; i < int(slots_.size()); ++i)
+        if (slots_[std::size_t(i)].hire.node().shownSelf()) slots_[std::size_t(i)].price->setText(toText(priceOf(i)));
 }

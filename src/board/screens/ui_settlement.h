@@ -35,26 +35,26 @@ private:
     void enlist(int number);
     [[nodiscard]] int priceOf(int number) const; // in medals
 
-    Battle::Mission m_mission;
-    MissionResult m_result;
-    StepsId m_playing = 0;
-    bool m_open = false; // all is there
+    Battle::Mission mission_;
+    MissionResult result_;
+    StepsId playing_ = 0;
+    bool open_ = false; // all is there
     Handle<GuidView> mTeachPanel;
 
-    Child<Node> m_bg{this, "Canvas/Panel/bg"}, m_field{m_bg, "field"};
-    Child<Image> m_fieldPicture{m_field, ""}, m_shade{m_bg, "shade"};
+    Child<Node> m_bg{this, "Canvas/Panel/bg"}, field_{m_bg, "field"};
+    Child<Image> fieldPicture_{field_, ""}, shade_{m_bg, "shade"};
     Child<AnimationWidget> m_resultEffect{m_bg, "ui_eft"};
-    Child<Group> m_resultGroup{m_bg, "ui_eft"};
-    Child<Text> m_resultText{m_bg, "ui_eft/txt_result"}, m_reason{m_bg, "txt_reason"}; // of a defeat
-    std::array<Child<AnimationWidget>, 3> m_stars{Child<AnimationWidget>{m_bg, "img_star1"}, {m_bg, "img_star2"}, {m_bg, "img_star3"}};
+    Child<Group> resultGroup_{m_bg, "ui_eft"};
+    Child<Text> resultText_{m_bg, "ui_eft/txt_result"}, reason_{m_bg, "txt_reason"}; // of a defeat
+    std::array<Child<AnimationWidget>, 3> stars_{Child<AnimationWidget>{m_bg, "img_star1"}, {m_bg, "img_star2"}, {m_bg, "img_star3"}};
 
-    Child<Node> m_root{m_bg, "ui_detailed"}, m_paper{m_root, "paper"};
+    Child<Node> m_root{m_bg, "ui_detailed"}, paper_{m_root, "paper"};
     Child<Text> m_level{m_root, "txt_level"};
-    Child<Button> m_rateBtn{m_root, "btn_rate"}, m_shareBtn{m_root, "btn_share"};
-    Child<Text> m_shareTxt{m_shareBtn, "Text"};
-    Child<Node> m_goalPart{m_root, "ui_leftP1"}, m_goals{m_goalPart, "goalPanel"};
-    Child<Node> m_rewards{m_root, "ui_rightP1"}, m_items{m_rewards, "itemPanel"};
-    Child<Node> m_recruitPart{m_root, "ui_leftP2"}, m_recruits{m_recruitPart, "bg_title3"};
+    Child<Button> m_rateBtn{m_root, "btn_rate"}, shareBtn_{m_root, "btn_share"};
+    Child<Text> shareTxt_{shareBtn_, "Text"};
+    Child<Node> goalPart_{m_root, "ui_leftP1"}, goals_{goalPart_, "goalPanel"};
+    Child<Node> rewards_{m_root, "ui_rightP1"}, items_{rewards_, "itemPanel"};
+    Child<Node> recruitPart_{m_root, "ui_leftP2"}, recruits_{recruitPart_, "bg_title3"};
     struct RecruitSlot {
         RecruitSlot(const ChildBase& above, const char* frame, const char* button) : frame{above, frame}, hire{above, button} {}
         Child<Node> frame;
@@ -64,10 +64,10 @@ private:
         Child<Button> hire;
         Child<Text> price{hire, "img_cash1/text_cashAMOUNT1"};
     };
-    std::array<RecruitSlot, 2> m_slots{RecruitSlot{m_recruits, "img_bg1", "ui_btn1"}, {m_recruits, "img_bg2", "ui_btn2"}};
-    Child<Node> m_recordPart{m_root, "ui_rightP2"}, m_record{m_recordPart, "bg_title4"};
-    Child<Button> m_back{m_recordPart, "ui_back"};
+    std::array<RecruitSlot, 2> slots_{RecruitSlot{recruits_, "img_bg1", "ui_btn1"}, {recruits_, "img_bg2", "ui_btn2"}};
+    Child<Node> recordPart_{m_root, "ui_rightP2"}, record_{recordPart_, "bg_title4"};
+    Child<Button> back_{recordPart_, "ui_back"};
 
-    Child<Node> mSharePanel{m_bg, "sharePanel"}, m_shareBg{mSharePanel, "bg"};
-    Child<Button> m_facebook{m_shareBg, "btn_fb"}, m_chat{m_shareBg, "btn_discord"}, m_shareClose{m_shareBg, "btn_close"};
+    Child<Node> mSharePanel{m_bg, "sharePanel"}, shareBg_{mSharePanel, "bg"};
+    Child<Button> facebook_{shareBg_, "btn_fb"}, chat_{shareBg_, "btn_discord"}, shareClose_{shareBg_, "btn_close"};
 };

@@ -22,9 +22,9 @@ int experienceOf(int rank)
 // ---------------------------------------------------------------- a unit
 void UnitInfo::begin()
 {
-    m_battleLvPos = m_badge.node().anchoredPosition();
-    m_hpPos = m_expGround->anchoredPosition();
-    ui().on(m_close, [this] { close(); });
+    m_battleLvPos = badge_.node().anchoredPosition();
+    m_hpPos = expGround_->anchoredPosition();
+    ui().on(close_, [this] { close(); });
 }
 
 void UnitInfo::show(const PiecesLogic& unit)
@@ -35,7 +35,7 @@ void UnitInfo::show(const PiecesLogic& unit)
     showPortrait(unit);
     showExperience(unit);
     showAbilities(unit);
-    m_general->setShown(unit.GeneralIdx() >= 0);
+    general_->setShown(unit.GeneralIdx() >= 0);
     m_bg->setSize({m_bg->size().x, unit.GeneralIdx() >= 0 ? height : withoutGeneral});
     if (unit.GeneralIdx() >= 0) showGeneral(unit);
     open();
@@ -43,17 +43,17 @@ void UnitInfo::show(const PiecesLogic& unit)
 
 void UnitInfo::showPortrait(const PiecesLogic& unit)
 {
-    m_ground->setPicture(unit.isNavy() ? "UI/common/troop/troop_bg00" : "UI/common/troop/troop_bg0");
-    m_portrait->setPicture(unit.ConfigData().mIcon + "_lh");
+    ground_->setPicture(unit.isNavy() ? "UI/common/troop/troop_bg00" : "UI/common/troop/troop_bg0");
+    portrait_->setPicture(unit.ConfigData().mIcon + "_lh");
     const SpecialTroop* troop = unit.getTroopData();
     const MedalData* emblem = troop ? GameConfigData::mMedalData.find(troop->m_iconId) : nullptr;
-    m_emblem.node().setShown(emblem);
-    if (emblem) m_emblem->setPicture(emblem->m_icon);
-    m_badge.node().setShown(unit.Rank() > 0);
-    if (unit.Rank() > 0) m_badge->setPicture(fmt::format("UI/common/battle/battle_level_{}", unit.Rank()));
+    emblem_.node().setShown(emblem);
+    if (emblem) emblem_->setPicture(emblem->m_icon);
+    badge_.node().setShown(unit.Rank() > 0);
+    if (unit.Rank() > 0) badge_->setPicture(fmt::format("UI/common/battle/battle_level_{}", unit.Rank()));
     const Vec2 up = troop ? Vec2{0, 30} : Vec2{}; // the emblem stands below
-    m_badge.node().setAnchoredPosition(m_battleLvPos + up);
-    m_expGround->setAnchoredPosition(m_hpPos + up);
+    badge_.node().setAnchoredPosition(m_battleLvPos + up);
+    expGround_->setAnchoredPosition(m_hpPos + up);
 }
 
 void UnitInfo::showExperience(const PiecesLogic& unit)
@@ -62,7 +62,7 @@ void UnitInfo::showExperience(const PiecesLogic& unit)
     const LevelInfo* level = troop ? GameConfigData::mLevelInfoData.find(unit.Rank()) : nullptr;
     const int now = troop ? Global::getCurLevelExp(troop->m_exp) : Global::getCurLevelExpNormal(unit.Exp());
     const int all = level ? level->m_troopCurExp : experienceOf(unit.Rank());
-    m_expBar->setShare(std::clamp(float(now) / float(std::max(all, 1)), 0.f, 1.f));
+    expBar_->setShare(std::clamp(float(now) / float(std::max(all, 1)), 0.f, 1.f));
     m_exp->setText(fmt::format("{} / {}", now, all));
     m_level->setText(toText(unit.Rank() + 1));
 }
@@ -70,21 +70,21 @@ void UnitInfo::showExperience(const PiecesLogic& unit)
 // As it is now: what it can do, and what it is able to.
 void UnitInfo::showAbilities(const PiecesLogic& unit)
 {
-    m_sheet.show({{float(unit.getAttack({})), float(unit.getDefense({})), std::ceil(unit.getCurHp()), float(unit.getAttackDistance()),
-                   float(unit.getMoveDistance())},
-                  {}});
-    m_health->setText(fmt::format("{:.0f}<color=#5a412b> / {:.0f}</color>", std::ceil(unit.getCurHp()), std::ceil(unit.getMaxHp())));
+    sheet_.show({{float(unit.getAttack({})), float(unit.getDefense({})), std::ceil(unit.getCurHp()), float(unit.getAttackDistance()),
+                  float(unit.getMoveDistance())},
+                 {}});
+    health_->setText(fmt::format("{:.0f}<color=#5a412b> / {:.0f}</color>", std::ceil(unit.getCurHp()), std::ceil(unit.getMaxHp())));
     showMorale(unit.getShiqi());
-    SkillSlot::showRow(ui(), *m_skills, *m_bubble, skillsOf(unit.ConfigData(), unit.getTroopData()));
+    SkillSlot::showRow(ui(), *skills_, *bubble_, skillsOf(unit.ConfigData(), unit.getTroopData()));
 }
 
 // With the sign that stands above the unit on the board.
 void UnitInfo::showMorale(int morale)
 {
     const bool broken = morale <= ConstantData::MORALE_CRASH, high = morale >= ConstantData::MORALE_HIGH;
-    m_morale->setText(toText(morale));
-    m_moraleSign->setPicture(broken ? "UI/effect/whiteflag" : high ? "UI/effect/laurel" : "UI/sign/flag");
-    m_moraleTells->setText(Msg::getMsgByKey(broken ? "key_moraleBroken" : high ? "key_moraleHigh" : "key_moraleUsual"));
+    morale_->setText(toText(morale));
+    moraleSign_->setPicture(broken ? "UI/effect/whiteflag" : high ? "UI/effect/laurel" : "UI/sign/flag");
+    moraleTells_->setText(Msg::getMsgByKey(broken ? "key_moraleBroken" : high ? "key_moraleHigh" : "key_moraleUsual"));
 }
 
 // The player's own as he has trained him, another one as the tables have him, at the level with which he leads.
@@ -94,15 +94,15 @@ void UnitInfo::showGeneral(const PiecesLogic& unit)
     const bool players = unit.CountryIdx() == board().m_CurrentPlayerCountry;
     const auto general = players ? PlayerData::getGeneralById(unit.GeneralIdx()) : nullptr;
     m_generalIcon->setPicture(general ? general->getIcon() : data.m_icon);
-    m_generalFrame->setPicture(ui_getGeneral::getGeneralBox(data));
+    generalFrame_->setPicture(ui_getGeneral::getGeneralBox(data));
     m_generalName->setText(general ? general->getGeneralName() : data.m_name);
-    m_generalLevel->setText(toText(unit.GeneralLevel() + 1));
+    generalLevel_->setText(toText(unit.GeneralLevel() + 1));
     std::vector<SkillSlot::Skill> skills{{}}; // what he commands works only for a commander
     for (int i = 1; i < int(data.skillidx.size()); ++i) {
         const int id = general ? general->getSkillIdxBySortIdx(i) : data.skillidx[std::size_t(i)];
         skills.push_back({id, general ? general->getSkillLevelBySortIdx(i) : unit.GeneralLevel()});
     }
-    SkillSlot::showRow(ui(), *m_generalSkills, *m_bubble, skills);
+    SkillSlot::showRow(ui(), *generalSkills_, *bubble_, skills);
     if (const CountryConfg* country = GameConfigData::mCountryConfig.find(unit.CountryIdx()))
         m_flag->setPicture(country->mFlagTexture + "_g");
     m_flag->setNativeSize();
@@ -111,15 +111,15 @@ void UnitInfo::showGeneral(const PiecesLogic& unit)
 // ---------------------------------------------------------------- a building
 void BuildingInfo::begin()
 {
-    ui().on(m_close, [this] { close(); });
+    ui().on(close_, [this] { close(); });
 }
 
 void BuildingInfo::show(const PiecesLogic& building)
 {
     constexpr float height = 250, withoutYield = 208;
     const PiecesConfig& type = building.ConfigData();
-    m_ground->setPicture(type.mType == piece_chuanwu ? "UI/common/troop/building_sea" : "UI/common/troop/building_ground");
-    m_picture->setPicture(type.mIcon);
+    ground_->setPicture(type.mType == piece_chuanwu ? "UI/common/troop/building_sea" : "UI/common/troop/building_ground");
+    picture_->setPicture(type.mIcon);
     m_name->setText(type.mName);
     m_describ->setText(type.mDescrib);
     showStrength(building);
@@ -132,14 +132,14 @@ void BuildingInfo::show(const PiecesLogic& building)
 // Of what can be besieged; guns only where there are some.
 void BuildingInfo::showStrength(const PiecesLogic& building)
 {
-    m_strength->setShown(building.getMaxHp() > 0);
+    strength_->setShown(building.getMaxHp() > 0);
     const int range = building.getAttackDistance();
     const std::pair<const char*, int> rows[] = {{"hp", int(std::ceil(building.getCurHp()))},
                                                 {"def", building.getDefense({})},
                                                 {"atk", range > 0 ? building.getAttack({}) : 0},
                                                 {"range", range}};
     for (const auto& [name, value] : rows) {
-        Node& row = m_strength->at(name);
+        Node& row = strength_->at(name);
         row.the<Text>("txt_number").setText(toText(value));
         row.setShown(value > 0);
     }

@@ -19,25 +19,25 @@ private:
 
     Vec2 m_battleLvPos, m_hpPos; // as laid out
 
-    Child<Button> m_close{m_bg, "Box_base/btn_close"};
-    Child<Image> m_ground{m_bg, "Box_base/img_mask/bg_box"}, m_portrait{m_ground, "img_unit"}, m_emblem{m_ground, "img_xz"};
-    Child<Image> m_badge{m_bg, "img_battteLevel"};
+    Child<Button> close_{m_bg, "Box_base/btn_close"};
+    Child<Image> ground_{m_bg, "Box_base/img_mask/bg_box"}, portrait_{ground_, "img_unit"}, emblem_{ground_, "img_xz"};
+    Child<Image> badge_{m_bg, "img_battteLevel"};
 
-    Child<Node> m_left{m_bg, "panel_leftPart"}, m_expGround{m_left, "img_HP_bg"};
-    Child<Image> m_expBar{m_expGround, "img_HP_bar"};
-    Child<Text> m_exp{m_expGround, "txt_HP_bar"}, m_level{m_left, "panel_title/txt_levelValue"};
-    Child<Text> m_name{m_left, "txt_type"}, m_describ{m_left, "txt_des"};
-    Child<Node> m_ability{m_left, "panel_ability"}, m_skills{m_left, "panel_troopskill"};
-    UnitSheet m_sheet{
-        m_ability, {"atk/txt_ATK_value", "def/txt_DEF_value", "hp/txt_HP_value", "range/txt_Range_value", "mov/txt_Mov_value"}, m_ability};
-    Child<Text> m_health{m_ability, "hp/txt_HP_value"}; // out of how much
-    Child<Image> m_moraleSign{m_left, "morale/sign"};
-    Child<Text> m_morale{m_left, "morale/txt_morale"}, m_moraleTells{m_left, "txt_moraleTells"};
+    Child<Node> leftPart_{m_bg, "panel_leftPart"}, expGround_{leftPart_, "img_HP_bg"};
+    Child<Image> expBar_{expGround_, "img_HP_bar"};
+    Child<Text> m_exp{expGround_, "txt_HP_bar"}, m_level{leftPart_, "panel_title/txt_levelValue"};
+    Child<Text> m_name{leftPart_, "txt_type"}, m_describ{leftPart_, "txt_des"};
+    Child<Node> ability_{leftPart_, "panel_ability"}, skills_{leftPart_, "panel_troopskill"};
+    UnitSheet sheet_{
+        ability_, {"atk/txt_ATK_value", "def/txt_DEF_value", "hp/txt_HP_value", "range/txt_Range_value", "mov/txt_Mov_value"}, ability_};
+    Child<Text> health_{ability_, "hp/txt_HP_value"}; // out of how much
+    Child<Image> moraleSign_{leftPart_, "morale/sign"};
+    Child<Text> morale_{leftPart_, "morale/txt_morale"}, moraleTells_{leftPart_, "txt_moraleTells"};
 
-    Child<Node> m_general{m_bg, "panel_general"}, m_generalSkills{m_general, "panel_skill"}, m_generalTitle{m_general, "panel_name"};
-    Child<Image> m_generalIcon{m_general, "img_gener_icon"}, m_generalFrame{m_general, "img_bg"}, m_flag{m_generalTitle, "img_flag"};
-    Child<Text> m_generalName{m_generalTitle, "txt_generalName"}, m_generalLevel{m_generalTitle, "txt_level"};
-    Child<Node> m_bubble{m_bg, "skillPanel"};
+    Child<Node> general_{m_bg, "panel_general"}, generalSkills_{general_, "panel_skill"}, generalTitle_{general_, "panel_name"};
+    Child<Image> m_generalIcon{general_, "img_gener_icon"}, generalFrame_{general_, "img_bg"}, m_flag{generalTitle_, "img_flag"};
+    Child<Text> m_generalName{generalTitle_, "txt_generalName"}, generalLevel_{generalTitle_, "txt_level"};
+    Child<Node> bubble_{m_bg, "skillPanel"};
 };
 
 class BuildingInfo : public BattlePanel {
@@ -49,8 +49,8 @@ private:
     void showStrength(const PiecesLogic& building);
     [[nodiscard]] bool showYield(const PiecesLogic& building); // false: it brings nothing
 
-    Child<Button> m_close{m_bg, "btn_close"};
-    Child<Image> m_ground{m_bg, "bg_box"}, m_picture{m_ground, "img_unit"};
+    Child<Button> close_{m_bg, "btn_close"};
+    Child<Image> ground_{m_bg, "bg_box"}, picture_{ground_, "img_unit"};
     Child<Text> m_name{m_bg, "txt_type"}, m_describ{m_bg, "txt_des"};
-    Child<Node> m_materials{m_bg, "matarialList"}, m_strength{m_bg, "strength"};
+    Child<Node> m_materials{m_bg, "matarialList"}, strength_{m_bg, "strength"};
 };

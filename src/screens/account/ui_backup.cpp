@@ -44,7 +44,7 @@ void ui_backup::onStart()
     m_gpLoginBtn.node().setShown(Platform::likeAndroid());
     m_loginBtn = Platform::likeAndroid() ? *m_gpLoginBtn : *m_gameCenterLoginBtn;
     m_fbLoginBtn.node().setShown(false);
-    bindVolumes(*this, *m_sound, *m_music);
+    bindVolumes(*this, *sound_, *music_);
 
     on(m_exitBtn, [this] { close(); });
     on(*m_loginBtn, [this] { signIn(); });
@@ -54,8 +54,8 @@ void ui_backup::onStart()
         UIManager::LoadDialg(int(View_Id::ui_ConfirmDeleteAccount));
         close();
     });
-    m_testArea->pressed.add(*this, [this] { mdownTime = realTime(); });
-    m_testArea->released.add(*this, [this] { testPointUp(); });
+    testArea_->pressed.add(*this, [this] { mdownTime = realTime(); });
+    testArea_->released.add(*this, [this] { testPointUp(); });
 
     checkPanel(false);
     listen(ConstantData::LOGIN_SUCCESS,
@@ -73,8 +73,8 @@ void ui_backup::checkPanel(bool signedIn)
     }
     m_loginBtn->node().setShown(!signedIn);
     for (const Child<Button>* later : {&m_uploadBtn, &m_downloadBtn, &mDeleteBtnTf}) later->node().setShown(false);
-    m_tip->setText(signedIn ? Msg::getMsgByKey("key_trs_welcome", Global::m_nickName)
-                            : Msg::getMsgByKey(Platform::likeAndroid() ? "key_LoginTip" : "key_trs_baoucun"));
+    tip_->setText(signedIn ? Msg::getMsgByKey("key_trs_welcome", Global::m_nickName)
+                           : Msg::getMsgByKey(Platform::likeAndroid() ? "key_LoginTip" : "key_trs_baoucun"));
     if (!signedIn) return;
     auto& service = BackUpUtils::service();
     service.mGetFileCallBack.clear();
@@ -91,11 +91,11 @@ void ui_backup::queryAnswered(bool hasData, bool success)
 
 void ui_backup::updatePanel(bool hasData, const std::string& time)
 {
-    m_backupTime = time;
+    backupTime_ = time;
     m_uploadBtn.node().setShown(true);
     m_downloadBtn.node().setShown(hasData);
     place(m_uploadBtn, hasData ? besideDownload : 0);
-    m_uploadTime->setText(hasData ? Msg::getMsgByKey("key_lastUpload") + time : "");
+    uploadTime_->setText(hasData ? Msg::getMsgByKey("key_lastUpload") + time : "");
 }
 
 void ui_backup::signIn()
@@ -131,7 +131,7 @@ void ui_backup::askUpload()
 
 void ui_backup::askDownload()
 {
-    ask(*this, "key_trs_shifouxiazai", m_backupTime, [this] {
+    ask(*this, "key_trs_shifouxiazai", backupTime_, [this] {
         auto& service = BackUpUtils::service();
         service.mDownloadCallBack.clear();
         service.mDownloadCallBack.add([] {
@@ -139,7 +139,7 @@ void ui_backup::askDownload()
             Global::DailyRewardInit(); // and its last day may be long ago
             BroadcastCenter::BoradCast(ConstantData::REFRESH_BIGMAP);
         });
-        service.downloadBegin([panel = Handle<ui_backup>(this), time = m_backupTime](const auto& restore) {
+        service.downloadBegin([panel = Handle<ui_backup>(this), time = backupTime_](const auto& restore) {
             if (panel.alive()) return toastKey(restore());
             BackUpUtils::service().run(askAgain(time, restore));
         });
@@ -150,5 +150,5 @@ void ui_backup::showDeleteAccountBtn() { mDeleteBtnTf.node().setShown(true); }
 
 void ui_backup::testPointUp()
 {
-    if (realTime() - mdownTime >= holdToSeeAccount) m_tip->setText(Settings::getText("accountid"));
+    if (realTime() - mdownTime >= holdToSeeAccount) tip_->setText(Settings::getText("accountid"));
 }

@@ -21,16 +21,16 @@ private:
 
     Child<Node> m_root{this, "Canvas/Panel/bg"};
     Child<CustomText> m_title{m_root, "txt_title"};
-    Child<Text> m_tip{m_root, "txt_tip"};
+    Child<Text> tip_{m_root, "txt_tip"};
     Child<Button> m_exitBtn{m_root, "btn_exit"};
     Child<Button> m_gpLoginBtn{m_root, "btn_gpLogin"}, m_gameCenterLoginBtn{m_root, "btn_gamecenter"}, m_fbLoginBtn{m_root, "btn_login"};
     Child<Button> m_uploadBtn{m_root, "btn_upload"}, m_downloadBtn{m_root, "btn_download"};
-    Child<Text> m_uploadTime{m_uploadBtn, "txt_backupTime"};
+    Child<Text> uploadTime_{m_uploadBtn, "txt_backupTime"};
     Child<Button> mDeleteBtnTf{m_root, "btn_del_ios_account"};
-    Child<Slider> m_sound{m_root, "slider_sound"}, m_music{m_root, "slider_music"};
-    Child<Button> m_testArea{m_root, "title/test_area"};
+    Child<Slider> sound_{m_root, "slider_sound"}, music_{m_root, "slider_music"};
+    Child<Button> testArea_{m_root, "title/test_area"};
 
     Handle<Button> m_loginBtn; // the one of this machine
-    std::string m_backupTime;
+    std::string backupTime_;
     double mdownTime = 0;
 };

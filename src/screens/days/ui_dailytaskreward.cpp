@@ -21,10 +21,10 @@ void ui_dailytaskreward::onStart()
 {
     View::onStart();
     mToggleGiftCard->setShown(DiarySale::runs() || fieldDiary.open());
-    on(m_close, [this] { leave(*m_root); });
-    on(m_bonus, [this] { keyBonus(); });
-    m_diary->anywhere = anywhere();
-    m_diary->locked.add(*this, [] { ui_gfftCardDialog::showDialog(); });
+    on(close_, [this] { leave(*m_root); });
+    on(bonus_, [this] { keyBonus(); });
+    diary_->anywhere = anywhere();
+    diary_->locked.add(*this, [] { ui_gfftCardDialog::showDialog(); });
     listen(ConstantData::REFRESH_REDDOT, [this](const std::string&, DataBundle*) { updateTasks(); }); // wherever one gets on
     listen(ConstantData::BUY_SUCCESS, [this](const std::string&, DataBundle*) {
         if (m_rootGiftCards->shownSelf()) changePage(DailyDeluxeReward);
@@ -38,14 +38,14 @@ void ui_dailytaskreward::onStart()
 
 void ui_dailytaskreward::changePage(int pageIndex)
 {
-    m_tasks->setShown(pageIndex == DailyTask);
+    tasks_->setShown(pageIndex == DailyTask);
     m_rootDailyReward->setShown(pageIndex == DailyReward);
     m_rootGiftCards->setShown(pageIndex == DailyDeluxeReward);
-    if (pageIndex == DailyReward) showDays(m_rootDailyReward, m_signIn, rollCall);
+    if (pageIndex == DailyReward) showDays(m_rootDailyReward, signIn_, rollCall);
     if (pageIndex != DailyDeluxeReward) return;
-    m_notify.node().setShown(!fieldDiary.open() && Global::isWhitePiaoPlayer());
+    notify_.node().setShown(!fieldDiary.open() && Global::isWhitePiaoPlayer());
     checkGiftCardTimeForGiftCard();
-    showDays(m_rootGiftCards, m_diary, fieldDiary);
+    showDays(m_rootGiftCards, diary_, fieldDiary);
 }
 
 // ---------------------------------------------------------------- tasks
@@ -104,14 +104,14 @@ void ui_dailytaskreward::updateLeftPanel()
     const int done = P::getCompleteDailyTaskNum();
     std::string tips = Msg::getMsgByKey("key_dailyTaskTips", done);
     for (std::size_t at = 0; (at = tips.find("\\n", at)) != std::string::npos;) tips.replace(at, 2, "\n");
-    m_tips->setText(tips);
-    for (int i = 0; i < m_done->childCount(); ++i) m_done->child(i)->at("mark").setShown(i < done);
+    tips_->setText(tips);
+    for (int i = 0; i < done_->childCount(); ++i) done_->child(i)->at("mark").setShown(i < done);
     const bool ready = DailyTasks::isBonusReady(), extra = withFestival() && DailyTasks::hasSweets();
-    m_bonus->setInteractable(ready);
-    m_bonus.node().the<Image>().setPicture(ready ? "UI/theme/button_main" : "UI/theme/button_off");
-    m_bonus.node().at("Text").the<CustomText>().flushTextKey(P::m_getDailyTask ? "key_received" : "key_btnGet");
-    m_extraPicture->setShown(extra);
-    m_extra->setShown(extra);
+    bonus_->setInteractable(ready);
+    bonus_.node().the<Image>().setPicture(ready ? "UI/theme/button_main" : "UI/theme/button_off");
+    bonus_.node().at("Text").the<CustomText>().flushTextKey(P::m_getDailyTask ? "key_received" : "key_btnGet");
+    extraPicture_->setShown(extra);
+    extra_->setShown(extra);
 }
 
 void ui_dailytaskreward::keyBonus()

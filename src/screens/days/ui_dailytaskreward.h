@@ -32,13 +32,13 @@ private:
 
     std::vector<std::shared_ptr<DailyTaskData>> tmpTaskData;
     Child<Node> m_root{this, "Canvas/Panel/bg"}, mToggleGroup{m_root, "LeftPanel"}, mToggleGiftCard{mToggleGroup, "toggle3"};
-    Child<Node> m_tasks{m_root, "DailyTask"}, m_rootDailyReward{m_root, "DailyReward"}, m_rootGiftCards{m_root, "GiftCard"};
-    Child<ScrollView> m_cellParent{m_tasks, "rightPanel"};
-    Child<Node> m_done{m_tasks, "done"}, m_extraPicture{m_tasks, "Image2"}, m_extra{m_tasks, "Text2"};
-    Child<Text> m_tips{m_tasks, "txt_tips"};
-    Child<Button> m_bonus{m_tasks, "btn_get"}, m_close{m_root, "btn_Close"};
-    Child<DayStrip> m_signIn{m_rootDailyReward, "days/scroll"}, m_diary{m_rootGiftCards, "days/scroll"};
-    Child<Text> m_giftCatdTimeDailyReward{m_rootGiftCards, "txt_time"}, m_notify{m_rootGiftCards, "txt_notify_purchase"};
+    Child<Node> tasks_{m_root, "DailyTask"}, m_rootDailyReward{m_root, "DailyReward"}, m_rootGiftCards{m_root, "GiftCard"};
+    Child<ScrollView> m_cellParent{tasks_, "rightPanel"};
+    Child<Node> done_{tasks_, "done"}, extraPicture_{tasks_, "Image2"}, extra_{tasks_, "Text2"};
+    Child<Text> tips_{tasks_, "txt_tips"};
+    Child<Button> bonus_{tasks_, "btn_get"}, close_{m_root, "btn_Close"};
+    Child<DayStrip> signIn_{m_rootDailyReward, "days/scroll"}, diary_{m_rootGiftCards, "days/scroll"};
+    Child<Text> m_giftCatdTimeDailyReward{m_rootGiftCards, "txt_time"}, notify_{m_rootGiftCards, "txt_notify_purchase"};
 };
 
 // An earlier form of it (view 41): without festivals, and with a diary whose gifts are brought to the middle first. Nothing opens it.

@@ -22,7 +22,7 @@ void FestivalFair::onStart()
     });
     on(btn_help, [this] { keyShowTips(); });
     btn_help.node().setShown(look().help != PanelTab::ui_panelType_none);
-    on(m_pack, [this] { keyPack(); });
+    on(pack_, [this] { keyPack(); });
     setToggleListener();
     bindWares();
     refresLanguage();
@@ -37,7 +37,7 @@ void FestivalFair::buySuccess()
     showAllRewardItem();
     showAllExchangeItem();
     const ShopData* pack = Products::find(look().pack);
-    m_pack.node().setShown(pack && Products::canBuy(*pack));
+    pack_.node().setShown(pack && Products::canBuy(*pack));
 }
 
 void FestivalFair::refreshCount() { eggCount->setText(grouped(festival().balance)); }
@@ -105,8 +105,8 @@ void FestivalFair::setExchangeItem(int index, const ExChangeConfig& row)
 {
     place(index, row).show(festival(), row, look().plainGround);
     if (row.mType != ExchangeType::general) return;
-    m_filled->setShare(festival().isThere(row) ? std::min(1.f, float(festival().balance) / float(row.mExpendCount)) : 1);
-    m_way->setText(wayToGuest(row));
+    filled_->setShare(festival().isThere(row) ? std::min(1.f, float(festival().balance) / float(row.mExpendCount)) : 1);
+    way_->setText(wayToGuest(row));
 }
 
 std::string FestivalFair::wayToGuest(const ExChangeConfig& guest) const
@@ -190,4 +190,4 @@ void FestivalFair::keyStep(int index)
     buySuccess();
 }
 
-void FestivalFair::refreshReddot() { m_reddot->setShown(festival().waits()); }
+void FestivalFair::refreshReddot() { reddot_->setShown(festival().waits()); }

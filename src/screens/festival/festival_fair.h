@@ -46,7 +46,7 @@ protected:
     Child<Node> mExchange{mRoot, "exchange"}, mReward{mRoot, "reward"};
     Child<Button> mToggleEggGift{mToggleGroup, "toggle1"}, mToggleReward{mToggleGroup, "toggle2"};
     Child<FairWare> mEasterBigItem{mExchange, "rightBigItemPos/easterBigItem"};
-    Child<Button> btn_help{mRoot, "btn_help"}, m_pack{mRoot, "btn_AnniversaryCelebration"};
+    Child<Button> btn_help{mRoot, "btn_help"}, pack_{mRoot, "btn_AnniversaryCelebration"};
 
 private:
     [[nodiscard]] FairWare& place(int index, const ExChangeConfig& row) const;
@@ -57,9 +57,9 @@ private:
     void keyPack();
 
     CloseEvent uigeneralAction;
-    Child<Image> img_title{mRoot, "title/img_title"}, m_filled{mEasterBigItem, "way/fill"};
-    Child<Text> m_way{mEasterBigItem, "txt_role"};
+    Child<Image> img_title{mRoot, "title/img_title"}, filled_{mEasterBigItem, "way/fill"};
+    Child<Text> way_{mEasterBigItem, "txt_role"};
     Child<Text> eggCount{mRoot, "eggInfo/eggCount"};
-    Child<Node> m_reddot{mToggleReward, "reddot"};
+    Child<Node> reddot_{mToggleReward, "reddot"};
     Child<Button> btn_close{mRoot, "btn_close"};
 };

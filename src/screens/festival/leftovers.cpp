@@ -17,8 +17,8 @@ public:
     void onStart() override
     {
         View::onStart();
-        m_leftover->the<Text>("text2").setText(fmt::format(" x {}", winterFair.balance()));
-        m_leftover->the<Text>("text5").setText(fmt::format(" x {}", winterFair.worthOfRest()));
+        leftover_->the<Text>("text2").setText(fmt::format(" x {}", winterFair.balance()));
+        leftover_->the<Text>("text5").setText(fmt::format(" x {}", winterFair.worthOfRest()));
         on(btn_confirm, [this, gains = winterFair.sellRest()] {
             showMoney(gains);
             close();
@@ -26,7 +26,7 @@ public:
     }
 
 private:
-    Child<Node> mRoot{this, "Canvas/Panel/bg"}, m_leftover{mRoot, "leftover"};
+    Child<Node> mRoot{this, "Canvas/Panel/bg"}, leftover_{mRoot, "leftover"};
     Child<Button> btn_confirm{mRoot, "btn_confirm"};
 };
 REGISTER_COMPONENT(UI_AnnCelebrationSelfMotion)
@@ -36,8 +36,8 @@ public:
     void onStart() override
     {
         View::onStart();
-        m_leftover->the<Text>("eggCount").setText(fmt::format("x{}", springFair.balance()));
-        m_leftover->the<Text>("goldCount").setText(fmt::format("x{}", springFair.worthOfRest()));
+        leftover_->the<Text>("eggCount").setText(fmt::format("x{}", springFair.balance()));
+        leftover_->the<Text>("goldCount").setText(fmt::format("x{}", springFair.worthOfRest()));
         on(btn_ok, [this] {
             showMoney(springFair.sellRest());
             close();
@@ -45,7 +45,7 @@ public:
     }
 
 private:
-    Child<Node> mRoot{this, "Canvas/Panel/bg"}, m_leftover{mRoot, "leftover"};
+    Child<Node> mRoot{this, "Canvas/Panel/bg"}, leftover_{mRoot, "leftover"};
     Child<Button> btn_ok{mRoot, "btn_ok"};
 };
 REGISTER_COMPONENT(ui_easterEndExchange)

@@ -8,7 +8,7 @@ public:
     void onStart() override
     {
         View::onStart();
-        m_poster->setPicture(wordPicture("Xmas/xm_banner"));
+        poster_->setPicture(wordPicture("Xmas/xm_banner"));
         on(btn_goTo, [this] {
             StartMove();
             UIManager::LoadDialg(int(View_Id::ui_christmasday));
@@ -25,7 +25,7 @@ public:
 
 private:
     Child<Node> mRoot{this, "Canvas/Panel/bg"};
-    Child<Image> m_poster{mRoot, "Image"};
+    Child<Image> poster_{mRoot, "Image"};
     Child<Button> btn_goTo{mRoot, "btn_goto"}, btn_close{mRoot, "btn_close"};
 };
 REGISTER_COMPONENT(UI_celebrationPosterPopup)
@@ -35,7 +35,7 @@ public:
     void onStart() override
     {
         View::onStart();
-        m_poster->setPicture(wordPicture("easter/easter_banner"));
+        poster_->setPicture(wordPicture("easter/easter_banner"));
         on(btn_close, [this] { close(); });
         on(btn_buy, [this] {
             UIManager::LoadDialg(int(View_Id::ui_easter));
@@ -45,7 +45,7 @@ public:
 
 private:
     Child<Node> mRoot{this, "Canvas/Panel/bg"};
-    Child<Image> m_poster{mRoot, "realBg"};
+    Child<Image> poster_{mRoot, "realBg"};
     Child<Button> btn_buy{mRoot, "btn_buy"}, btn_close{mRoot, "btn_close"};
 };
 REGISTER_COMPONENT(ui_easterPoster)

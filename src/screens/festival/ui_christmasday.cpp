@@ -89,7 +89,7 @@ void ui_christmasday::refresLanguage()
 {
     FestivalFair::refresLanguage();
     const std::string folder = wordPicture("Xmas/");
-    m_packTitle->setPicture(folder + "gift_xm_title");
+    packTitle_->setPicture(folder + "gift_xm_title");
     image_xm_text->setPicture(folder + "xm_txt");
     image_xm_text->setNativeSize();
     const Node& words = image_xm_text.node();
@@ -100,21 +100,21 @@ void ui_christmasday::refresLanguage()
 void ui_christmasday::showSources()
 {
     for (const Source& source : sources()) {
-        const Node& row = m_sources->at(source.row);
+        const Node& row = sources_->at(source.row);
         const int left = source.leftToday();
         row.at("done").setShown(left == 0);
         row.the<Text>("gain").setText(left == 0   ? ""
                                       : left == 1 ? fmt::format("+{}", source.gain)
                                                   : fmt::format("{} × {}", left, source.gain));
     }
-    m_today->setText(Msg::getMsgByKey(calculateFreeItem() == 0 ? "key_gingerbreadOver" : "key_gingerbreadToday", aDay() - today(), aDay()));
+    today_->setText(Msg::getMsgByKey(calculateFreeItem() == 0 ? "key_gingerbreadOver" : "key_gingerbreadToday", aDay() - today(), aDay()));
     text_leftFreeItemCount->setText(grouped(calculateFreeItem()));
 }
 
 void ui_christmasday::tellLack(int missing)
 {
     FestivalFair::tellLack(missing);
-    pop(*m_board, 1.08f);
+    pop(*board_, 1.08f);
 }
 
 // ---------------------------------------------------------------- the guest of honour

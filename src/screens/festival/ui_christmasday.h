@@ -21,7 +21,7 @@ protected:
 private:
     void showSources();
 
-    Child<Node> m_board{mRoot, "board"}, m_sources{m_board, "sources"};
-    Child<Text> m_today{m_board, "today"}, text_leftFreeItemCount{mRoot, "text_totalfreeItem"};
-    Child<Image> image_xm_text{mRoot, "image_xm_text"}, m_packTitle{m_pack, "Image"};
+    Child<Node> board_{mRoot, "board"}, sources_{board_, "sources"};
+    Child<Text> today_{board_, "today"}, text_leftFreeItemCount{mRoot, "text_totalfreeItem"};
+    Child<Image> image_xm_text{mRoot, "image_xm_text"}, packTitle_{pack_, "Image"};
 };

@@ -38,7 +38,7 @@ void CountrySelect::initView(const uiParam&)
 Steps CountrySelect::openBook()
 {
     co_await seconds(.5);
-    m_book->play("book");
+    book_->play("book");
     AudioManager::playAudio("page_turn");
 }
 
@@ -73,7 +73,7 @@ void CountrySelect::lightUp()
     de = camera->node().get<DarkEffect>() ? camera->node().get<DarkEffect>() : &camera->node().add<DarkEffect>();
     de->_darkColor = {0, 0, 0, 1};
     de->_smoothLength = 500;
-    de->addLightItem(*m_light, 40);
+    de->addLightItem(*light_, 40);
     AudioManager::playAudio("flip_book");
 }
 
@@ -117,7 +117,7 @@ Steps CountrySelect::leave(Handle<Node> chosen)
         for (const char* part : {"Text", "Image"}) chosen->at(part).setShown(false);
     }
     co_await seconds(2);
-    fadeTo(*m_book, 0, 1.2);
+    fadeTo(*book_, 0, 1.2);
     co_await fadeTo(*mRoot, 0, 1.2);
     ui_BigMap::showView();
 }

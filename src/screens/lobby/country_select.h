@@ -25,6 +25,6 @@ private:
     Handle<DarkEffect> de;
     Handle<GuidView> mTeachPanel;
     Child<Node> mRoot{this, "Canvas/Panel/bg"};
-    Child<AnimationWidget> m_book{mRoot, "sp_book"};
-    Child<Node> m_light{mRoot, "camp_firre"};
+    Child<AnimationWidget> book_{mRoot, "sp_book"};
+    Child<Node> light_{mRoot, "camp_firre"};
 };

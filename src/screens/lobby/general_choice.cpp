@@ -23,7 +23,7 @@ void GeneralChoice::updateGeneralPanel()
     constexpr std::size_t least = 4; // places are seen, also empty ones
     auto generals = PlayerData::getCampGeneralLsit(Global::m_curSelectCamp, -1, true);
     generals.resize(std::max(least, generals.size()), -1);
-    BaseUI::fillList(*m_list, "Prefabs/uiPrefab/ui_generalActiveSkill", generals, [this](Node& cell, int id, int) {
+    BaseUI::fillList(*list_, "Prefabs/uiPrefab/ui_generalActiveSkill", generals, [this](Node& cell, int id, int) {
         if (id < 0)
             showEmpty(cell);
         else

@@ -13,5 +13,5 @@ public:
 private:
     void showGeneral(Node& cell, int id);
     static void showEmpty(Node& cell);
-    Child<Node> m_list{this, "box_generalList/Content"};
+    Child<Node> list_{this, "box_generalList/Content"};
 };

@@ -16,7 +16,7 @@ namespace {
 constexpr float leastTime = 2.9f;  // to read a line or two
 constexpr int lastOfMissions = 40; // the generals whom the campaigns know
 
-const Battle& battle() { return BattleStart::mNext; }
+const Battle& battle() { return BattleStart::next; }
 
 int country()
 {
@@ -60,7 +60,7 @@ std::string LoadingView::campPicture()
 void LoadingView::showCountry()
 {
     const int leads = country();
-    m_camp->setPicture(campPicture());
+    camp_->setPicture(campPicture());
     m_flagImg->setPicture(fmt::format("UI/common/flag/battle_camp_{}_skill", leads + 1));
     const GeneralData* general = anyGeneral(leads);
     if (!general) return;
@@ -76,16 +76,16 @@ Steps LoadingView::prepare()
     co_await nextFrame(); // setting up the board takes a moment; the picture is there by then
     co_await nextFrame();
     begin();
-    if (m_state == State::failed) co_return;
+    if (state_ == State::failed) co_return;
     co_await nextFrame();
-    m_screen = prepareTemplate("Prefabs/uiPrefab/GameUI"); // it is a large one, with a frame for itself
-    while (!req.done() || !m_screen.done()) {
+    screen_ = prepareTemplate("Prefabs/uiPrefab/GameUI"); // it is a large one, with a frame for itself
+    while (!req.done() || !screen_.done()) {
         showProgress(0, req.progress() * .5f);
         co_await nextFrame();
     }
     operation = loadSceneInBackground("GameScene");
     operation.hold(true);
-    m_state = State::scene;
+    state_ = State::scene;
 }
 
 void LoadingView::begin()
@@ -102,7 +102,7 @@ void LoadingView::begin()
 
 void LoadingView::onFrame()
 {
-    if (m_state != State::scene) return;
+    if (state_ != State::scene) return;
     m_time += frameTime();
     const float shown = std::min(operation.progress(), m_time / leastTime);
     showProgress(shown, .5f + shown / 2);
@@ -117,7 +117,7 @@ void LoadingView::showProgress(float bar, float percent)
 
 void LoadingView::beReady(State state)
 {
-    m_state = state;
+    state_ = state;
     fadeTo(*m_spLoading, 0, .3);
     if (const auto* words = m_spEnter->entry()) m_spEnter->play(std::string(words->name), true);
     fadeTo(*m_spEnter, 1, .3).delay(.3); // they share a place
@@ -126,15 +126,15 @@ void LoadingView::beReady(State state)
 void LoadingView::tap()
 {
     if (KeepMusic::s_InstanceExists()) KeepMusic::s_instance->clearClip();
-    if (m_state == State::failed) return goBack();
-    if (m_state != State::ready) return;
-    m_state = State::entered;
+    if (state_ == State::failed) return goBack();
+    if (state_ != State::ready) return;
+    state_ = State::entered;
     operation.hold(false);
 }
 
 void LoadingView::goBack()
 {
-    m_state = State::entered;
+    state_ = State::entered;
     loadScene(battle().city ? "BattleMode" : "UIScene");
-    BattleStart::mNext = {}; // nobody waits for its end any more
+    BattleStart::next = {}; // nobody waits for its end any more
 }

@@ -25,11 +25,11 @@ private:
     void tap();
     void goBack(); // there is no board
 
-    State m_state = State::map;
-    Loading req, m_screen, operation; // what the battle shows; its screen; the scene
-    float m_time = 0;                 // since the scene is being loaded
+    State state_ = State::map;
+    Loading req, screen_, operation; // what the battle shows; its screen; the scene
+    float m_time = 0;                // since the scene is being loaded
 
-    Child<Image> m_camp{this, "bg/camp"};
+    Child<Image> camp_{this, "bg/camp"};
     Child<Image> m_flagImg{this, "flag"}, m_generalImg{this, "general"};
     Child<Text> m_name{this, "txt_name"}, m_des{this, "txt_des"};
     Child<Image> m_progressImg{this, "progress/fill"};

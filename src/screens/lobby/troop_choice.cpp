@@ -44,7 +44,7 @@ std::vector<std::shared_ptr<SpecialTroop>> TroopChoice::troops() const
 void TroopChoice::updateTroopPanel()
 {
     if (!m_level) return;
-    BaseUI::fillList<TroopCard>(*m_list, "Prefabs/Item/ui_selectTroop", troops(), [this](TroopCard& card, const auto& troop, int) {
+    BaseUI::fillList<TroopCard>(*list_, "Prefabs/Item/ui_selectTroop", troops(), [this](TroopCard& card, const auto& troop, int) {
         const int idx = troop->m_idx;
         card.show(*troop);
         card.setFitting(fits(*troop));
@@ -53,7 +53,7 @@ void TroopChoice::updateTroopPanel()
         card.button->clicked.add(*this, [this, idx] { keyCard(idx); });
     });
     constexpr int places = 8; // that are seen at once
-    for (int i = m_list->childCount(); i < places; ++i) makeFrom("Prefabs/Item/troopPlace", &*m_list);
+    for (int i = list_->childCount(); i < places; ++i) makeFrom("Prefabs/Item/troopPlace", &*list_);
     updateTroopDetail();
 }
 
@@ -70,7 +70,7 @@ void TroopChoice::keyCard(int troopIdx)
     m_curDetailTroopId = troopIdx;
     if (getSelectPos(troopIdx) >= 0)
         unSelectTroop(troopIdx);
-    else if (const int slot = getSelectPos(-1); slot >= 0 && !m_locked)
+    else if (const int slot = getSelectPos(-1); slot >= 0 && !locked_)
         place(troopIdx, slot);
     updateTroopPanel();
     changed();
@@ -85,13 +85,13 @@ void TroopChoice::selectTroop(int slot)
 
 void TroopChoice::unSelectTroop(int troopIdx)
 {
-    if (!m_locked) std::ranges::replace(Global::m_troopIdxInGame, troopIdx, -1);
+    if (!locked_) std::ranges::replace(Global::m_troopIdxInGame, troopIdx, -1);
 }
 
 void TroopChoice::place(int troopIdx, int slot)
 {
     const auto troop = PlayerData::getTroopData(troopIdx);
-    if (!troop || m_locked) return;
+    if (!troop || locked_) return;
     mCurSelectTroopPos = slot;
     if (PlayerData::isTroopUsed(troopIdx)) return askToGiveUp(troopIdx);
     if (!troop->canMarch() || Global::getTroopInGameCount() >= m_level->mTroopNum) return;
@@ -118,23 +118,23 @@ void TroopChoice::askToGiveUp(int troopIdx)
 void TroopChoice::updateTroopDetail()
 {
     const auto troop = PlayerData::getTroopData(m_curDetailTroopId);
-    m_detail->setShown(troop != nullptr);
-    m_bar->setShown(troop != nullptr);
+    detail_->setShown(troop != nullptr);
+    bar_->setShown(troop != nullptr);
     if (!troop) return;
     const PiecesConfig& type = GameConfigData::mPiecesConfig.at(troop->m_piecesId);
     m_name->setText(type.mName);
-    m_picture->setPicture(type.mIcon + "_lh");
-    m_levelText->setText(std::to_string(troop->getLevel() + 1));
-    m_sheet.show(UnitValues::of(type, troop->getLevel()), UnitValues::atTop(type));
+    picture_->setPicture(type.mIcon + "_lh");
+    levelText_->setText(std::to_string(troop->getLevel() + 1));
+    sheet_.show(UnitValues::of(type, troop->getLevel()), UnitValues::atTop(type));
     showStrength(*troop);
 }
 
 void TroopChoice::showStrength(const SpecialTroop& troop)
 {
     const float health = troop.getHpPercent();
-    m_health->setScale({std::clamp(health, 0.f, 1.f), 1});
-    m_health->the<Image>().setPicture(strengthBar(health));
-    m_percent->setText(fmt::format("{}%", int(health * 100)));
+    health_->setScale({std::clamp(health, 0.f, 1.f), 1});
+    health_->the<Image>().setPicture(strengthBar(health));
+    percent_->setText(fmt::format("{}%", int(health * 100)));
     const bool recovers = troop.getIsNeedRecuit();
     mRecriutTimeText.node().setShown(recovers);
     mRecriutBtnTitle->setText(nameOfHelp(troop.m_idx));

@@ -62,14 +62,14 @@ void ui_BigMap::onStart()
     tellEnding();
     keepPicture(); // to paint it all takes the next frame
     listen(ConstantData::REFRESH_BIGMAP, [this](const std::string&, DataBundle*) { refreshPanel(); });
-    listen(ConstantData::REFRESH_REDDOT, [this](const std::string&, DataBundle*) { m_bars->refreshTasks(); });
-    listen(ConstantData::REFRESH_FAREDDOT, [this](const std::string&, DataBundle*) { m_bars->refreshCoins(); });
+    listen(ConstantData::REFRESH_REDDOT, [this](const std::string&, DataBundle*) { bars_->refreshTasks(); });
+    listen(ConstantData::REFRESH_FAREDDOT, [this](const std::string&, DataBundle*) { bars_->refreshCoins(); });
     listen(ConstantData::REFRESH_MEDAL_TIP, [this](const std::string&, DataBundle*) { m_leftPanel->showMedals(); });
 }
 
 void ui_BigMap::onReAppear()
 {
-    if (m_arriving) m_bars->refreshOffers();
+    if (arriving_) bars_->refreshOffers();
 }
 
 // Who stays over midnight finds the new day's gifts.
@@ -78,9 +78,9 @@ void ui_BigMap::onFrame()
     if (!ServerDate::hasChanged()) return;
     ServerDate::ask(Callback<>(*this, [this] {
         BroadcastCenter::BoradCast(ConstantData::REFRESH_REDDOT); // there are new tasks
-        m_video.node().setShown(VideoButton::offered());
-        m_bars->refreshCoins();
-        m_popUps->begin();
+        video_.node().setShown(VideoButton::offered());
+        bars_->refreshCoins();
+        popUps_->begin();
         checkDialog();
     }));
 }
@@ -95,12 +95,12 @@ void ui_BigMap::bind()
     m_leftPanel->difficulty.add(*this, [this](int idx) { keyDifficulty(idx); });
     m_titlePanel->m_tipsBtn->clicked.clear();
     on(m_titlePanel->m_tipsBtn, [this] { keyShowTips(); });
-    on(m_setting, [] { UIManager::LoadDialg(int(View_Id::Ui_OutGameSetting)); });
-    on(m_tipExit, [this] { hideBattleModeTip(); });
-    on(m_left, [this] { turnSheet(-1); });
-    on(m_right, [this] { turnSheet(1); });
-    on(m_toBattle, [this] { // it answers as soon as it stands
-        if (!m_bars->gone()) keyShowMissionDetail(Campaign::chosen().wanted());
+    on(setting_, [] { UIManager::LoadDialg(int(View_Id::Ui_OutGameSetting)); });
+    on(tipExit_, [this] { hideBattleModeTip(); });
+    on(left_, [this] { turnSheet(-1); });
+    on(right_, [this] { turnSheet(1); });
+    on(toBattle_, [this] { // it answers as soon as it stands
+        if (!bars_->gone()) keyShowMissionDetail(Campaign::chosen().wanted());
     });
 }
 
@@ -114,9 +114,9 @@ void ui_BigMap::welcome()
 {
     constexpr int days = 3;
     const DateTime end = PlayerData::m_firstLoginTime.plusDays(days);
-    m_shopTime.node().setShown(DateTime::now() < end);
-    if (!m_shopTime.node().shownSelf()) return;
-    countDown(*m_shopTime, end, Callback<>(*this, [this] { m_shopTime.node().setShown(false); }),
+    shopTime_.node().setShown(DateTime::now() < end);
+    if (!shopTime_.node().shownSelf()) return;
+    countDown(*shopTime_, end, Callback<>(*this, [this] { shopTime_.node().setShown(false); }),
               [](float left) { return Msg::getMsgByKey("key_doubleMedals", Global::GetTime(left)); });
 }
 
@@ -132,12 +132,12 @@ void ui_BigMap::tellEnding()
 void ui_BigMap::refreshPanel()
 {
     m_titlePanel->updateMoneyAndMedal();
-    m_bars->refreshTasks();
-    m_bars->refreshBackup();
-    m_bars->refreshCoins();
+    bars_->refreshTasks();
+    bars_->refreshBackup();
+    bars_->refreshCoins();
     welcome();
     m_leftPanel->lay(true);
-    m_video.node().setShown(VideoButton::offered());
+    video_.node().setShown(VideoButton::offered());
     changeCountry();
 }
 
@@ -148,8 +148,8 @@ void ui_BigMap::changeCountry()
     m_titlePanel->m_title->setText(campaign.camp == CampType::type_France ? GameConfigData::mCountryConfig.at(0).mName
                                                                           : Msg::getMsgByKey("key_EU_name"));
     drawAway();
-    m_starAward->updateBtnState();
-    m_bars->go(true);
+    starAward_->updateBtnState();
+    bars_->go(true);
     keySelectedDifMode(campaign.difficulty, false);
     startMissionAnima(campaign.sheet(), true);
 }
@@ -157,7 +157,7 @@ void ui_BigMap::changeCountry()
 // The smoke over a map that has just been unrolled.
 void ui_BigMap::drawAway()
 {
-    Node& smoke = makeFrom("Prefabs/uiEffect/kaichang", &*m_smoke);
+    Node& smoke = makeFrom("Prefabs/uiEffect/kaichang", &*smoke_);
     smoke.setLocalPosition({0, -300});
     auto& clouds = smoke.the<AnimationWidget>();
     clouds.setColor({1, .95f, .84f, .9f}); // in the lamplight
@@ -172,13 +172,13 @@ void ui_BigMap::startMissionAnima(int levelGradient, bool isShow)
     m_missionPanel->turnTo(levelGradient, isShow);
     showSheet();
     if (!isShow) return;
-    stop(m_arriving);
-    m_arriving = run(arrive());
+    stop(arriving_);
+    arriving_ = run(arrive());
 }
 
 Steps ui_BigMap::arrive()
 {
-    m_bars->come();
+    bars_->come();
     touchPanel->setShown(true);
     co_await seconds(1.1);
     touchPanel->setShown(false);
@@ -186,10 +186,10 @@ Steps ui_BigMap::arrive()
         showBattleModeTip();
     else
         leadOn();
-    m_ahead.clear();
+    ahead_.clear();
     for (const char* screen : {"ui_MissionDetail", "ui_troopPage", "ui_general", "ui_science", "ui_help"})
-        m_ahead.push_back(prepareTemplate(std::string("Prefabs/uiPrefab/") + screen));
-    m_ahead.push_back(preparePictures(picturesAhead()));
+        ahead_.push_back(prepareTemplate(std::string("Prefabs/uiPrefab/") + screen));
+    ahead_.push_back(preparePictures(picturesAhead()));
 }
 
 // Once: the player has come far enough for the war for Europe.
@@ -218,7 +218,7 @@ void ui_BigMap::checkDialog()
     if (Guide::on(*this, View_Id::ui_BigMap).points())
         Global::m_canShowGift = false;
     else
-        m_popUps->checkDialog(*this);
+        popUps_->checkDialog(*this);
 }
 
 // The map stays where the arrow points.
@@ -233,11 +233,11 @@ void ui_BigMap::showSheet()
 {
     const Campaign campaign = Campaign::chosen();
     const int sheet = campaign.sheet(), length = Global::MaxLevelShow;
-    m_sheetText->setText(fmt::format("{}-{}", length * sheet + 1, length * (sheet + 1)));
-    m_left.node().setShown(sheet > 0);
-    m_right.node().setShown(sheet < campaign.lastSheet());
+    sheetText_->setText(fmt::format("{}-{}", length * sheet + 1, length * (sheet + 1)));
+    left_.node().setShown(sheet > 0);
+    right_.node().setShown(sheet < campaign.lastSheet());
     mSelectLevel->setShown(campaign.lastSheet() > 0);
-    m_toBattle.node().setShown(campaign.wanted() >= 0);
+    toBattle_.node().setShown(campaign.wanted() >= 0);
 }
 
 void ui_BigMap::turnSheet(int by)
@@ -334,7 +334,7 @@ void ui_BigMap::keyDifficulty(int idx)
 // ---------------------------------------------------------------- a mission
 void ui_BigMap::keyMark(int level)
 {
-    if (!m_bars->there()) return;
+    if (!bars_->there()) return;
     if (Global::m_curSelectCamp == CampType::type_France && level == 0 && PlayerData::getOpenLevel(CampType::type_France) == 1)
         return MsgDialog::tell(Msg::getMsgByKey("key_finishLevel2Teach"));
     keyShowMissionDetail(level);
@@ -347,7 +347,7 @@ void ui_BigMap::keyShowMissionDetail(int level)
     const Campaign campaign = Campaign::chosen();
     if (campaign.sheetOf(level) != campaign.sheet()) startMissionAnima(campaign.sheetOf(level), false);
     Guide::on(*this, View_Id::ui_BigMap).end();
-    m_bars->go();
+    bars_->go();
     m_leftPanel->leave();
     m_missionPanel->zoomTo(level);
     Global::m_troopIdxInGame.fill(-1);
@@ -359,9 +359,9 @@ void ui_BigMap::keyExitSelectGq()
 {
     if (destroying()) return; // the scene ends
     m_missionPanel->zoomOut();
-    m_bars->come();
+    bars_->come();
     m_leftPanel->lay(true);
     excuteDelayTime(1.4f, Callback<>(*this, [this] {
-                        if (m_bars->there()) handleTeach(); // else the player has gone on
+                        if (bars_->there()) handleTeach(); // else the player has gone on
                     }));
 }

@@ -28,7 +28,7 @@ public:
     void keyExitSelectGq(); // back from a mission to the whole map
 
     void keyShowTips(); // help, step by step
-    void keyAds(VideoButton::Watched callback = {}) { m_video->keyAds(std::move(callback)); }
+    void keyAds(VideoButton::Watched callback = {}) { video_->keyAds(std::move(callback)); }
     void handleTeach(); // points a new player at what comes next
     void checkDialog(); // what opens by itself, once nothing points
 
@@ -50,24 +50,24 @@ private:
     void hideBattleModeTip();
     void leadOn(); // an arrow, or what opens by itself
 
-    StepsId m_arriving = 0;
-    std::vector<Loading> m_ahead; // screens that are made ready while the player looks at the map
+    StepsId arriving_ = 0;
+    std::vector<Loading> ahead_; // screens that are made ready while the player looks at the map
     Child<Node> m_root{this, "Canvas/Panel"};
-    Child<ButtonBars> m_bars{m_root, ""};
-    Child<PopUpChain> m_popUps{m_root, ""};
+    Child<ButtonBars> bars_{m_root, ""};
+    Child<PopUpChain> popUps_{m_root, ""};
     Child<CampaignList> m_leftPanel{m_root, "ui_leftPart"};
     Child<CampaignMap> m_missionPanel{m_root, "missionPanel"};
     Child<ui_topComponent> m_titlePanel{m_root, "ui_topComponent"};
-    Child<Button> m_setting{m_titlePanel, "btn_setting"};
-    Child<Node> m_smoke{m_root, "smoke"}; // over the map, below the buttons
+    Child<Button> setting_{m_titlePanel, "btn_setting"};
+    Child<Node> smoke_{m_root, "smoke"}; // over the map, below the buttons
     Child<Node> touchPanel{m_root, "touchPanel"};
     Child<Node> mBattleModeTipsPanel{m_root, "battleModeTipPanel"}, battleModeTipMask{m_root, "mask"};
-    Child<Button> m_tipExit{mBattleModeTipsPanel, "btn_exit"};
+    Child<Button> tipExit_{mBattleModeTipsPanel, "btn_exit"};
     Child<Node> mSelectLevel{m_root, "SelectLevel"};
-    Child<Button> m_left{mSelectLevel, "left"}, m_right{mSelectLevel, "right"};
-    Child<Text> m_sheetText{mSelectLevel, "text_level"};
-    Child<StarAwardButton> m_starAward{m_root, "ui_rightPart/btn_starAward"};
-    Child<VideoButton> m_video{m_root, "ui_rightPart/img_gift1"};
-    Child<Text> m_shopTime{m_root, "ui_underPart/btn_6/time"};
-    Child<Button> m_toBattle{m_root, "ui_underPart/toBattle"};
+    Child<Button> left_{mSelectLevel, "left"}, right_{mSelectLevel, "right"};
+    Child<Text> sheetText_{mSelectLevel, "text_level"};
+    Child<StarAwardButton> starAward_{m_root, "ui_rightPart/btn_starAward"};
+    Child<VideoButton> video_{m_root, "ui_rightPart/img_gift1"};
+    Child<Text> shopTime_{m_root, "ui_underPart/btn_6/time"};
+    Child<Button> toBattle_{m_root, "ui_underPart/toBattle"};
 };

@@ -45,7 +45,7 @@ ui_help::ContentItem ui_help::parse(const std::string& line)
 void ui_help::onStart()
 {
     View::onStart();
-    on(m_close, [this] { close(); });
+    on(close_, [this] { close(); });
     initDataList();
     initLeftPanel();
     keyPage(0);
@@ -56,14 +56,14 @@ void ui_help::initDataList()
     std::vector<int> groups;
     for (const auto& [id, page] : GameConfigData::mHelpData) {
         auto topic = std::ranges::find(groups, page.m_groupId);
-        if (topic == groups.end()) topic = groups.insert(groups.end(), page.m_groupId), m_topics.emplace_back();
-        m_topics[std::size_t(topic - groups.begin())].push_back(id);
+        if (topic == groups.end()) topic = groups.insert(groups.end(), page.m_groupId), topics_.emplace_back();
+        topics_[std::size_t(topic - groups.begin())].push_back(id);
     }
 }
 
 void ui_help::initLeftPanel()
 {
-    fillList(*m_tabs, "Prefabs/Item/helpBtnItem", m_topics, [this](Node& tab, const std::vector<int>& pages, int number) {
+    fillList(*m_tabs, "Prefabs/Item/helpBtnItem", topics_, [this](Node& tab, const std::vector<int>& pages, int number) {
         tab.the<Text>("txt_tabName").setText(GameConfigData::mHelpData.at(pages.front()).m_tabName);
         tab.the<Button>().clicked.add(*this, [this, number] { keyPage(number); });
     });
@@ -84,10 +84,10 @@ void ui_help::keyPage(int pageIdx)
 // ---------------------------------------------------------------- pages
 void ui_help::updateRightPanel()
 {
-    m_scroll->stop();
+    scroll_->stop();
     m_cellParent->setAnchoredPosition({0, 0});
-    if (m_topics.empty()) return;
-    fillList(*m_cellParent, "Prefabs/Item/helpItem", m_topics.at(std::size_t(curSelectIdx)), [](Node& entry, int id, int) {
+    if (topics_.empty()) return;
+    fillList(*m_cellParent, "Prefabs/Item/helpItem", topics_.at(std::size_t(curSelectIdx)), [](Node& entry, int id, int) {
         const HelpData& page = GameConfigData::mHelpData.at(id);
         setItemData(entry, page.m_title, page.m_des);
     });

@@ -28,9 +28,9 @@ private:
     static float addLine(Node& entry, const ContentItem& item); // its height
 
     int curSelectIdx = -1;
-    std::vector<std::vector<int>> m_topics; // records, by topic
+    std::vector<std::vector<int>> topics_; // records, by topic
     Child<Node> m_root{this, "Canvas/Panel/bg"};
-    Child<Button> m_close{m_root, "ui_title/btn_close"};
+    Child<Button> close_{m_root, "ui_title/btn_close"};
     Child<Node> m_tabs{m_root, "leftPanel/Content"}, m_cellParent{m_root, "rightPanel/Content"};
-    Child<ScrollView> m_scroll{m_root, "rightPanel"};
+    Child<ScrollView> scroll_{m_root, "rightPanel"};
 };

@@ -57,7 +57,7 @@ void ui_insetView::changeInset(bool add)
     const bool last = next + 1 == count;
     m_preBtn.node().setShown(next > 0);
     m_nextBtn.node().setShown(!last);
-    m_finish->setShown(last);
+    finish_->setShown(last);
     for (int i = 0; i <= next; ++i) { // a slide without a picture or a text keeps the one before
         const InsetItemData& slide = mCurGroup->m_frameList[std::size_t(i)];
         if (!slide.m_imgPath.empty()) m_insetImg->setPicture(slide.m_imgPath);
@@ -76,7 +76,7 @@ double ui_insetView::readingTime() const
 void ui_insetView::fadeSlide(float alpha, double seconds)
 {
     fadeTo(*m_insetImg, alpha, seconds);
-    m_fade = fadeTo(*m_desTxt, alpha, seconds);
+    fade_ = fadeTo(*m_desTxt, alpha, seconds);
 }
 
 Steps ui_insetView::startAnim()
@@ -90,7 +90,7 @@ Steps ui_insetView::startAnim()
     co_await fadeTo(*m_insetBgImg, 1, .8);
     co_await seconds(.1);
     for (const Child<Button>* arrow : {&m_preBtn, &m_nextBtn}) fadeTo(arrow->node(), 1, .8).ease(Ease::InQuad); // seen once they serve
-    m_playing = run(play(true));
+    playing_ = run(play(true));
 }
 
 // From the present slide to the last one, which stays.
@@ -102,14 +102,14 @@ Steps ui_insetView::play(bool fadesIn)
             m_insetImg->setAlpha(0);
             m_desTxt->setAlpha(0);
             fadeSlide(1, .8);
-            co_await m_fade;
+            co_await fade_;
         }
         m_curState = STATE_NORMAL;
         co_await seconds(readingTime());
         if (!mCurGroup || mInsetFrameIdx + 1 >= int(mCurGroup->m_frameList.size())) co_return;
         m_curState = STATE_FADE_OUT;
         fadeSlide(0, .5);
-        co_await m_fade;
+        co_await fade_;
         changeInset(true);
         co_await seconds(.1);
         fadesIn = true;
@@ -119,24 +119,24 @@ Steps ui_insetView::play(bool fadesIn)
 // What is fading comes to its end at once; else the slide is turned, and the new one has its own time.
 void ui_insetView::turn(bool forward)
 {
-    if (m_over) return;
-    if (m_fade.running()) {
+    if (over_) return;
+    if (fade_.running()) {
         finishTweens(m_insetImg.node());
         finishTweens(m_desTxt.node());
         return;
     }
-    if (m_curState != STATE_NORMAL || !m_playing) return;
+    if (m_curState != STATE_NORMAL || !playing_) return;
     AudioManager::playAudio("page_turn");
     changeInset(forward);
-    stop(m_playing);
-    m_playing = run(play(false));
+    stop(playing_);
+    playing_ = run(play(false));
 }
 
 void ui_insetView::keySkip()
 {
-    if (std::exchange(m_over, true)) return;
+    if (std::exchange(over_, true)) return;
     AudioManager::playAudio("Click_normal");
-    stop(m_playing);
+    stop(playing_);
     for (const Child<Node>* banner : {&m_topBanner, &m_bottomBanner}) sizeTo(**banner, {(*banner)->size().x, 0}, .5);
     excuteDelayTime(.5f, Callback<>(*this, [this] {
                         for (const char* part : {"img_inset", "txt_des", "btn_pre", "btn_next", "btn_skip", "img_finish"})

@@ -29,11 +29,11 @@ private:
     [[nodiscard]] double readingTime() const;
 
     int mInsetFrameIdx = -1;
-    bool m_over = false;
+    bool over_ = false;
     const InsetGroupData* mCurGroup = nullptr;
     INSET_STATE m_curState = STATE_NORMAL;
-    StepsId m_playing = 0;
-    Tween m_fade;
+    StepsId playing_ = 0;
+    Tween fade_;
 
     Child<Node> m_root{this, "Canvas/Panel/bg"};
     Child<Node> m_topBanner{m_root, "topBanner"}, m_bottomBanner{m_root, "bottomBanner"};
@@ -42,5 +42,5 @@ private:
     Child<Button> m_skipBtn{m_root, "btn_skip"}, m_finishBtn{m_root, "img_finish/btn_finish"};
     Child<Button> m_preBtn{m_root, "btn_pre"}, m_nextBtn{m_root, "btn_next"};
     Child<Button> m_prePartBtn{m_root, "btn_pretPart"}, m_nextParBtn{m_root, "btn_nextPart"};
-    Child<Node> m_finish{m_root, "img_finish"};
+    Child<Node> finish_{m_root, "img_finish"};
 };

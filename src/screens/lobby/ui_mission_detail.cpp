@@ -45,14 +45,14 @@ void ui_MissionDetail::onDestroy()
 
 void ui_MissionDetail::bind()
 {
-    on(m_close, [this] { closeAnim(); });
-    on(m_start, [this] { checkStartGame(); });
-    on(m_continue, [this] { keyStartGame(true); });
-    on(m_restart, [this] { askRestart(); });
-    on(m_toReward, [this] { keyChangeReward(); });
-    on(m_toGoals, [this] { keyChangeReward(); });
+    on(close_, [this] { closeAnim(); });
+    on(start_, [this] { checkStartGame(); });
+    on(continue_, [this] { keyStartGame(true); });
+    on(restart_, [this] { askRestart(); });
+    on(toReward_, [this] { keyChangeReward(); });
+    on(toGoals_, [this] { keyChangeReward(); });
     on(m_generalBtn, [this] { keySelcetGeneral(); });
-    for (const Child<Button>* close : {&m_closeTroops, &m_closeGenerals}) on(*close, [this] { openSide(Side::none); });
+    for (const Child<Button>* close : {&closeTroops_, &closeGenerals_}) on(*close, [this] { openSide(Side::none); });
     m_selectTroopPanel->changed.add(*this, [this] { updateRightPanel(); });
     m_selectGeneralPanel->changed.add(*this, [this] { updateRightPanel(); });
 }
@@ -61,7 +61,7 @@ void ui_MissionDetail::bind()
 void ui_MissionDetail::initData()
 {
     m_title->setText(fmt::format(" Lv {:02}  {}", m_curSelecedLevel + 1, level().mName));
-    m_goal->setText(level().mDescrib);
+    goal_->setText(level().mDescrib);
     m_detailPanel->tell(level().m_startInsetIdx);
     showGoals();
     showReward();
@@ -72,8 +72,8 @@ void ui_MissionDetail::showGoals()
     const int difficulty = Global::m_diffMode;
     for (int i = 0; i < 3; ++i) {
         const int task = level().mTaskIds.at(std::size_t(i + 3 * difficulty));
-        m_starGoals->the<Text>("txt_goal" + std::to_string(i + 1)).setText(level().tell(GameConfigData::mLevelTasks.at(task)));
-        m_starGoals->the<Image>("img_star" + std::to_string(i + 1))
+        starGoals_->the<Text>("txt_goal" + std::to_string(i + 1)).setText(level().tell(GameConfigData::mLevelTasks.at(task)));
+        starGoals_->the<Image>("img_star" + std::to_string(i + 1))
             .setPicture(Campaign::chosen().hasStar(m_curSelecedLevel, i) ? "UI/common/mission/mission_star1"
                                                                          : "UI/common/mission/mission_star2");
     }
@@ -86,14 +86,14 @@ void ui_MissionDetail::showReward()
     const PiecesConfig* troop = GameConfigData::mPiecesConfig.find(level().m_giftTroop);
     const bool gives = (general && !PlayerData::hasGeneral(level().m_giftGeneral)) || troop;
     const bool newest = Campaign::chosen().openLevel() == level().m_realLevel;
-    m_toReward.node().setShown(gives && newest);
-    m_starGoals->setShown(!m_toReward.node().shownSelf());
-    m_reward->setShown(m_toReward.node().shownSelf());
+    toReward_.node().setShown(gives && newest);
+    starGoals_->setShown(!toReward_.node().shownSelf());
+    reward_->setShown(toReward_.node().shownSelf());
     if (!gives) return;
-    m_reward->the<Text>("txt_name").setText(general ? (*general)->m_name : troop->mName);
-    m_reward->at("icon_g").setShown(general);
-    m_reward->at("icon_p").setShown(!general);
-    Node& picture = m_reward->at(general ? "icon_g" : "icon_p");
+    reward_->the<Text>("txt_name").setText(general ? (*general)->m_name : troop->mName);
+    reward_->at("icon_g").setShown(general);
+    reward_->at("icon_p").setShown(!general);
+    Node& picture = reward_->at(general ? "icon_g" : "icon_p");
     picture.the<Image>().setPicture(general ? (*general)->m_icon : troop->mIcon);
     const int type = general ? TYPE_GENERAL : TYPE_TROOP, id = general ? level().m_giftGeneral : level().m_giftTroop;
     picture.the<Button>().clicked.add(*this, [type, id] {
@@ -103,15 +103,15 @@ void ui_MissionDetail::showReward()
 
 void ui_MissionDetail::keyChangeReward()
 {
-    m_starGoals->setShown(!m_starGoals->shownSelf());
-    m_reward->setShown(!m_starGoals->shownSelf());
+    starGoals_->setShown(!starGoals_->shownSelf());
+    reward_->setShown(!starGoals_->shownSelf());
 }
 
 // ---------------------------------------------------------------- the army
 std::vector<ArmySlot*> ui_MissionDetail::slots()
 {
     const int count = level().mTroopNum;
-    Node &few = m_troops->at("addtroop_list"), &more = m_troops->at("addtroop_list_more");
+    Node &few = troops_->at("addtroop_list"), &more = troops_->at("addtroop_list_more");
     few.setShown(count < 3);
     more.setShown(count >= 3);
     Node& list = count < 3 ? few : more.at("ScrollView/Viewport/Content");
@@ -120,7 +120,7 @@ std::vector<ArmySlot*> ui_MissionDetail::slots()
         const std::string name = "img_rhombus" + std::to_string(i);
         Node* slot = list.find(name);
         if (!slot) {
-            slot = &copyOf(m_troops->at("img_rhombus"), &list);
+            slot = &copyOf(troops_->at("img_rhombus"), &list);
             slot->setName(name);
             slot->setShown(true);
         }
@@ -140,19 +140,19 @@ void ui_MissionDetail::takeBoundTroops()
 void ui_MissionDetail::updateRightPanel()
 {
     existRecode = record().exists(); // a troop may have left the mission
-    m_start.node().setShown(!existRecode);
-    m_continue.node().setShown(existRecode);
-    m_restart.node().setShown(existRecode);
+    start_.node().setShown(!existRecode);
+    continue_.node().setShown(existRecode);
+    restart_.node().setShown(existRecode);
     m_selectTroopPanel->setLocked(existRecode);
     if (existRecode) takeBoundTroops();
     const auto all = slots();
     for (int i = 0; i < int(all.size()); ++i)
         all[std::size_t(i)]->draw({.record = existRecode,
-                                   .choosing = m_side == Side::troops,
+                                   .choosing = side_ == Side::troops,
                                    .troop = Global::m_troopIdxInGame[std::size_t(i)],
                                    .otherWaits = m_selectTroopPanel->waits()},
                                   Callback<ArmySlot::Tap>(*this, [this, i](ArmySlot::Tap tap) { tapSlot(i, tap); }));
-    m_count->setText(fmt::format("{}/{}", Global::getTroopInGameCount(), level().mTroopNum));
+    count_->setText(fmt::format("{}/{}", Global::getTroopInGameCount(), level().mTroopNum));
     showGeneral();
 }
 
@@ -176,9 +176,9 @@ void ui_MissionDetail::showGeneral()
     const int leader =
         existRecode ? PlayerData::getGeneralIdByOtherData(level().m_country, m_curSelecedLevel, Global::m_diffMode) : Global::m_leaderIdx;
     const auto general = PlayerData::getGeneralById(leader);
-    m_general->setPicture(general ? general->getIcon() : "UI/common/mission/mission_bg_4");
+    general_->setPicture(general ? general->getIcon() : "UI/common/mission/mission_bg_4");
     m_generalBtn->setEnabled(!existRecode);
-    m_generalLock->setShown(existRecode || !PlayerData::mIsTeachAddGeneral);
+    generalLock_->setShown(existRecode || !PlayerData::mIsTeachAddGeneral);
 }
 
 // ---------------------------------------------------------------- the start
@@ -193,11 +193,11 @@ void ui_MissionDetail::checkStartGame()
 
 void ui_MissionDetail::keyStartGame(bool goOn)
 {
-    if (std::exchange(m_started, true)) return;
+    if (std::exchange(started_, true)) return;
     if (KeepMusic::s_InstanceExists()) KeepMusic::s_instance->playClip("level_into");
     AudioManager::playAudio("Click_normal");
     Global::m_curFightLevel = m_curSelecedLevel;
-    BattleStart::mNext = chosenMission(goOn);
+    BattleStart::next = chosenMission(goOn);
     Guide::on(*this, View_Id::ui_MissionDetail).end();
     auto& everything = canvas().add<Group>();
     everything.setAnswers(false); // the record that is about to be loaded must not be deleted any more
@@ -214,7 +214,7 @@ void ui_MissionDetail::askRestart()
 
 void ui_MissionDetail::keyRestart()
 {
-    if (m_started) return; // it goes on already
+    if (started_) return; // it goes on already
     Global::m_troopIdxInGame.fill(-1);
     record().remove();
     updateRightPanel();
@@ -255,9 +255,9 @@ Node* ui_MissionDetail::panelOf(Side side) const
 
 void ui_MissionDetail::openSide(Side side)
 {
-    if (m_side == side) return;
-    stop(m_changing);
-    m_changing = run(changeSide(std::exchange(m_side, side)));
+    if (side_ == side) return;
+    stop(changing_);
+    changing_ = run(changeSide(std::exchange(side_, side)));
     updateRightPanel();
 }
 
@@ -265,7 +265,7 @@ void ui_MissionDetail::openSide(Side side)
 Steps ui_MissionDetail::changeSide(Side from)
 {
     if (Node* gone = panelOf(from)) co_await slideOut(*gone, {-m_leftPanel->size().x - 40, 0}, .5, Ease::InBack);
-    if (Node* next = panelOf(m_side)) co_await slideIn(*next, {}, .5, Ease::OutBack);
+    if (Node* next = panelOf(side_)) co_await slideIn(*next, {}, .5, Ease::OutBack);
 }
 
 // ---------------------------------------------------------------- coming and going
@@ -274,7 +274,7 @@ Steps ui_MissionDetail::teach()
 {
     const int opened = PlayerData::getOpenLevel(CampType::type_France);
     if (Global::m_curSelectCamp != CampType::type_France || opened > 1) co_return;
-    m_close->setInteractable(opened == 0 && !existRecode);
+    close_->setInteractable(opened == 0 && !existRecode);
     co_await seconds(1);
     Guide::on(*this, View_Id::ui_MissionDetail).point();
 }
@@ -295,7 +295,7 @@ void ui_MissionDetail::enterAnim()
 
 void ui_MissionDetail::closeAnim()
 {
-    if (std::exchange(m_started, true)) return;
+    if (std::exchange(started_, true)) return;
     AudioManager::playAudio("Click_normal");
     openSide(Side::none);
     slide(*m_rightPanel, false);

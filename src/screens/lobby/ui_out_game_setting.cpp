@@ -10,8 +10,8 @@ REGISTER_COMPONENT(Ui_OutGameSetting)
 void Ui_OutGameSetting::onStart()
 {
     View::onStart();
-    bindVolumes(*this, *m_sound, *m_music);
-    on(m_continue, [this] { close(); });
+    bindVolumes(*this, *sound_, *music_);
+    on(continue_, [this] { close(); });
     initSmrz();
 }
 
@@ -21,13 +21,13 @@ void Ui_OutGameSetting::initSmrz()
     const bool asked = Market::here().asksForAge();
     mSmrzBtn.node().setShown(asked);
     if (!asked) {
-        m_continue.node().setAnchoredPosition({0, m_continue.node().anchoredPosition().y});
+        continue_.node().setAnchoredPosition({0, continue_.node().anchoredPosition().y});
         return;
     }
     on(mSmrzBtn, [this] { keySmrz(); });
     on(mSmrzConFirmBtn, [this] { keyGoSmrz(); });
-    on(m_smrzClose, [this] { showPanel(*mSmrzPanel, false); });
-    on(m_noticeClose, [this] { showPanel(*mSmrzSuccessPanel, false); });
+    on(smrzClose_, [this] { showPanel(*mSmrzPanel, false); });
+    on(noticeClose_, [this] { showPanel(*mSmrzSuccessPanel, false); });
 }
 
 void Ui_OutGameSetting::keySmrz()
@@ -40,8 +40,8 @@ void Ui_OutGameSetting::keySmrz()
 void Ui_OutGameSetting::keyGoSmrz()
 {
     if (PlayerData::mIsHadSmrz == 1) return;
-    const std::string number = m_numberField->text();
-    if (!IdentityNumber::isName(m_nameField->text()) || !IdentityNumber::isValid(number)) return toastKey("key_SMRZ_Error");
+    const std::string number = numberField_->text();
+    if (!IdentityNumber::isName(nameField_->text()) || !IdentityNumber::isValid(number)) return toastKey("key_SMRZ_Error");
     if (IdentityNumber::isMinor(number)) return showPanel(*mSmrzSuccessPanel, true);
     mSmrzPanel->setShown(false);
     toastKey("key_SMRZ_cross");

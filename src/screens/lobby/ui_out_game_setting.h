@@ -14,11 +14,11 @@ private:
     void showPanel(Node& panel, bool isShow);
 
     Child<Node> mRoot{this, "Canvas/Panel/bg/pausePanel/bg"};
-    Child<Slider> m_sound{mRoot, "slider_sound"}, m_music{mRoot, "slider_music"};
-    Child<Button> m_continue{mRoot, "group_confirm/btn_continue"}, mSmrzBtn{mRoot, "group_confirm/btn_smrz"};
+    Child<Slider> sound_{mRoot, "slider_sound"}, music_{mRoot, "slider_music"};
+    Child<Button> continue_{mRoot, "group_confirm/btn_continue"}, mSmrzBtn{mRoot, "group_confirm/btn_smrz"};
     Child<Node> mSmrzPanel{mRoot, "smrzPanel"}, mSmrzSuccessPanel{mRoot, "smrzSuccessPanel"};
-    Child<TextInput> m_nameField{mSmrzPanel, "InputField_xm/Text"}, m_numberField{mSmrzPanel, "InputField_sfz/Text"};
-    Child<Button> mSmrzConFirmBtn{mSmrzPanel, "btn_confirm"}, m_smrzClose{mSmrzPanel, "btn_close"},
-        m_noticeClose{mSmrzSuccessPanel, "btn_close"};
+    Child<TextInput> nameField_{mSmrzPanel, "InputField_xm/Text"}, numberField_{mSmrzPanel, "InputField_sfz/Text"};
+    Child<Button> mSmrzConFirmBtn{mSmrzPanel, "btn_confirm"}, smrzClose_{mSmrzPanel, "btn_close"},
+        noticeClose_{mSmrzSuccessPanel, "btn_close"};
     bool mIsInSmrzPanelAnima = false;
 };

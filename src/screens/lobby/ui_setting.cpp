@@ -14,16 +14,16 @@ float placeOf(bool on) { return on ? knobPlace : -knobPlace; }
 void ui_setting::onStart()
 {
     BaseUI::onStart();
-    m_sound->setSilently(PlayerData::m_soundVolume);
-    m_music->setSilently(PlayerData::m_musicVolume);
-    m_sound->moved.add(*this, AudioManager::setSoundVolume);
-    m_music->moved.add(*this, AudioManager::setMusicVolume);
+    sound_->setSilently(PlayerData::m_soundVolume);
+    music_->setSilently(PlayerData::m_musicVolume);
+    sound_->moved.add(*this, AudioManager::setSoundVolume);
+    music_->moved.add(*this, AudioManager::setMusicVolume);
     mGridBtn->setSilently(PlayerData::m_showGrid);
-    m_knob->setLocalPosition({placeOf(PlayerData::m_showGrid), 0});
+    knob_->setLocalPosition({placeOf(PlayerData::m_showGrid), 0});
     mGridBtn->switched.add(*this, [this](bool on) { keyMapGrid(on); });
-    on(m_exit, [this] { keyExit(); });
-    m_save.node().setShown(Market::here().cloudSaves());
-    on(m_save, [this] {
+    on(exit_, [this] { keyExit(); });
+    save_.node().setShown(Market::here().cloudSaves());
+    on(save_, [this] {
         UIManager::LoadDialg(int(View_Id::ui_backup));
         keyExit();
     });
@@ -33,7 +33,7 @@ void ui_setting::keyMapGrid(bool shown)
 {
     PlayerData::m_showGrid = shown;
     PlayerData::saveToFile();
-    moveLocalXTo(*m_knob, placeOf(shown), .15);
+    moveLocalXTo(*knob_, placeOf(shown), .15);
     AudioManager::playAudio(shown ? "switch_on" : "switch_off");
 }
 

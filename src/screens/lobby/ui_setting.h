@@ -12,7 +12,7 @@ public:
 private:
     Child<Node> m_root{this, "Canvas/Panel/bg"};
     Child<Toggle> mGridBtn{m_root, "btn_grid"};
-    Child<Node> m_knob{mGridBtn, "img_btn"};
-    Child<Slider> m_sound{m_root, "slider_sound"}, m_music{m_root, "slider_music"};
-    Child<Button> m_exit{m_root, "btn_exit"}, m_save{m_root, "btn_save"};
+    Child<Node> knob_{mGridBtn, "img_btn"};
+    Child<Slider> sound_{m_root, "slider_sound"}, music_{m_root, "slider_music"};
+    Child<Button> exit_{m_root, "btn_exit"}, save_{m_root, "btn_save"};
 };

@@ -25,7 +25,7 @@ void GeneralPage::bind()
     right_->clicked.add(*this, [turn] { turn(1); });
     setName_->clicked.add(*this, [this] { keySetName(); });
     skillButton->clicked.add(*this, [this] { skillsWanted(false); });
-    m_info->clicked.add(*this, [this] { aboutOwn(); });
+    infoButton->clicked.add(*this, [this] { aboutOwn(); });
     m_buyBtn->button->clicked.add(*this, [this] { keyBuyGeneral(); });
     m_upgredeBtn->button->clicked.add(*this, [this] { keyUpgrade(); });
     m_giftBtn->clicked.add(*this, [this] { keyGift(); });
@@ -113,7 +113,7 @@ void GeneralPage::showButtons(const GeneralData& row, General* own)
     m_buyBtn.node().setShown(hire);
     m_buyBtn->offer(row.Price, "key_hire");
     if (!own) return;
-    m_info.node().setShown(own->isCustomGeneral());
+    infoButton.node().setShown(own->isCustomGeneral());
     if (canRise(*own))
         m_upgredeBtn->offer(Global::getGeneralUpgradeMoney(own->Level(), row.upgradePrice));
     else

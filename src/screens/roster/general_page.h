@@ -18,7 +18,7 @@ public:
 
     Child<Node> abilities{this, "ui_generalAbility"}, skills{this, "ui_generalSkill"};
     Child<Button> skillButton{this, "btn_train"};
-    Child<Button> m_info{this, "btn_upgrade/custom_info"};
+    Child<Button> infoButton{this, "btn_upgrade/custom_info"};
 
 private:
     void bind();

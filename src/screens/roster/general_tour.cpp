@@ -85,7 +85,7 @@ void GeneralTour::pageOpened(GeneralPage& page)
     if (kind == Kind::view)
         explain(*page.abilities, Msg::getMsgByKey("key_teachGeneralAttribute"), Callback<>(*this, [this, &page] { explainSkills(page); }));
     else if (kind == Kind::own && page.general() == CustomGeneral::id)
-        point(page.m_info.node(), Msg::getMsgByKey("key_teachCustomGeneral1"));
+        point(page.infoButton.node(), Msg::getMsgByKey("key_teachCustomGeneral1"));
     else if (kind == Kind::training && canLearn(page.general()))
         point(page.skillButton.node());
 }

@@ -27,7 +27,7 @@ void m_setGeneralName::onStart()
     if (!cg) cg = playersOwn();
     if (!cg) return;
     mInputField->setText(cg->getGeneralName());
-    on(m_confirm, [this] { keyConfirm(); });
+    on(confirm_, [this] { keyConfirm(); });
     flushSelectedIcon();
     const Vec2 home = m_bg->anchoredPosition();
     m_bg->setAnchoredPosition(home - Vec2{0, m_bg->size().y});
@@ -40,8 +40,8 @@ void m_setGeneralName::flushSelectedIcon()
     constexpr Color chosen{1, 1, 1, 1}, other{.5f, .5f, .5f, 1};
     const std::string& all = GameConfigData::mGeneralDatas.at(cg->m_idx)->m_icon;
     const auto faces = split(all, ',');
-    for (int i = 0; i < m_icons->childCount(); ++i) {
-        Node& face = *m_icons->child(i);
+    for (int i = 0; i < icons_->childCount(); ++i) {
+        Node& face = *icons_->child(i);
         face.setShown(i < int(faces.size()));
         if (!face.shownSelf()) continue;
         face.the<Image>("img_icon").setPicture(std::string(faces[std::size_t(i)]));
@@ -77,15 +77,15 @@ void m_changeMainSkill::onStart()
 {
     View::onStart();
     if (!cg) cg = playersOwn();
-    on(m_close, [this] { close(); });
+    on(close_, [this] { close(); });
     if (cg) flushSkills();
 }
 
 void m_changeMainSkill::flushSkills()
 {
     const auto& commands = GameConfigData::mGeneralDatas.at(cg->m_idx)->mMianSkillIdx;
-    for (int i = 0; i < m_list->childCount(); ++i) {
-        Node& row = *m_list->child(i);
+    for (int i = 0; i < list_->childCount(); ++i) {
+        Node& row = *list_->child(i);
         row.setShown(i < int(commands.size()));
         if (!row.shownSelf()) continue;
         const int id = commands[std::size_t(i)], level = cg->getMainSkillLevel(id);

@@ -15,9 +15,9 @@ private:
     void keyConfirm();
 
     std::shared_ptr<CustomGeneral> cg;
-    Child<Node> m_root{this, "Canvas/Panel"}, m_bg{m_root, "bg"}, m_icons{m_bg, "icons"};
+    Child<Node> m_root{this, "Canvas/Panel"}, m_bg{m_root, "bg"}, icons_{m_bg, "icons"};
     Child<TextInput> mInputField{m_bg, "InputField"};
-    Child<Button> m_confirm{m_bg, "Button"};
+    Child<Button> confirm_{m_bg, "Button"};
 };
 
 // View 29. Each command keeps the level that it has reached.
@@ -30,6 +30,6 @@ private:
     void flushSkills();
 
     std::shared_ptr<CustomGeneral> cg;
-    Child<Node> m_root{this, "Canvas/Panel/bg"}, m_list{m_root, "box_generalList/Content"};
-    Child<Button> m_close{m_root, "btn_close"};
+    Child<Node> m_root{this, "Canvas/Panel/bg"}, list_{m_root, "box_generalList/Content"};
+    Child<Button> close_{m_root, "btn_close"};
 };

@@ -45,9 +45,9 @@ void ui_changeTroop::onStart()
             m_curType = typeList[i];
             showTabs();
             showList();
-            m_scroll->scrollTo(*m_list->child(0));
+            scroll_->scrollTo(*list_->child(0));
         });
-    on(m_button->button, [this] { keyButton(); });
+    on(button_->button, [this] { keyButton(); });
     troopsBefore_ = PlayerData::getAllTroopCount();
     listen(ConstantData::BUY_SUCCESS, [this](const std::string&, DataBundle*) { troopCame(); });
     showTabs();
@@ -86,7 +86,7 @@ void ui_changeTroop::showTabs()
 void ui_changeTroop::showList()
 {
     const auto* ids = pieceDic.find(m_curType);
-    fillList(*m_list, "Prefabs/Item/changeTroopItem", ids ? *ids : std::vector<int>(),
+    fillList(*list_, "Prefabs/Item/changeTroopItem", ids ? *ids : std::vector<int>(),
              [this](Node& cell, int id, int) { showCell(cell, id); });
 }
 
@@ -124,18 +124,18 @@ void ui_changeTroop::showDetail()
     const PiecesConfig& type = typeOf(m_detailPieceId);
     const bool serves = held(m_detailPieceId);
     const int level = serves ? m_targetTroop->getLevel() : 0;
-    m_picture->setPicture(type.mIcon + "_lh");
+    picture_->setPicture(type.mIcon + "_lh");
     m_name->setText(type.mName);
-    m_story->setText(storyOf(type));
+    story_->setText(storyOf(type));
     m_level->setText(fmt::format("{}:{}", Msg::getMsgByKey("key_level"), level + 1));
-    m_sheet.show(UnitValues::of(type, level), UnitValues::atTop(type));
-    m_currency->setPicture(serves ? "UI/common/battle/resource_silver" : "UI/common/battle/resource_cash");
+    sheet_.show(UnitValues::of(type, level), UnitValues::atTop(type));
+    currency_->setPicture(serves ? "UI/common/battle/resource_silver" : "UI/common/battle/resource_cash");
     if (!serves)
-        m_button->offer(type.ConscriptionPrice, "key_unlock");
+        button_->offer(type.ConscriptionPrice, "key_unlock");
     else if (level < Global::m_troopMaxLv)
-        m_button->offer(m_targetTroop->nextLevelPrice());
+        button_->offer(m_targetTroop->nextLevelPrice());
     else
-        m_button->close();
+        button_->close();
 }
 
 void ui_changeTroop::keyButton()
@@ -144,14 +144,14 @@ void ui_changeTroop::keyButton()
     if (!raiseTroop(*m_targetTroop)) return;
     showDetail();
     shine();
-    m_sheet.celebrate(*this, typeOf(m_detailPieceId), m_targetTroop->getLevel());
+    sheet_.celebrate(*this, typeOf(m_detailPieceId), m_targetTroop->getLevel());
     AudioManager::playAudio("upgrade_sound");
     if (const int slot = skillSlotOfLevel(m_targetTroop->getLevel()); slot >= 0) ui_troopSkillSwitch::offer(m_targetTroop->m_idx, slot, {});
 }
 
 void ui_changeTroop::shine()
 {
-    destroyAfter(makeFrom(ConstantData::level_upEft, &m_picture.node()), .5);
+    destroyAfter(makeFrom(ConstantData::level_upEft, &picture_.node()), .5);
     pop(m_level.node(), 1.5f);
 }
 

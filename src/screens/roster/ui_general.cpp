@@ -32,16 +32,16 @@ void ui_general::onReAppear()
 void ui_general::bind()
 {
     m_skillUpgradePanel->trainingWanted.add(*this, [this] { keyTrainSkill(); });
-    SkillTraining& training = *m_training;
+    SkillTraining& training = *training_;
     training.upgradeWanted.add(*this, [this] { keyUpgradeSkill(false); });
     training.listOpened.add(*this, [this] {
-        if (!m_tour->points()) return;
-        m_tour->end();
-        excuteDelayTime(.05f, Callback<>(*this, [this] { m_tour->trainersListed(*m_training); })); // when the rows have their places
+        if (!tour_->points()) return;
+        tour_->end();
+        excuteDelayTime(.05f, Callback<>(*this, [this] { tour_->trainersListed(*training_); })); // when the rows have their places
     });
-    training.trainerChosen.add(*this, [this] { m_tour->trainerChosen(*m_training); });
+    training.trainerChosen.add(*this, [this] { tour_->trainerChosen(*training_); });
     training.learned.add(*this, [this] { m_generalBigPanel->refresh(); });
-    training.lessonIsSure = [this] { return m_tour->takeFreeLesson(); };
+    training.lessonIsSure = [this] { return tour_->takeFreeLesson(); };
 }
 
 void ui_general::bindPage()
@@ -60,7 +60,7 @@ void ui_general::bindPage()
 // ---------------------------------------------------------------- the list
 void ui_general::initGeneralData()
 {
-    m_training->close();
+    training_->close();
     m_skillUpgradePanel.node().setShown(false);
     m_generalBigPanel.node().setShown(false);
     m_generalListPanel->setShown(true);
@@ -73,7 +73,7 @@ void ui_general::showList()
     constexpr float pitch = 176, gap = 8; // from cell to cell, and between them
     generalIds = generalsOnShow();
     serving_ = std::ranges::count_if(generalIds, PlayerData::hasGeneral);
-    m_collected->setText(Msg::getMsgByKey("key_inService", int(serving_), int(generalIds.size())));
+    collected_->setText(Msg::getMsgByKey("key_inService", int(serving_), int(generalIds.size())));
     auto places = generalIds;
     const auto columns = std::size_t(std::max(1.f, (m_cellParTransform->size().x + gap) / pitch));
     if (Global::mCurGameMode != GameMode::Battle)
@@ -94,10 +94,10 @@ void ui_general::startTeach()
     const auto first = std::ranges::find(generalIds, GeneralTour::firstGeneral());
     if (first == generalIds.end() || m_generalBigPanel.node().shownSelf()) return;
     const Node& cell = *m_cellParTransform->child(int(first - generalIds.begin()));
-    m_list->scrollTo(cell);
-    m_list->setLocked(true);
-    m_tour->point(*m_cellParTransform->child(cell.index()),
-                  GeneralTour::due() == GeneralTour::Kind::own ? Msg::getMsgByKey("key_teachCustomGeneral") : "", &m_title.node());
+    list_->scrollTo(cell);
+    list_->setLocked(true);
+    tour_->point(*m_cellParTransform->child(cell.index()),
+                 GeneralTour::due() == GeneralTour::Kind::own ? Msg::getMsgByKey("key_teachCustomGeneral") : "", &m_title.node());
 }
 
 // ---------------------------------------------------------------- one of them
@@ -112,14 +112,14 @@ Tween ui_general::drop(Node& panel)
 
 void ui_general::showGeneralDetail(int general, bool animated)
 {
-    m_list->setLocked(false);
-    m_tour->end();
+    list_->setLocked(false);
+    tour_->end();
     m_generalBigPanel.node().setShown(true);
     m_generalBigPanel->show(general);
     if (!animated) return;
     drop(m_generalBigPanel.node()).then(*this, [this] {
-        const bool covered = m_skillUpgradePanel.node().shownSelf() || m_training->isOpen(); // by who taps faster than the page falls
-        if (!covered) m_tour->pageOpened(*m_generalBigPanel);
+        const bool covered = m_skillUpgradePanel.node().shownSelf() || training_->isOpen(); // by who taps faster than the page falls
+        if (!covered) tour_->pageOpened(*m_generalBigPanel);
     });
 }
 
@@ -132,32 +132,32 @@ void ui_general::keyArrow(int by)
 
 void ui_general::keyCustomGeneralInfo()
 {
-    m_tour->end();
-    MsgDialog::tell(Msg::getMsgByKey("key_customGeneralInfo"), Callback<>(*this, [this] { m_tour->aboutOwnRead(*m_generalBigPanel); }));
+    tour_->end();
+    MsgDialog::tell(Msg::getMsgByKey("key_customGeneralInfo"), Callback<>(*this, [this] { tour_->aboutOwnRead(*m_generalBigPanel); }));
 }
 
 void ui_general::showChangeCustomGeneralSkill()
 {
-    m_tour->end();
+    tour_->end();
     auto own = std::dynamic_pointer_cast<CustomGeneral>(PlayerData::getGeneralById(m_generalBigPanel->general()));
     if (auto* dialog = m_changeMainSkill::showDialog(own))
         dialog->addExitListener(Callback<BaseUI&>(*this, [this](BaseUI&) {
             m_generalBigPanel->refresh();
-            m_tour->commandChosen(*m_generalBigPanel);
+            tour_->commandChosen(*m_generalBigPanel);
         }));
 }
 
 // ---------------------------------------------------------------- his skills
 void ui_general::keyUpgradeSkill(bool animated)
 {
-    m_training->m_choseTrainerPanel->setShown(false);
+    training_->m_choseTrainerPanel->setShown(false);
     m_skillUpgradePanel.node().setShown(true);
     m_skillUpgradePanel->show(m_generalBigPanel->general());
     if (!animated) return;
     m_generalBigPanel->skillButton->setInteractable(false);
     drop(m_skillUpgradePanel.node()).then(*this, [this] {
         m_generalBigPanel->skillButton->setInteractable(true);
-        m_tour->skillsOpened(*m_skillUpgradePanel);
+        tour_->skillsOpened(*m_skillUpgradePanel);
     });
 }
 
@@ -165,16 +165,16 @@ void ui_general::keyTrainSkill()
 {
     finishTweens(m_skillUpgradePanel.node());
     m_skillUpgradePanel.node().setShown(false);
-    m_training->open(m_generalBigPanel->general());
-    m_tour->trainingOpened(*m_training);
+    training_->open(m_generalBigPanel->general());
+    tour_->trainingOpened(*training_);
 }
 
 // ---------------------------------------------------------------- back
 void ui_general::keyReturn()
 {
-    if (m_training->back()) return;
-    if (m_skillUpgradePanel.node().shownSelf() || m_training->isOpen()) {
-        m_training->close();
+    if (training_->back()) return;
+    if (m_skillUpgradePanel.node().shownSelf() || training_->isOpen()) {
+        training_->close();
         m_skillUpgradePanel.node().setShown(false);
         m_generalBigPanel->refresh();
     } else if (m_generalBigPanel.node().shownSelf())

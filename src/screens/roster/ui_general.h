@@ -34,11 +34,11 @@ private:
     Child<Node> m_root{this, "Canvas/Panel"};
     Child<ui_topComponent> m_title{m_root, "ui_topComponent"};
     Child<Node> m_generalListPanel{m_root, "panel_generalList"};
-    Child<ScrollView> m_list{m_generalListPanel, "ui_underPart"};
-    Child<Node> m_cellParTransform{m_list, "Content"};
-    Child<Text> m_collected{m_generalListPanel, "collected/Text"};
+    Child<ScrollView> list_{m_generalListPanel, "ui_underPart"};
+    Child<Node> m_cellParTransform{list_, "Content"};
+    Child<Text> collected_{m_generalListPanel, "collected/Text"};
     Child<GeneralPage> m_generalBigPanel{m_root, "panel_generalBigInfo"};
     Child<SkillUpgrade> m_skillUpgradePanel{m_root, "panel_skillUpgrade"};
-    Child<SkillTraining> m_training{m_root, ""};
-    Child<GeneralTour> m_tour{m_root, ""};
+    Child<SkillTraining> training_{m_root, ""};
+    Child<GeneralTour> tour_{m_root, ""};
 };

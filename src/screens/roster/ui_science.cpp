@@ -78,8 +78,8 @@ void ui_science::bind()
 {
     for (int page = 0; page < m_topPanel->childCount(); ++page)
         on(m_topPanel->child(page)->the<Button>(), [this, page] { showPage(page); });
-    on(m_unlock, [this] { keyUnlock(); });
-    on(m_unlocking, [this] {
+    on(unlock_, [this] { keyUnlock(); });
+    on(unlocking_, [this] {
         PlayerData::removeUnlockingScienceAndAdd(m_curSelectScienceId);
         PlayerData::saveToFile();
         showResearched(m_curSelectScienceId);
@@ -130,7 +130,7 @@ void ui_science::fillPage()
     }
     chooseSuccessor();
     showScience(m_curSelectScienceId);
-    if (const ScienceCell* cell = cellOf(m_curSelectScienceId)) m_scroll->scrollTo(cell->node(), .3);
+    if (const ScienceCell* cell = cellOf(m_curSelectScienceId)) scroll_->scrollTo(cell->node(), .3);
 }
 
 // After a research the eye goes on to what it has opened, or to what that still lacks.
@@ -167,8 +167,8 @@ void ui_science::showScience(int id)
     m_name->setText(science.m_name);
     m_describ->setText(text);
     const bool medals = science.m_costMedal > 0;
-    m_unlock->node().the<Text>("txt_num").setText(std::to_string(medals ? science.m_costMedal : science.m_costCash));
-    m_unlock->node().the<Image>("img_money").setPicture(medals ? "UI/common/battle/resource_cash" : "UI/common/battle/resource_silver");
+    unlock_->node().the<Text>("txt_num").setText(std::to_string(medals ? science.m_costMedal : science.m_costCash));
+    unlock_->node().the<Image>("img_money").setPicture(medals ? "UI/common/battle/resource_cash" : "UI/common/battle/resource_silver");
     showButtons(science);
 }
 
@@ -177,11 +177,11 @@ void ui_science::showButtons(const ScienceData& science)
     const bool done = known(science.m_id), busy = research().busy(), now = !done && busy && research().runs(science.m_id);
     const auto needed = lacking(science.m_id);
     const bool free = needed.empty();
-    m_needs->setText(done || free ? "" : Msg::getMsgByKey("key_needs", names(needed)));
-    m_unlocking.node().setShown(now);
-    m_unlock.node().setShown(!done && !busy && free);
-    m_lock->setShown(!now && !m_unlock.node().shownSelf());
-    m_lock->the<CustomText>("Text").flushTextKey(done ? "key_hasunlock" : free ? "key_unlocking" : "key_proLock");
+    needs_->setText(done || free ? "" : Msg::getMsgByKey("key_needs", names(needed)));
+    unlocking_.node().setShown(now);
+    unlock_.node().setShown(!done && !busy && free);
+    lock_->setShown(!now && !unlock_.node().shownSelf());
+    lock_->the<CustomText>("Text").flushTextKey(done ? "key_hasunlock" : free ? "key_unlocking" : "key_proLock");
 }
 
 // ---------------------------------------------------------------- research

@@ -46,10 +46,10 @@ private:
 
     Child<Node> m_root{this, "Canvas/Panel"}, m_topPanel{m_root, "topPanel"}, m_rightPanel{m_root, "rightPanel"};
     Child<ui_topComponent> m_title{m_root, "ui_topComponent"};
-    Child<ScrollView> m_scroll{m_root, "leftPanel/scroll"};
-    Child<Node> m_cellParent{m_scroll, "Content"}, m_commonPanel{m_cellParent, "commonPanel"};
+    Child<ScrollView> scroll_{m_root, "leftPanel/scroll"};
+    Child<Node> m_cellParent{scroll_, "Content"}, m_commonPanel{m_cellParent, "commonPanel"};
     Child<Image> m_icon{m_rightPanel, "img_icon"};
-    Child<Text> m_name{m_rightPanel, "txt_name"}, m_describ{m_rightPanel, "txt_des"}, m_needs{m_rightPanel, "txt_needs"};
-    Child<Button> m_unlock{m_rightPanel, "btn_unlock"}, m_unlocking{m_rightPanel, "btn_unlocking"};
-    Child<Node> m_lock{m_rightPanel, "btn_lock"};
+    Child<Text> m_name{m_rightPanel, "txt_name"}, m_describ{m_rightPanel, "txt_des"}, needs_{m_rightPanel, "txt_needs"};
+    Child<Button> unlock_{m_rightPanel, "btn_unlock"}, unlocking_{m_rightPanel, "btn_unlocking"};
+    Child<Node> lock_{m_rightPanel, "btn_lock"};
 };

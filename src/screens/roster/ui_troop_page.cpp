@@ -25,7 +25,7 @@ void ui_troopPage::onStart()
     m_title->addReturnCallBack(Callback<>(*this, [this] { keyReturn(); }));
     m_rightPanel->changed.add(*this, [this] { updateLeftPanel(); });
     m_rightPanel->badgeWanted.add(*this, [this] { showChangePanel(); });
-    on(m_check, [this] { confirmChange(); });
+    on(check_, [this] { confirmChange(); });
     listen(ConstantData::ADD_SPECIAL_TROOP, [this](const std::string&, DataBundle* news) {
         updateLeftPanel();
         if (news) select(news->getValue("troopIdx", -1));
@@ -42,8 +42,8 @@ void ui_troopPage::onReAppear()
 
 void ui_troopPage::keyReturn()
 {
-    if (m_changePanel->shownSelf()) {
-        m_changePanel->setShown(false);
+    if (changePanel_->shownSelf()) {
+        changePanel_->setShown(false);
         return;
     }
     backToMap();
@@ -151,12 +151,12 @@ void ui_troopPage::showChangePanel()
 {
     const auto troop = PlayerData::getTroopData(m_curSelectTroopId);
     if (!troop) return;
-    m_input->setText(troop->hasOwnName() ? troop->m_name : ""); // what he types is the whole name
-    m_input->setHint(troop->m_name);
-    m_changePanel->setShown(true);
+    input_->setText(troop->hasOwnName() ? troop->m_name : ""); // what he types is the whole name
+    input_->setHint(troop->m_name);
+    changePanel_->setShown(true);
     updateChangeInfoPanel();
-    m_changeBg->setAnchoredPosition({0, -Screen::reference().y});
-    slideIn(*m_changeBg, {}, .5, Ease::OutBack);
+    changeBg_->setAnchoredPosition({0, -Screen::reference().y});
+    slideIn(*changeBg_, {}, .5, Ease::OutBack);
 }
 
 void ui_troopPage::updateChangeInfoPanel()
@@ -165,7 +165,7 @@ void ui_troopPage::updateChangeInfoPanel()
     for (const auto& [id, medal] : GameConfigData::mMedalData)
         if (medal.m_type == 1) medals.push_back(id);
     const auto troop = PlayerData::getTroopData(m_curSelectTroopId);
-    fillList(*m_medals, "Prefabs/Item/changeMedalItem", medals, [this, troop](Node& cell, int id, int) {
+    fillList(*medals_, "Prefabs/Item/changeMedalItem", medals, [this, troop](Node& cell, int id, int) {
         const bool chosen = troop->m_iconId == id;
         cell.the<Image>("img_icon").setPicture(GameConfigData::mMedalData.at(id).m_icon);
         cell.at("btn_select").setShown(chosen);
@@ -182,11 +182,11 @@ void ui_troopPage::updateChangeInfoPanel()
 void ui_troopPage::confirmChange()
 {
     SpecialTroop& troop = *PlayerData::getTroopData(m_curSelectTroopId);
-    troop.m_name = m_input->text().empty() ? GameConfigData::mPiecesConfig.at(troop.m_piecesId).mName : m_input->text();
+    troop.m_name = input_->text().empty() ? GameConfigData::mPiecesConfig.at(troop.m_piecesId).mName : input_->text();
     PlayerData::saveToFile();
     updateLeftPanel();
     m_rightPanel->updateRightPanel(m_curSelectTroopId);
-    slideOut(*m_changeBg, {0, -Screen::reference().y}, .5, Ease::InBack).then(*this, [this] { m_changePanel->setShown(false); });
+    slideOut(*changeBg_, {0, -Screen::reference().y}, .5, Ease::InBack).then(*this, [this] { changePanel_->setShown(false); });
 }
 
 // ---------------------------------------------------------------- the first visit

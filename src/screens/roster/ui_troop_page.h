@@ -33,12 +33,11 @@ private:
     std::vector<std::shared_ptr<SpecialTroop>> troops_;
     int m_curSelectTroopId = -1, m_clickUpgradeNum = 0;
     Handle<GuidView> mTeachPanel;
-    Child<Node> m_root{this, "Canvas/Panel"}, m_info{m_root, "bg/panel_info"}, m_leftPanel{m_info, "panel_left"};
+    Child<Node> m_root{this, "Canvas/Panel"}, info_{m_root, "bg/panel_info"}, m_leftPanel{info_, "panel_left"};
     Child<ui_topComponent> m_title{m_root, "ui_topComponent"};
     Child<Node> m_content{m_leftPanel, "panel_troopLists/Content"};
-    Child<TroopDetail> m_rightPanel{m_info, "panel_right"};
-    Child<Node> m_changePanel{m_root, "bg/panel_changeInfo"}, m_changeBg{m_changePanel, "bg"},
-        m_medals{m_changeBg, "panel_medalList/Content"};
-    Child<TextInput> m_input{m_changeBg, "Input_name"};
-    Child<Button> m_check{m_changeBg, "btn_check"};
+    Child<TroopDetail> m_rightPanel{info_, "panel_right"};
+    Child<Node> changePanel_{m_root, "bg/panel_changeInfo"}, changeBg_{changePanel_, "bg"}, medals_{changeBg_, "panel_medalList/Content"};
+    Child<TextInput> input_{changeBg_, "Input_name"};
+    Child<Button> check_{changeBg_, "btn_check"};
 };

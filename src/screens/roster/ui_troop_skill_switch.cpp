@@ -28,21 +28,21 @@ void ui_troopSkillSwitch::onStart()
     closeEvent.add(m_paramSession.getValue("closeEvent", Callback<>()));
     showSkill(0, m_paramSession.getValue("skillId1", -1));
     showSkill(1, m_paramSession.getValue("skillId2", -1));
-    on(m_exit, [this] { close(); });
+    on(exit_, [this] { close(); });
     const int slot = m_paramSession.getValue("slotIdx", -1);
     const auto troop = PlayerData::getTroopData(m_paramSession.getValue("troopId", -1));
     const bool open = troop && slot >= 0 && troop->getLevel() >= ConstantData::Get_Skill_Lv[slot];
-    m_save->node().the<Text>("Text").setText(open ? Msg::getMsgByKey("key_save")
-                                                  : Msg::getMsgByKey("key_unlockLv", slot < 0 ? 0 : ConstantData::Get_Skill_Lv[slot] + 1));
+    save_->node().the<Text>("Text").setText(open ? Msg::getMsgByKey("key_save")
+                                                 : Msg::getMsgByKey("key_unlockLv", slot < 0 ? 0 : ConstantData::Get_Skill_Lv[slot] + 1));
     if (open)
-        on(m_save, [this] { keySave(); });
+        on(save_, [this] { keySave(); });
     else
-        m_save->node().the<Image>().setPicture("UI/theme/button_off");
+        save_->node().the<Image>().setPicture("UI/theme/button_off");
 }
 
 void ui_troopSkillSwitch::showSkill(int entry, int skill)
 {
-    Node& card = *m_list->child(entry);
+    Node& card = *list_->child(entry);
     card.setShown(skill >= 0);
     if (skill < 0) return;
     const BaseSkillData& data = *GameConfigData::m_skillData.at(skill);
@@ -55,7 +55,7 @@ void ui_troopSkillSwitch::showSkill(int entry, int skill)
 void ui_troopSkillSwitch::choose(int entry)
 {
     m_curselectIdx = entry;
-    for (int i = 0; i < 2; ++i) m_list->child(i)->the<Image>("k01").setPicture(i == entry ? "UI/theme/row_on" : "UI/theme/row");
+    for (int i = 0; i < 2; ++i) list_->child(i)->the<Image>("k01").setPicture(i == entry ? "UI/theme/row_on" : "UI/theme/row");
 }
 
 void ui_troopSkillSwitch::keySave()

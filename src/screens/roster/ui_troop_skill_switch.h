@@ -15,6 +15,6 @@ private:
 
     CloseEvent closeEvent;
     int m_curselectIdx = -1;
-    Child<Node> m_root{this, "Canvas/Panel/bg"}, m_list{m_root, "box_list"};
-    Child<Button> m_save{m_root, "btn_save"}, m_exit{m_root, "btn_exit"};
+    Child<Node> m_root{this, "Canvas/Panel/bg"}, list_{m_root, "box_list"};
+    Child<Button> save_{m_root, "btn_save"}, exit_{m_root, "btn_exit"};
 };

@@ -19,10 +19,10 @@ void ui_troopgeneralDetail::onStart()
     int id = -1; // a troop's is followed by what else comes with it
     if (type == -1 || !parse(reward.substr(0, reward.find('|')), id) || id == -1) return close();
     closeEvent.add(m_paramSession.getValue("closeEvent", Callback<>()));
-    on(m_close, [this] { keyClose(); });
+    on(close_, [this] { keyClose(); });
     m_troopPanel->setShown(type == TYPE_TROOP);
     m_generalPanel->setShown(type == TYPE_GENERAL);
-    m_frame.node().setShown(type == TYPE_GENERAL);
+    frame_.node().setShown(type == TYPE_GENERAL);
     if (type == TYPE_GENERAL) updateGeneralPanel(id);
     if (type == TYPE_TROOP) updateTroopPanel(id);
 }
@@ -32,8 +32,8 @@ void ui_troopgeneralDetail::updateGeneralPanel(int generalId)
     const GeneralData& general = *GameConfigData::mGeneralDatas.at(generalId);
     m_icon->setPicture(general.m_icon.substr(0, general.m_icon.find(','))); // the player's own has several
     m_icon->setNativeSize();
-    m_frame->setPicture(ui_getGeneral::getGeneralBox(general));
-    m_light->setPicture(ui_getGeneral::getGeneralGround(general));
+    frame_->setPicture(ui_getGeneral::getGeneralBox(general));
+    light_->setPicture(ui_getGeneral::getGeneralGround(general));
     m_name->setText(general.m_name);
     showAbilityStars(*m_generalPanel, general, general.m_maxjunxian - 1);
 }
@@ -58,27 +58,27 @@ void ui_troopgeneralDetail::showSkills(const PiecesConfig& type)
 {
     const auto skills = type.getShowSkillIdx();
     const std::size_t count = skills.size() + std::size(ConstantData::Get_Skill_Lv);
-    for (std::size_t i = 0; i < std::size_t(m_skills->childCount()); ++i) {
-        Node& cell = *m_skills->child(int(i));
+    for (std::size_t i = 0; i < std::size_t(skills_->childCount()); ++i) {
+        Node& cell = *skills_->child(int(i));
         cell.setShown(i < count);
         if (i >= count) continue;
         if (i >= skills.size()) {
             cell.the<Image>("skill_img").setPicture("UI/common/box/box_skill_2");
             const int level = ConstantData::Get_Skill_Lv[i - skills.size()] + 1;
-            bubbleWhilePressed(cell.the<CustomButton>(), *m_bubble, [level] { return Msg::getMsgByKey("key_unlockLv", level); });
+            bubbleWhilePressed(cell.the<CustomButton>(), *bubble_, [level] { return Msg::getMsgByKey("key_unlockLv", level); });
             continue;
         }
         const auto skill = GameConfigData::m_skillData.at(skills[i]);
         cell.the<Image>("skill_img").setPicture(skill->m_icon);
-        bubbleWhilePressed(cell.the<CustomButton>(), *m_bubble, [skill] { return SkillSlot::tell(*skill, 0); });
+        bubbleWhilePressed(cell.the<CustomButton>(), *bubble_, [skill] { return SkillSlot::tell(*skill, 0); });
     }
 }
 
 void ui_troopgeneralDetail::closeOnTap()
 {
-    m_close.node().setShown(false);
-    m_tap.node().setShown(true);
-    m_joins->setShown(true);
+    close_.node().setShown(false);
+    tap_.node().setShown(true);
+    joins_->setShown(true);
     auto& everywhere = m_root->parent()->add<Button>();
     everywhere.setSound("Click_negative");
     on(everywhere, [this] { keyClose(); });

@@ -18,9 +18,9 @@ private:
     CloseEvent closeEvent;
     Child<Node> m_root{this, "Canvas/Panel/bg"};
     Child<Node> m_troopPanel{m_root, "troopPanel"}, m_generalPanel{m_root, "generalPanel"};
-    Child<Image> m_icon{m_root, "img_icon"}, m_frame{m_root, "img_frame"}, m_light{m_root, "light"};
-    Child<Text> m_name{m_root, "txt_name"}, m_tap{m_root, "txt_tap"};
-    Child<Button> m_close{m_root, "btn_close"};
-    Child<Node> m_joins{m_root, "txt_joins"};
-    Child<Node> m_skills{m_troopPanel, "panel_troopskill"}, m_bubble{m_troopPanel, "skillPanel"};
+    Child<Image> m_icon{m_root, "img_icon"}, frame_{m_root, "img_frame"}, light_{m_root, "light"};
+    Child<Text> m_name{m_root, "txt_name"}, tap_{m_root, "txt_tap"};
+    Child<Button> close_{m_root, "btn_close"};
+    Child<Node> joins_{m_root, "txt_joins"};
+    Child<Node> skills_{m_troopPanel, "panel_troopskill"}, bubble_{m_troopPanel, "skillPanel"};
 };

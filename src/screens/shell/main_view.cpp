@@ -18,18 +18,18 @@ void MainView::onStart()
 {
     View::onStart();
     enterMainView();
-    m_ageTip->setShown(Market::here().asksForAge());
+    ageTip_->setShown(Market::here().asksForAge());
     showConquest();
     listen(ConstantData::REFRESH_BIGMAP, [this](const std::string&, DataBundle*) { showConquest(); }); // an earlier copy has come back
-    on(m_battleMode, [this] { keyBattleMode(); });
-    on(m_backUp, [this] { keyBackUp(); });
+    on(battleMode_, [this] { keyBattleMode(); });
+    on(backUp_, [this] { keyBackUp(); });
     run(come());
     tellAboutProfile();
 }
 
 void MainView::showConquest()
 {
-    m_battleMode.node().the<Image>().setPicture(BMGlobal::isCanOpenBattleMode() ? "UI/theme/button_main" : "UI/theme/button_off");
+    battleMode_.node().the<Image>().setPicture(BMGlobal::isCanOpenBattleMode() ? "UI/theme/button_main" : "UI/theme/button_off");
 }
 
 // The landscape fills windows of any shape.
@@ -63,12 +63,12 @@ Steps MainView::play()
 // Day breaks, and the name and the buttons appear.
 Steps MainView::come()
 {
-    fadeTo(*m_night, 0, 1.2).ease(Ease::OutSine);
+    fadeTo(*night_, 0, 1.2).ease(Ease::OutSine);
     struct Arrival {
         Drawable& what;
         double after;
     };
-    for (const Arrival& a : {Arrival{*m_name, .3}, {*m_menu, .9}}) {
+    for (const Arrival& a : {Arrival{*m_name, .3}, {*menu_, .9}}) {
         Node& node = a.what.node();
         const Vec2 place = node.anchoredPosition();
         node.setAnchoredPosition(place - Vec2{0, 14});
@@ -76,11 +76,11 @@ Steps MainView::come()
         fadeTo(a.what, 1, .7).delay(a.after);
     }
     co_await nextFrame(); // what moves takes longer to read; it is still dark then
-    for (const Child<Node>* moving : {&m_marshal, &m_column, &m_columnBeyond}) (*moving)->setShown(true);
-    m_table = prepareTemplate("Prefabs/uiPrefab/ui_BigMap"); // the first tap finds it laid
-    m_smoke = preparePictures({"Figures/effect/kaichang"});
+    for (const Child<Node>* moving : {&marshal_, &column_, &columnBeyond_}) (*moving)->setShown(true);
+    table_ = prepareTemplate("Prefabs/uiPrefab/ui_BigMap"); // the first tap finds it laid
+    smoke_ = preparePictures({"Figures/effect/kaichang"});
     co_await seconds(2);
-    m_fog->play("7", true);
+    fog_->play("7", true);
 }
 
 void MainView::tellAboutProfile()

@@ -21,12 +21,12 @@ private:
     Steps play();
     Steps come();
 
-    Loading m_table, m_smoke;
+    Loading table_, smoke_;
     Child<Image> m_bg{this, "Canvas/Panel/bg"};
-    Child<AnimationWidget> m_fog{m_bg, "sp_fog2"};
-    Child<Node> m_ageTip{m_bg, "ageTip"};
-    Child<Node> m_marshal{m_bg, "general"}, m_column{m_bg, "march_near"}, m_columnBeyond{m_bg, "march_middle"};
-    Child<Image> m_night{this, "Canvas/Panel/night"}, m_name{this, "Canvas/Panel/name"};
-    Child<Group> m_menu{this, "Canvas/Panel/menu"};
-    Child<Button> m_battleMode{m_menu, "btn_battleMode"}, m_backUp{m_menu, "btn_backup"};
+    Child<AnimationWidget> fog_{m_bg, "sp_fog2"};
+    Child<Node> ageTip_{m_bg, "ageTip"};
+    Child<Node> marshal_{m_bg, "general"}, column_{m_bg, "march_near"}, columnBeyond_{m_bg, "march_middle"};
+    Child<Image> night_{this, "Canvas/Panel/night"}, m_name{this, "Canvas/Panel/name"};
+    Child<Group> menu_{this, "Canvas/Panel/menu"};
+    Child<Button> battleMode_{menu_, "btn_battleMode"}, backUp_{menu_, "btn_backup"};
 };

@@ -13,7 +13,7 @@ void ui_ConfirmDeleteAccount::onStart()
         mIsCheck = !mIsCheck;
         freshCheck();
     });
-    for (const Child<Button>* way : {&mBtnCancel, &m_btnClose}) on(*way, [this] { closePanel(); });
+    for (const Child<Button>* way : {&mBtnCancel, &btnClose_}) on(*way, [this] { closePanel(); });
     on(mBtnConfirm, [this] { forgetAccount(); });
     freshCheck();
 }

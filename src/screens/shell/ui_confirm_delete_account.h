@@ -13,9 +13,9 @@ private:
     void forgetAccount();
 
     Child<Node> mRoot{this, "Canvas/Panel/bg"};
-    Child<Node> m_checkPar{mRoot, "checkPar"};
-    Child<Button> mBtnCheckTf{m_checkPar, "btn_check"};
+    Child<Node> checkPar_{mRoot, "checkPar"};
+    Child<Button> mBtnCheckTf{checkPar_, "btn_check"};
     Child<Node> mCheckTf{mBtnCheckTf, "check"};
-    Child<Button> mBtnCancel{mRoot, "btn_cancel"}, mBtnConfirm{mRoot, "btn_confirm"}, m_btnClose{mRoot, "btnClose"};
+    Child<Button> mBtnCancel{mRoot, "btn_cancel"}, mBtnConfirm{mRoot, "btn_confirm"}, btnClose_{mRoot, "btnClose"};
     bool mIsCheck = false;
 };

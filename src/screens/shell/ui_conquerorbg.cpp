@@ -13,9 +13,9 @@ void ui_conquerorbg::onStart()
 {
     View::onStart();
     const bool ownPages = Market::here().pagesOfItsOwn;
-    m_poster->setPicture(wordPicture("zizoreded_bg"));
+    poster_->setPicture(wordPicture("zizoreded_bg"));
     m_condition->setText(Msg::getMsgByKey("key_unlockFuncTip", ConstantData::mBeginBattleModeLevel + 1));
-    for (Node* chinas : {&btnqq.node(), &*m_groupTip}) chinas->setShown(ownPages);
+    for (Node* chinas : {&btnqq.node(), &*groupTip_}) chinas->setShown(ownPages);
     btngo.node().setShown(!ownPages);
     m_medal->setShown(!PlayerData::m_hasOpenQQ);
 

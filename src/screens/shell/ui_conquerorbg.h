@@ -8,8 +8,8 @@ public:
 
 private:
     Child<Node> mRoot{this, "Canvas/Panel/bg"};
-    Child<Image> m_poster{mRoot, "zizoreded"};
+    Child<Image> poster_{mRoot, "zizoreded"};
     Child<Text> m_condition{mRoot, "txt_condition"};
     Child<Button> btn_exit{mRoot, "btn_exit"}, btngo{mRoot, "btn_go"}, btnqq{mRoot, "btn_qq"};
-    Child<Node> m_groupTip{mRoot, "img_des2_0"}, m_medal{btnqq, "img_medal"};
+    Child<Node> groupTip_{mRoot, "img_des2_0"}, m_medal{btnqq, "img_medal"};
 };

@@ -24,11 +24,11 @@ void ui_exitGame::onStart()
     m_icon->setPicture(reward.m_icon);
     m_name->setText(reward.m_name);
     if (const std::string lost = m_paramSession.getValue("lost", ""); !lost.empty()) {
-        m_lost->setText(lost);
-        m_root->setSize(m_root->size() + Vec2{0, m_lost->node().size().y});
+        lost_->setText(lost);
+        m_root->setSize(m_root->size() + Vec2{0, lost_->node().size().y});
     }
-    on(m_continue, [this] { close(); });
-    on(m_quit, [this] {
+    on(continue_, [this] { close(); });
+    on(quit_, [this] {
         if (Platform::likeAndroid())
             mobileMethd::ExitGameImmediately();
         else

@@ -11,6 +11,6 @@ public:
 private:
     Child<Node> m_root{this, "Canvas/Panel/bg"};
     Child<Image> m_icon{m_root, "img_icon"};
-    Child<Text> m_name{m_root, "txt_name"}, m_lost{m_root, "txt_lost"};
-    Child<Button> m_continue{m_root, "btn_continue"}, m_quit{m_root, "btn_quit"};
+    Child<Text> m_name{m_root, "txt_name"}, lost_{m_root, "txt_lost"};
+    Child<Button> continue_{m_root, "btn_continue"}, quit_{m_root, "btn_quit"};
 };

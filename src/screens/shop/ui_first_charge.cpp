@@ -18,8 +18,8 @@ void ui_firstCharge::onStart()
     View::onStart();
     mCloseEvent.add(m_paramSession.getValue("closeEvent", Callback<>()));
     m_icon->setPicture(wordPicture("shop_gift/gift_firstcharge"));
-    showThings(*m_things, Gifts::firstBill.brings);
-    on(m_close, [this] { leave(*mRoot); });
+    showThings(*things_, Gifts::firstBill.brings);
+    on(close_, [this] { leave(*mRoot); });
     on(btnBuy, [] { ui_shop::showDialog(uiParam().setValue("pageIdx", 0)); }); // without a bag it would return to the lobby
     on(btnGet, [this] { getReward(); });
     refreshShow();
@@ -31,7 +31,7 @@ void ui_firstCharge::refreshShow()
 {
     btnBuy.node().setShown(PlayerData::mFirstChargeState == noCharge);
     btnGet.node().setShown(PlayerData::mFirstChargeState == hadCharge);
-    m_how->setText(Msg::getMsgByKey(PlayerData::mFirstChargeState == noCharge ? "key_thanksFor" : "key_thanksReady"));
+    how_->setText(Msg::getMsgByKey(PlayerData::mFirstChargeState == noCharge ? "key_thanksFor" : "key_thanksReady"));
 }
 
 void ui_firstCharge::getReward()

@@ -11,8 +11,8 @@ private:
     void getReward();
 
     CloseEvent mCloseEvent;
-    Child<Node> mRoot{this, "Canvas/Panel/bg"}, m_things{mRoot, "said/things"};
+    Child<Node> mRoot{this, "Canvas/Panel/bg"}, things_{mRoot, "said/things"};
     Child<Image> m_icon{mRoot, "img_icon"};
-    Child<Text> m_how{mRoot, "said/txt_des"};
-    Child<Button> btnBuy{mRoot, "btn_buy"}, btnGet{mRoot, "btn_get"}, m_close{mRoot, "btn_close"};
+    Child<Text> how_{mRoot, "said/txt_des"};
+    Child<Button> btnBuy{mRoot, "btn_buy"}, btnGet{mRoot, "btn_get"}, close_{mRoot, "btn_close"};
 };

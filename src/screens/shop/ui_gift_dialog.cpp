@@ -40,9 +40,9 @@ void ui_giftDialog::showGoods(const ShopData& pack)
     m_icon->setPicture(pack.m_giftIcon.empty() ? pack.m_icon : pack.m_giftIcon);
     constexpr int medalPage = 3; // the name of a heap is a mere number
     m_name->setText(pack.m_pageIdx < medalPage ? pack.m_name : things(Products::brings(pack)).front().name);
-    m_about->setText(pack.m_des);
-    m_otherWay->setText(Products::canBuy(pack) ? otherWay(pack) : "");
-    showThings(*m_things, Products::brings(pack));
+    about_->setText(pack.m_des);
+    otherWay_->setText(Products::canBuy(pack) ? otherWay(pack) : "");
+    showThings(*things_, Products::brings(pack));
 }
 
 // A closer look at each who is in it.
@@ -51,7 +51,7 @@ void ui_giftDialog::showPreviews(const ShopData& pack)
     auto people = pack.rewards();
     std::erase_if(people, [](const Reward& r) { return r.type != TYPE_GENERAL && r.type != TYPE_TROOP; });
     const std::string panel = fmt::format("btn_num{}", people.size());
-    for (const auto& places : m_panels) {
+    for (const auto& places : panels_) {
         places->setShown(places->name() == panel);
         if (!places->shownSelf()) continue;
         for (std::size_t i = 0; i < people.size(); ++i)
@@ -66,14 +66,14 @@ void ui_giftDialog::showPrice(const ShopData& pack)
 {
     const bool open = Products::canBuy(pack);
     m_price->setText(open ? Products::price(pack.Price) : Msg::getMsgByKey("key_packTaken"));
-    m_before->setText(open ? priceOneByOne(pack) : "");
-    m_buy->setInteractable(open);
-    if (!open) m_buy.node().the<Image>().setPicture("UI/theme/button_off");
-    m_notify.node().setShown(open && Global::isWhitePiaoPlayer());
-    m_off.node().setShown(open && !pack.m_offIcon.empty());
-    if (m_off.node().shownSelf()) m_off->setPicture(pack.m_offIcon);
-    m_soldOut.node().setShown(Products::soldOut(pack));
-    m_soldOut->setPicture(wordPicture("shop/shop_sellout"));
+    before_->setText(open ? priceOneByOne(pack) : "");
+    buy_->setInteractable(open);
+    if (!open) buy_.node().the<Image>().setPicture("UI/theme/button_off");
+    notify_.node().setShown(open && Global::isWhitePiaoPlayer());
+    off_.node().setShown(open && !pack.m_offIcon.empty());
+    if (off_.node().shownSelf()) off_->setPicture(pack.m_offIcon);
+    soldOut_.node().setShown(Products::soldOut(pack));
+    soldOut_->setPicture(wordPicture("shop/shop_sellout"));
 }
 
 // A short offer lasts as long as its time; what belongs to one pack alone comes with it.
@@ -83,25 +83,25 @@ void ui_giftDialog::showOffer(const ShopData& pack)
     if (m_time->shownSelf())
         countDown(m_time->the<Text>("Text"), PlayerData::getSpecialOfferGiftEndTime(), Callback<>(*this, [this] { keyExit(); }),
                   hoursToSeconds);
-    m_egg.node().setShown(pack.m_id == shopItem_62 && Gifts::easterEgg.ready());
-    if (m_egg.node().shownSelf()) run(beckon(m_egg.node()));
+    egg_.node().setShown(pack.m_id == shopItem_62 && Gifts::easterEgg.ready());
+    if (egg_.node().shownSelf()) run(beckon(egg_.node()));
 }
 
 void ui_giftDialog::bind(const ShopData& pack)
 {
     const bool forFreeSlot = m_paramSession.getValue("showAddTroop", false);
-    on(m_buy, [id = pack.m_id, goods = forFreeSlot ? PurchaseHelper::Goods::forFreeSlot : PurchaseHelper::Goods::shown] {
+    on(buy_, [id = pack.m_id, goods = forFreeSlot ? PurchaseHelper::Goods::forFreeSlot : PurchaseHelper::Goods::shown] {
         PurchaseHelper::buy(id, goods);
     });
-    on(m_close, [this] { keyExit(); });
-    on(m_egg, [this] { keyEgg(); });
-    on(m_getTroop, [this] { keyTroop(); });
-    m_getTroop.node().setShown(forFreeSlot);
+    on(close_, [this] { keyExit(); });
+    on(egg_, [this] { keyEgg(); });
+    on(getTroop_, [this] { keyTroop(); });
+    getTroop_.node().setShown(forFreeSlot);
     if (!forFreeSlot) return;
     constexpr float aside = 92; // both beside one another
-    m_buy.node().the<Image>().setPicture("UI/theme/button_wood");
-    for (Node* part : {&m_buy.node(), &m_before.node()}) part->setAnchoredPosition(part->anchoredPosition() - Vec2{aside, 0});
-    m_buy.node().setSize({150, m_buy.node().size().y});
+    buy_.node().the<Image>().setPicture("UI/theme/button_wood");
+    for (Node* part : {&buy_.node(), &before_.node()}) part->setAnchoredPosition(part->anchoredPosition() - Vec2{aside, 0});
+    buy_.node().setSize({150, buy_.node().size().y});
 }
 
 // ---------------------------------------------------------------- what the player presses
@@ -118,7 +118,7 @@ void ui_giftDialog::keyTroop()
 
 void ui_giftDialog::keyEgg()
 {
-    m_egg.node().setShown(false);
+    egg_.node().setShown(false);
     const auto gains = Gifts::easterEgg.collect();
     BroadcastCenter::BoradCast(ConstantData::REFRESH_REFRESH_MONEY);
     ui_itemGet::showGains(gains);

@@ -20,13 +20,13 @@ private:
     void keyEgg();
 
     CloseEvent closeEvent;
-    Child<Node> m_root{this, "Canvas/Panel/bg"}, m_said{m_root, "said"};
-    Child<Image> m_icon{m_root, "img_icon"}, m_off{m_root, "img_off"}, m_soldOut{m_root, "img_soldout"};
-    Child<Text> m_name{m_said, "txt_name"}, m_about{m_said, "txt_des"}, m_otherWay{m_said, "txt_won"};
-    Child<Node> m_things{m_said, "things"};
-    std::array<Child<Node>, 5> m_panels{
+    Child<Node> m_root{this, "Canvas/Panel/bg"}, said_{m_root, "said"};
+    Child<Image> m_icon{m_root, "img_icon"}, off_{m_root, "img_off"}, soldOut_{m_root, "img_soldout"};
+    Child<Text> m_name{said_, "txt_name"}, about_{said_, "txt_des"}, otherWay_{said_, "txt_won"};
+    Child<Node> things_{said_, "things"};
+    std::array<Child<Node>, 5> panels_{
         Child<Node>{m_root, "btn_num1"}, {m_root, "btn_num2"}, {m_root, "btn_num3"}, {m_root, "btn_num4"}, {m_root, "btn_num8"}};
-    Child<Button> m_buy{m_root, "btn_buy"}, m_getTroop{m_root, "btn_getTroop"}, m_egg{m_root, "eggBtn"}, m_close{m_root, "btn_close"};
-    Child<Text> m_before{m_root, "txt_pseudo"}, m_price{m_buy, "txt_num"}, m_notify{m_root, "txt_notify_purchase"};
+    Child<Button> buy_{m_root, "btn_buy"}, getTroop_{m_root, "btn_getTroop"}, egg_{m_root, "eggBtn"}, close_{m_root, "btn_close"};
+    Child<Text> before_{m_root, "txt_pseudo"}, m_price{buy_, "txt_num"}, notify_{m_root, "txt_notify_purchase"};
     Child<Node> m_time{m_root, "img_time"};
 };

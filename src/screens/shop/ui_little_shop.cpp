@@ -17,8 +17,8 @@ void ui_LittleShop::onStart()
     missing_ = lack == 0 ? TYPE_MONEY : lack == 1 ? TYPE_MEDAL : TYPE_NONE;
     const bool medals = missing_ == TYPE_MEDAL;
     m_title->flushTextKey(medals ? "key_trs_moreMedal" : "key_trs_moreMoney");
-    m_won->setShown(medals);
-    on(m_exit, [this] { KeyExit(); });
+    won_->setShown(medals);
+    on(exit_, [this] { KeyExit(); });
     listen(ConstantData::BUY_SUCCESS, [this](const std::string&, DataBundle*) {
         if (inBattle_) toastKey("key_buySuccess"); // nothing else tells it there
         close();
@@ -35,9 +35,9 @@ void ui_LittleShop::updateItem()
                            card.show(product);
                            on(card.buy, [this, &product] { KeyBuy(product); });
                        });
-    m_doubleTip.node().setShown(missing_ == TYPE_MEDAL && DateTime::now() < Products::doublesEnd());
-    if (m_doubleTip.node().shownSelf())
-        countDown(*m_doubleTip, Products::doublesEnd(), Callback<>(*this, [this] { updateItem(); }),
+    doubleTip_.node().setShown(missing_ == TYPE_MEDAL && DateTime::now() < Products::doublesEnd());
+    if (doubleTip_.node().shownSelf())
+        countDown(*doubleTip_, Products::doublesEnd(), Callback<>(*this, [this] { updateItem(); }),
                   [](float seconds) { return Msg::getMsgByKey("key_purchaseDouble") + hoursToSeconds(seconds); });
 }
 

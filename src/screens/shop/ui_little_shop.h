@@ -16,8 +16,8 @@ private:
 
     RewardType missing_ = TYPE_NONE;
     bool inBattle_ = false;
-    Child<Node> mRoot{this, "Canvas/Panel/bg"}, mCellTransform{mRoot, "row/img_bg"}, m_won{mRoot, "row/won"};
+    Child<Node> mRoot{this, "Canvas/Panel/bg"}, mCellTransform{mRoot, "row/img_bg"}, won_{mRoot, "row/won"};
     Child<CustomText> m_title{mRoot, "title"};
-    Child<Text> m_doubleTip{mRoot, "txt_des"};
-    Child<Button> m_exit{mRoot, "btn_exit"};
+    Child<Text> doubleTip_{mRoot, "txt_des"};
+    Child<Button> exit_{mRoot, "btn_exit"};
 };

@@ -25,8 +25,8 @@ void ui_shop::onStart()
     overlayAtWar();
     View::onStart();
     closeEvent.add(m_paramSession.getValue("closeCallback", Callback<>()));
-    Toast::standOn(*m_strip);
-    place_ = m_goods.node().box();
+    Toast::standOn(*strip_);
+    place_ = goods_.node().box();
     bind();
     keyPage(m_paramSession.getValue("pageIdx", 0));
     listen(ConstantData::BUY_SUCCESS, [this](const std::string&, DataBundle*) {
@@ -40,8 +40,8 @@ void ui_shop::bind()
     m_titlePanel->initTitle("key_store");
     m_titlePanel->addReturnCallBack(Callback<>(*this, [this] { keyReturn(); }));
     m_titlePanel->resetAddBtn(Callback<>(*this, [this] { keyPage(coins); }), Callback<>(*this, [this] { keyPage(medals); }));
-    m_double->setPicture(wordPicture("shop/shop_double"));
-    for (int page = 0; page < m_pages->childCount(); ++page) on(m_pages->child(page)->the<Button>(), [this, page] { keyPage(page); });
+    double_->setPicture(wordPicture("shop/shop_double"));
+    for (int page = 0; page < pages_->childCount(); ++page) on(pages_->child(page)->the<Button>(), [this, page] { keyPage(page); });
 }
 
 void ui_shop::keyReturn()
@@ -54,15 +54,15 @@ void ui_shop::keyReturn()
 // ---------------------------------------------------------------- pages
 void ui_shop::keyPage(int page)
 {
-    if (page == curSelectPageIdx || page < 0 || page >= m_pages->childCount()) return;
-    for (int i = 0; i < m_pages->childCount(); ++i) {
-        Node& button = *m_pages->child(i);
+    if (page == curSelectPageIdx || page < 0 || page >= pages_->childCount()) return;
+    for (int i = 0; i < pages_->childCount(); ++i) {
+        Node& button = *pages_->child(i);
         button.the<Image>().setPicture(i == page ? "UI/common/shop_gift/shop_button01" : "UI/common/shop_gift/shop_button02");
         button.the<Text>("Text").setColor(i == page ? Color::bytes(255, 235, 150) : Color::bytes(223, 206, 171));
     }
     curSelectPageIdx = page;
     updateBottomPanel();
-    m_goods->setPosition({0, 0});
+    goods_->setPosition({0, 0});
 }
 
 void ui_shop::updateBottomPanel()
@@ -74,12 +74,12 @@ void ui_shop::updateBottomPanel()
     };
     packs_ = curSelectPageIdx < medals;
     if (packs_)
-        fillList<PackCard>(m_goods->content(), "Prefabs/Item/giftItem", ids, [&](PackCard& card, int id, int) {
+        fillList<PackCard>(goods_->content(), "Prefabs/Item/giftItem", ids, [&](PackCard& card, int id, int) {
             card.show(*Products::find(id));
             fill(card, *Products::find(id));
         });
     else
-        fillList<HeapCard>(m_goods->content(), "Prefabs/Item/shopItem", ids, [&](HeapCard& card, int id, int) {
+        fillList<HeapCard>(goods_->content(), "Prefabs/Item/shopItem", ids, [&](HeapCard& card, int id, int) {
             card.show(*Products::find(id));
             fill(card, *Products::find(id));
         });
@@ -91,11 +91,11 @@ void ui_shop::updateBottomPanel()
 void ui_shop::showTips()
 {
     const bool doubles = DateTime::now() < Products::doublesEnd(), told = doubles && curSelectPageIdx == medals;
-    m_double.node().setShown(doubles);
-    m_doubleTip.node().setShown(told);
-    m_free->setAlign(told ? Text::Align::right : Text::Align::center, Text::Vertical::middle);
+    double_.node().setShown(doubles);
+    doubleTip_.node().setShown(told);
+    free_->setAlign(told ? Text::Align::right : Text::Align::center, Text::Vertical::middle);
     if (told)
-        countDown(*m_doubleTip, Products::doublesEnd(), Callback<>(*this, [this] { updateBottomPanel(); }),
+        countDown(*doubleTip_, Products::doublesEnd(), Callback<>(*this, [this] { updateBottomPanel(); }),
                   [](float seconds) { return Msg::getMsgByKey("key_purchaseDouble") + hoursToSeconds(seconds); });
 }
 
@@ -116,9 +116,9 @@ void ui_shop::fit(Vec2 room)
         box.extra.y -= field;
         box.position.y -= field / 2;
     }
-    Node &goods = m_goods.node(), &content = m_goods->content();
+    Node &goods = goods_.node(), &content = goods_->content();
     goods.setBox(box);
-    m_won->setShown(won);
+    won_->setShown(won);
     const Vec2 size = goods.size();
     const float cards = float(std::max(content.childCount(), 1));
     const float high = size.y / (packs_ ? packHeight : heapHeight), wide = packs_ ? high : size.x / ((least + 2) * cards);
@@ -126,8 +126,8 @@ void ui_shop::fit(Vec2 room)
     content.setScale(scale);
     if (!packs_)
         for (Node* card : content.children()) card->setSize({std::clamp((size.x / scale - 16) / cards, least, most), card->size().y});
-    m_won->setAnchoredPosition({m_won->anchoredPosition().x, -2 - std::max(0.f, size.y - heapHeight) * .45f}); // close to the cards
-    const Node& page = *m_pages->child(curSelectPageIdx);
+    won_->setAnchoredPosition({won_->anchoredPosition().x, -2 - std::max(0.f, size.y - heapHeight) * .45f}); // close to the cards
+    const Node& page = *pages_->child(curSelectPageIdx);
     m_select->setPosition({m_select->position().x, page.position().y, m_select->position().z});
     fitted_ = room;
 }

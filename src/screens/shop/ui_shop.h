@@ -28,10 +28,10 @@ private:
     CloseEvent closeEvent;
     Child<Node> m_root{this, "Canvas/Panel"};
     Child<ui_topComponent> m_titlePanel{m_root, "ui_topComponent"};
-    Child<Node> m_topPanel{m_root, "topPanel"}, m_pages{m_topPanel, "bg1/Content"}, m_select{m_topPanel, "select"};
-    Child<Image> m_double{m_pages, "btn3/img_double"};
-    Child<Node> m_bottomPanel{m_root, "bottomPanel"}, m_won{m_bottomPanel, "won"};
-    Child<ScrollView> m_goods{m_bottomPanel, "itemPanel"};
-    Child<Group> m_strip{m_bottomPanel, "strip"};
-    Child<Text> m_doubleTip{m_strip, "txt_doubleRewardTip"}, m_free{m_strip, "txt_adTip"};
+    Child<Node> m_topPanel{m_root, "topPanel"}, pages_{m_topPanel, "bg1/Content"}, m_select{m_topPanel, "select"};
+    Child<Image> double_{pages_, "btn3/img_double"};
+    Child<Node> m_bottomPanel{m_root, "bottomPanel"}, won_{m_bottomPanel, "won"};
+    Child<ScrollView> goods_{m_bottomPanel, "itemPanel"};
+    Child<Group> strip_{m_bottomPanel, "strip"};
+    Child<Text> doubleTip_{strip_, "txt_doubleRewardTip"}, free_{strip_, "txt_adTip"};
 };

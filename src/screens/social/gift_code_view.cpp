@@ -6,13 +6,13 @@ public:
     void onStart() override
     {
         View::onStart();
-        bindGifts(btn_ok, m_code, m_box, "picturePage");
+        bindGifts(btn_ok, code_, box_, "picturePage");
         on(btn_exit, [this] { leave(*mRoot, [this] { closeEvent(); }); });
     }
 
 private:
-    Child<Node> mRoot{this, "Canvas/Panel/bg"}, m_box{mRoot, "box"};
-    Child<Text> m_code{m_box, "InputField/Text"};
-    Child<Button> btn_ok{m_box, "btn_ok"}, btn_exit{mRoot, "btn_exit"};
+    Child<Node> mRoot{this, "Canvas/Panel/bg"}, box_{mRoot, "box"};
+    Child<Text> code_{box_, "InputField/Text"};
+    Child<Button> btn_ok{box_, "btn_ok"}, btn_exit{mRoot, "btn_exit"};
 };
 REGISTER_COMPONENT(GiftCodeView)

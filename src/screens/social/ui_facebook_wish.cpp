@@ -35,9 +35,9 @@ void ui_facebookWish::onStart()
     on(btn_facebook, [this] { keyFollow(); });
     on(btn_dailyCoin, [this] { keyDailyCoin(); });
     btn_dailyCoin->setInteractable(Gifts::dailyCoins.ready());
-    for (int i = 0; i < int(m_tiers.size()); ++i) {
-        on(m_tiers[std::size_t(i)], [this, i] { KeyGetReward(PeopleTpye(i)); });
-        m_tiers[std::size_t(i)].node().the<Text>("txt_num").setText(grouped(Gifts::volunteers[std::size_t(i)].brings[0].number));
+    for (int i = 0; i < int(tiers_.size()); ++i) {
+        on(tiers_[std::size_t(i)], [this, i] { KeyGetReward(PeopleTpye(i)); });
+        tiers_[std::size_t(i)].node().the<Text>("txt_num").setText(grouped(Gifts::volunteers[std::size_t(i)].brings[0].number));
     }
     showFacebookButtonState(false);
     SetBtnState();
@@ -50,7 +50,7 @@ void ui_facebookWish::onStart()
 void ui_facebookWish::showProgress()
 {
     mSlider->setSilently(0);
-    m_people->setText("…");
+    peopleText_->setText("…");
     const HttpUtils::Query query{{"Platom", Platform::kind == Platform::Kind::iphone ? "IOS" : "android"}, {"game", engine::Program::id}};
     HttpUtils::GET(*this, HttpUtils::serverAddress() + "/zemWeb/servlet/ActivityNumber", query,
                    [this](bool arrived, const std::string& reply) { progressCallBack(arrived, reply); });
@@ -59,8 +59,8 @@ void ui_facebookWish::showProgress()
 void ui_facebookWish::progressCallBack(bool arrived, const std::string& reply)
 {
     const auto parts = split(reply, '=');
-    if (!arrived || parts.size() < 2 || !parse(parts[1], people_)) return m_people->setText(Msg::getMsgByKey("key_noWord"));
-    m_people->setText(Msg::getMsgByKey("key_volunteers", grouped(people_)));
+    if (!arrived || parts.size() < 2 || !parse(parts[1], people_)) return peopleText_->setText(Msg::getMsgByKey("key_noWord"));
+    peopleText_->setText(Msg::getMsgByKey("key_volunteers", grouped(people_)));
     const auto first = float(Gifts::volunteers.front().people), last = float(Gifts::volunteers.back().people);
     mSlider->setSilently(std::clamp((float(people_) - first) / (last - first), 0.f, 1.f));
     SetBtnState();
@@ -68,12 +68,12 @@ void ui_facebookWish::progressCallBack(bool arrived, const std::string& reply)
 
 void ui_facebookWish::SetBtnState()
 {
-    for (std::size_t i = 0; i < m_tiers.size(); ++i) {
+    for (std::size_t i = 0; i < tiers_.size(); ++i) {
         const Gift& gift = Gifts::volunteers[i];
         const bool open = gift.ready(people_);
-        m_tiers[i]->setInteractable(open);
-        m_tiers[i].node().at("open").setShown(open);
-        m_tiers[i].node().at("img_get").setShown(gift.taken());
+        tiers_[i]->setInteractable(open);
+        tiers_[i].node().at("open").setShown(open);
+        tiers_[i].node().at("img_get").setShown(gift.taken());
     }
     showFacebookButtonState(Gifts::marshal.ready(people_));
 }
@@ -102,9 +102,9 @@ void ui_facebookWish::keyDailyCoin()
 void ui_facebookWish::showGeneralAbility()
 {
     const GeneralData& general = *GameConfigData::mGeneralDatas.at(Gifts::marshalId);
-    m_portrait->setPicture(general.m_icon);
-    showAbilityStars(*m_words, general, general.m_maxjunxian);
-    AbilityChart::draw(*m_radar, AbilityChart::of(general, general.m_maxjunxian), AbilityChart::atTop(general));
+    portrait_->setPicture(general.m_icon);
+    showAbilityStars(*words_, general, general.m_maxjunxian);
+    AbilityChart::draw(*radar_, AbilityChart::of(general, general.m_maxjunxian), AbilityChart::atTop(general));
 }
 
 void ui_facebookWish::showFacebookButtonState(bool givesGeneral)

@@ -24,10 +24,10 @@ private:
     int people_ = 0; // who have reported; 0: nobody told
     Child<Node> mRoot{this, "Canvas/Panel/bg"};
     Child<Slider> mSlider{mRoot, "Slider"};
-    Child<Text> m_people{mRoot, "txt_people"}, txtTime{mRoot, "txtTime"};
-    std::array<Child<Button>, 4> m_tiers{
+    Child<Text> peopleText_{mRoot, "txt_people"}, txtTime{mRoot, "txtTime"};
+    std::array<Child<Button>, 4> tiers_{
         Child<Button>{mRoot, "btn_9000reward"}, {mRoot, "btn_11000reward"}, {mRoot, "btn_13000reward"}, {mRoot, "btn_15000reward"}};
     Child<Button> btn_close{mRoot, "btn_close"}, btn_facebook{mRoot, "btn_facebook"}, btn_dailyCoin{mRoot, "btn_dailyCoin"};
-    Child<Image> m_portrait{mRoot, "ui_generalAbility/portrait"};
-    Child<Node> m_words{mRoot, "ui_generalAbility/part_abilityWords"}, m_radar{mRoot, "ui_generalAbility/part_five"};
+    Child<Image> portrait_{mRoot, "ui_generalAbility/portrait"};
+    Child<Node> words_{mRoot, "ui_generalAbility/part_abilityWords"}, radar_{mRoot, "ui_generalAbility/part_five"};
 };

@@ -21,7 +21,7 @@ void ui_Facenotice::onStart()
         closeEvent();
         close();
     });
-    bindGifts(btn_ok, m_code, m_GiftPanel, "chatPage");
+    bindGifts(btn_ok, code_, m_GiftPanel, "chatPage");
     InitFansPanel();
     if (Global::m_currentChannel == channel_amazon) keyFans();
 }
@@ -52,8 +52,8 @@ void ui_Facenotice::showPage(bool gifts)
 void ui_Facenotice::InitFansPanel()
 {
     const bool ownPages = Market::here().pagesOfItsOwn;
-    m_caption->setPicture(wordPicture(ownPages ? "fbfans/fans_txt02" : "fbfans/fans_txt01"));
-    m_caption->setNativeSize();
+    caption_->setPicture(wordPicture(ownPages ? "fbfans/fans_txt02" : "fbfans/fans_txt01"));
+    caption_->setNativeSize();
     on(btn1, [this] { pay(Gifts::videoPage, btn1); });
     on(btn2, [this] { pay(Gifts::chatPage, btn2); });
     on(btn3, [this] { CompleteToFaceBookTask(); });

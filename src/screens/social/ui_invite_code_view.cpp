@@ -83,10 +83,10 @@ void ui_inviteCodeView::onStart()
     View::onStart();
     on(btn_invite, [this] { keyInvite(); });
     on(btn_exist, [this] { keyExist(); });
-    on(m_copy, [this] { copyCode(); });
-    on(m_copyToo, [this] { copyCode(); });
+    on(copy_, [this] { copyCode(); });
+    on(copyToo_, [this] { copyCode(); });
     for (int row = 0; row < int(Gifts::friends.size()); ++row)
-        on(m_rows->child(row)->the<Button>("Button"), [this, row] { keyGetReward(row); });
+        on(rows_->child(row)->the<Button>("Button"), [this, row] { keyGetReward(row); });
     flush();
 }
 
@@ -94,7 +94,7 @@ void ui_inviteCodeView::keyExist() { close(); }
 
 void ui_inviteCodeView::copyCode()
 {
-    mobileMethd::copyTextToClipboar(m_code->text());
+    mobileMethd::copyTextToClipboar(code_->text());
     toastKey("key_copysuccess");
 }
 
@@ -103,10 +103,10 @@ void ui_inviteCodeView::flush()
 {
     const bool known = P::mMyInviteCode != none, open = known && !P::mInviteAccepted;
     constexpr Color bright{1, 1, 1, 1}, dull{.5f, .5f, .5f, 1};
-    m_code->setText(known ? P::mMyInviteCode : "…");
-    m_num->setText(std::to_string(mReciveNum));
-    m_copyTip->setShown(known);
-    m_copy->setInteractable(known);
+    code_->setText(known ? P::mMyInviteCode : "…");
+    came_->setText(std::to_string(mReciveNum));
+    copyTip_->setShown(known);
+    copy_->setInteractable(known);
     btn_invite->setInteractable(open);
     btn_invite.node().the<Text>("Text").setColor(open ? bright : dull);
     for (int row = 0; row < int(Gifts::friends.size()); ++row) flushReward(row);
@@ -115,7 +115,7 @@ void ui_inviteCodeView::flush()
 void ui_inviteCodeView::flushReward(int row)
 {
     const Gift& gift = Gifts::friends[std::size_t(row)];
-    const Node& place = *m_rows->child(row);
+    const Node& place = *rows_->child(row);
     place.the<Text>("accept_xz/Text").setText(fmt::format("x{}", gift.brings[0].number));
     place.the<Text>("Text").setText(Msg::getMsgByKey(gift.people == 1 ? "key_invitedSuccessNum" : "key_invitedSuccessNums", gift.people));
     const bool collected = gift.taken(), ready = gift.ready(mReciveNum);
@@ -148,7 +148,7 @@ void ui_inviteCodeView::onInviteCallback(const Reply& reply)
 void ui_inviteCodeView::keyInvite()
 {
     constexpr std::size_t codeLength = 6;
-    const std::string code = m_friend->text();
+    const std::string code = friend_->text();
     if (P::mMyInviteCode == none) return;
     if (code.size() != codeLength || code == P::mMyInviteCode) return toastKey("key_needRightCode");
     ask(

@@ -27,8 +27,8 @@ private:
     void flushReward(int row);
 
     int mReciveNum = 0;
-    Child<Node> mRoot{this, "Canvas/Panel/bg"}, m_copyTip{mRoot, "copytip"}, m_rows{mRoot, "Scroll View/Content"};
-    Child<Text> m_code{mRoot, "txt_mycode"}, m_num{mRoot, "came/txt_num"};
-    Child<TextInput> m_friend{mRoot, "InputField/Text"};
-    Child<Button> m_copy{mRoot, "txt_mycode"}, m_copyToo{mRoot, "copytip"}, btn_invite{mRoot, "btn_invite"}, btn_exist{mRoot, "btn_exist"};
+    Child<Node> mRoot{this, "Canvas/Panel/bg"}, copyTip_{mRoot, "copytip"}, rows_{mRoot, "Scroll View/Content"};
+    Child<Text> code_{mRoot, "txt_mycode"}, came_{mRoot, "came/txt_num"};
+    Child<TextInput> friend_{mRoot, "InputField/Text"};
+    Child<Button> copy_{mRoot, "txt_mycode"}, copyToo_{mRoot, "copytip"}, btn_invite{mRoot, "btn_invite"}, btn_exist{mRoot, "btn_exist"};
 };

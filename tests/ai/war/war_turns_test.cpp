@@ -154,7 +154,7 @@ struct PlayedWar : GameController {
 TEST_F(WholeWars, TwoOfThemByTurnsEndAsEachDoesAlone)
 {
     constexpr int turns = 8;
-    WarFile::mIsKept = false; // they would share a file
+    WarFile::isKept = false; // they would share a file
     std::vector<Bytes> alone;
     for (const int country : {france, russia}) {
         PlayedWar war(country);
@@ -171,7 +171,7 @@ TEST_F(WholeWars, TwoOfThemByTurnsEndAsEachDoesAlone)
     EXPECT_EQ(WarFile::write(first), alone[0]);
     EXPECT_EQ(WarFile::write(second), alone[1]);
     EXPECT_NE(alone[0], alone[1]);
-    WarFile::mIsKept = true;
+    WarFile::isKept = true;
 }
 
 TEST_F(WholeWars, WhoLeavesInTheMiddleEndsTheirTurn)

@@ -12,9 +12,9 @@ REGISTER_COMPONENT(ui_BattleModeSetting)
 void ui_BattleModeSetting::onStart()
 {
     View::onStart();
-    bindVolumes(*this, *m_sound, *m_music);
-    on(m_continue, [this] { close(); });
-    on(m_exit, [this] {
+    bindVolumes(*this, *sound_, *music_);
+    on(continue_, [this] { close(); });
+    on(exit_, [this] {
         if (!theWar().isInAiControl()) return leave();
         MsgDialog::ask(
             *this, Msg::getMsgByKey("key_leaveOthersTurn"), [this] { leave(); }, true);

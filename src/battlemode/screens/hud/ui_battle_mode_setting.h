@@ -11,6 +11,6 @@ private:
     void leave();
     bool left_ = false;
     Child<Node> mRoot{this, "Canvas/Panel/bg/pausePanel/bg"};
-    Child<Slider> m_sound{mRoot, "slider_sound"}, m_music{mRoot, "slider_music"};
-    Child<Button> m_continue{mRoot, "btn_continue"}, m_exit{mRoot, "btn_exit"};
+    Child<Slider> sound_{mRoot, "slider_sound"}, music_{mRoot, "slider_music"};
+    Child<Button> continue_{mRoot, "btn_continue"}, exit_{mRoot, "btn_exit"};
 };
