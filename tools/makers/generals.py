@@ -15,7 +15,7 @@ CHEST = 23                     # centimetres below the eyes that are seen at lea
 MIDDLE = 1                     # where the picture's middle lies, in centimetres to the side to which the sitter does not look
 GROUNDS = ("#d6c79c", "#93a896", "#8898a6", "#b5a24e", "#a08a9a")       # behind the heads on badges, in turn: neighbours of a list differ at a glance
 CHANCE = dict(jaw=.6, wide=.5, eyes=.5, lids=.45, cheek=.5, sad=.15, mouth=.35, brow=.4, tall=.4, frown=.3, yaw=.07, pitch=.03, roll=.03)
-WORN = "clothes", "head", "headgear"
+WORN = "clothes", "head", "headgear", "light"
 OWN = ("name", "map", "like", "masses", "crown", *WORN)
 
 
@@ -47,7 +47,7 @@ def sitting(person, looks, right):
     for k, spread in CHANCE.items():
         numbers[k] += chance.uniform(-spread, spread) * (k not in values)
     if right:
-        numbers.update({k: -numbers[k] for k in ("yaw", "turn", "roll", "across", "px")})
+        numbers.update({k: -numbers[k] for k in ("yaw", "turn", "roll", "lean", "wry", "sun", "across", "px")})
         masses = [(-x, *others) for x, *others in masses]
     look._n[0] = 0                                   # the same text each time, so that it counts as unchanged
     said = {k: v for k, v in values.items() if k not in OWN}

@@ -64,15 +64,16 @@ struct Turn { // from the picture into a form's own space
 // clang-format off
 #define FACE(V) \
     V(nose, 0) V(hook, 0) V(tip, 0) V(wide, 0) V(brow, 0) V(slope, 0) V(chin, 0) V(jaw, 0) V(cheek, 0) V(lips, 0) V(mouth, 0) V(fat, 0) \
-    V(age, 0) V(tall, 0) V(eyes, 0) V(lids, 0) V(sad, 0) V(frown, 0) V(bushy, 0) V(blush, 0) V(blind, 0) V(smooth, 0)
-#define BEARING(V) V(yaw, .6f) V(pitch, 0) V(roll, 0) V(turn, .62f) V(bulk, 0) V(gaze, .8f)
+    V(age, 0) V(tall, 0) V(eyes, 0) V(lids, 0) V(sad, 0) V(frown, 0) V(wry, 0) V(bushy, 0) V(blush, 0) V(blind, 0) V(smooth, 0)
+#define BEARING(V) V(yaw, .6f) V(pitch, 0) V(roll, 0) V(turn, .62f) V(lean, 0) V(neck, 0) V(bulk, 0) V(gaze, .8f)
+#define LIGHT(V) V(sun, -1) V(noon, 0) V(warm, 0) V(dusk, 0)
 #define HAIR(V) V(thick, 0) V(top, 1) V(sides, 1) V(back, 1) V(line, 0) V(temples, 0) V(bald, 0) V(curl, 0)
 #define BEARD(V) V(whiskers, 0) V(moustache, 0) V(droop, 0) V(beard, 0) V(length, 0)
 #define HAT(V) \
     V(hat, 0) V(across, 0) V(high, 0) V(square, 0) V(peak, 0) V(brim, 0) V(lift, 0) V(furry, 0) V(band, 0) V(laced, 0) V(plate, 0) \
     V(wrap, 0) V(crested, 0) V(plumed, 0) V(px, 0)
 #define WORN(V) V(stock, 1) V(epaulette, 0) V(spectacles, 0) V(patch, 0) V(headband, 0) V(earring, 0) V(scar, 0)
-#define VALUES(V) FACE(V) BEARING(V) HAIR(V) BEARD(V) HAT(V) WORN(V)
+#define VALUES(V) FACE(V) BEARING(V) LIGHT(V) HAIR(V) BEARD(V) HAT(V) WORN(V)
 // clang-format on
 struct Sitter {
 #define V(name, value) float name = value;
@@ -104,7 +105,7 @@ struct Bust {
         p = head.in(p - P{0, -9, 0}) + pivot;
         return {p.x * (1 + .05f * s.tall), p.y * (1 - .035f * s.tall), p.z};
     }
-    P inBody(P p) const { return body.in(p - P{0, -9, 0}) + pivot + P{0, -3.2f, 0}; } // the head sits low in the collar
+    P inBody(P p) const { return body.in(p - P{0, -9, 0}) + pivot + P{0, -3.5f + s.neck, 0}; } // the head sits low in the collar
 
     float skull(P p) const
     {
@@ -144,7 +145,7 @@ struct Bust {
         d = join(d, nose(q), .8f);
         if (s.age > .1f || fat > .3f)
             d = cut(d, rod(q, {1.9f, -4.3f, 9.3f}, {3.5f, -7.6f, 8.0f}, .02f, .02f), .5f + .6f * std::max(s.age, fat * .6f));
-        return mouth(q, d);
+        return mouth(q, d, smile(p.x));
     }
     float opening(P q, bool shut = false) const // below 0 between the lids
     {
@@ -166,14 +167,16 @@ struct Bust {
         d = join(d, rod(q, {0, l - .55f + .3f * s.tip, 10.1f + .3f * s.nose}, {0, l - .95f, 8.8f}, .42f, .4f), .4f);
         return cut(d, egg(q, {.68f * w, l - .95f + .2f * s.tip, 9.85f + .3f * s.nose}, {.30f, .22f, .5f}), .2f);
     }
-    float mouth(P q, float d) const
+    float smile(float x) const { return s.mouth + s.wry * std::clamp(x * .6f, -1.f, 1.f); } // one half of it may be another one
+    float corner() const { return 2.8f - .3f * s.smooth; } // of the mouth: how far from its middle
+    float mouth(P q, float d, float smile) const
     {
-        const float full = 1 + .35f * s.lips, x = q.x;
+        const float full = .85f + .35f * s.lips + .15f * s.smooth, x = q.x, end = corner() - .15f, back = 7.3f + .3f * s.smooth;
         d = cut(d, rod(q, {0, -5.1f, 9.7f}, {0, -6.0f, 9.45f}, .16f, .24f), .4f);
         const float bow = .16f * std::cos(std::min(x * 2.1f, 3.1f));
-        d = join(d, rod(q, {0, -6.42f - bow, 8.75f}, {2.35f, -6.95f + .35f * s.mouth, 7.6f}, .42f * full, .12f), .35f);
-        d = join(d, rod(q, {0, -7.42f, 8.6f}, {2.2f, -7.0f + .35f * s.mouth, 7.5f}, .52f * full, .12f), .35f);
-        return cut(d, rod(q, {0, -6.98f, 9.3f}, {2.3f, -7.02f + .4f * s.mouth, 7.95f}, .05f, .0f), .25f);
+        d = join(d, rod(q, {0, -6.42f - bow, 8.72f}, {end, -6.95f + .45f * smile, back}, .42f * full, .12f), .35f);
+        d = join(d, rod(q, {0, -7.42f, 8.55f}, {end - .15f, -7.0f + .45f * smile, back - .1f}, .52f * full, .12f), .35f);
+        return cut(d, rod(q, {0, -6.98f, 9.3f}, {end, -7.02f + .5f * smile, back + .35f}, .06f, .03f), .3f);
     }
     float ear(P p) const
     {
@@ -224,9 +227,10 @@ struct Bust {
         }
         return d;
     }
-    float brows(P q) const // below 0 in the brows
+    float brows(P p) const // below 0 in the brows
     {
-        const float y = 2.0f + .1f * s.brow, rise = .32f - .35f * s.sad + .12f * s.frown, w = .40f + .13f * s.bushy;
+        const P q = side(p);
+        const float y = 2.0f + .1f * s.brow - .3f * s.wry * std::clamp(p.x, -1.f, 1.f), rise = .32f - .35f * s.sad + .12f * s.frown, w = .40f + .13f * s.bushy;
         const P f{q.x, q.y, 0}, mid{3.6f, y + rise, 0};
         return join(rod(f, {1.6f, y - .02f + .4f * s.sad - .4f * s.frown, 0}, mid, .85f * w, w),
                     rod(f, mid, {5.4f, y - .5f + .3f * rise, 0}, w, .1f), .5f);
@@ -490,13 +494,13 @@ struct Bust {
             colour = colour * (1 + .05f * s.age * lines);
         }
         // lips
-        const float half = 1 + .35f * s.lips, m = q.x / 2.5f, edge = std::max(0.f, 1 - m * m), bent = h.y - .38f * s.mouth * m * m;
+        const float half = .85f + .35f * s.lips + .15f * s.smooth, end = corner(), m = q.x / end, edge = std::max(0.f, 1 - m * m), bent = h.y - .48f * smile(h.x) * m * m;
         const float upper = -7.0f + (.80f * half - .18f * std::exp(-q.x * q.x * 5)) * edge + .02f, lower = -7.02f - .88f * half * edge;
         if (h.z > 6) {
-            const float lip = step(.12f, -.12f, std::max(bent - upper, lower - bent)) * step(2.55f, 2.2f, q.x);
+            const float lip = step(.12f, -.12f, std::max(bent - upper, lower - bent)) * step(end + .05f, end - .3f, q.x);
             colour = mix(colour, colour * P{.80f - .04f * s.smooth, .48f - .12f * s.smooth, .46f - .08f * s.smooth}, .85f * lip);
             colour = mix(colour, colour * P{.34f, .2f, .2f},
-                         .8f * std::exp(-std::pow((bent + 7.02f - .1f * std::cos(q.x * 1.6f)) / .13f, 2.f)) * step(2.75f, 2.3f, q.x));
+                         .8f * std::exp(-std::pow((bent + 7.02f - .1f * std::cos(q.x * 1.6f)) / .13f, 2.f)) * step(end + .25f, end - .2f, q.x));
         }
         if (s.scar > 0)
             colour = mix(colour, colour * P{.9f, .55f, .5f},
@@ -507,7 +511,7 @@ struct Bust {
             colour = mix(colour, P{.10f, .06f, .05f}, .85f * lash);
         }
         // brows: the strands come later
-        const float r = brows(q);
+        const float r = brows(h);
         colour = mix(colour, c.brows, .72f * step(.16f, -.22f, r + .07f * std::sin(9 * q.x + 5 * q.y)));
         if (s.patch > 0 && h.z > -2) {
             const float cover =
@@ -681,8 +685,8 @@ void bust(const float* numbers, const float* colours, const float* blobs, const 
     std::copy_n(numbers, sizeof(Sitter) / sizeof(float), reinterpret_cast<float*>(&s));
     Colours c;
     std::copy_n(colours, sizeof(Colours) / sizeof(float), reinterpret_cast<float*>(&c));
-    const Bust b{s, c, blobs, crown, coat, coatHigh, coatWide, Turn(s.yaw, s.pitch, s.roll), Turn(s.turn, 0, 0)};
-    const P key = unit({-.74f, .52f, .46f});
+    const Bust b{s, c, blobs, crown, coat, coatHigh, coatWide, Turn(s.yaw, s.pitch, s.roll), Turn(s.turn, 0, s.lean)};
+    const P key = unit({.87f * std::sin(s.sun), .52f + s.noon, .87f * std::cos(s.sun)});
 
     const auto shadow = [&](P p, P n) {
         float light = 1, t = .5f;
@@ -706,7 +710,7 @@ void bust(const float* numbers, const float* colours, const float* blobs, const 
         const float glow = soft > .3f ? .22f : 0; // skin lets some light through
         const P direct{wrap(soft) * (light + (1 - light) * glow), wrap(soft * .6f) * (light + (1 - light) * glow * .6f),
                        wrap(soft * .42f) * (light + (1 - light) * glow * .45f)};
-        const float up = .5f + .5f * n.y, back = std::max(0.f, n.x * .8f - n.z * .2f);
+        const float up = .5f + .5f * n.y, back = std::max(0.f, n.x * (key.x > 0 ? -.8f : .8f) - n.z * .2f);
         P sum = c.key * direct + (c.sky * up + c.bounce * (1 - up)) * room + c.bounce * (back * room * .5f);
         const float gloss = std::pow(std::max(0.f, dot(n, unit(key + P{0, 0, 1}))), 24.f) * shine * light;
         return albedo * sum + c.key * gloss;

@@ -84,7 +84,8 @@ def model(values, colours, masses, crown, sheet, size, zoom, left, top):
     colours = {**COLOURS, **colours}
     colours["brows"] = colours["brows"] or look.dark(colours["hair"], .3)
     paints = numpy.array([linear(c) for c in colours.values()], F)
-    paints[list(COLOURS).index("key"):][:3] = KEY, SKY, BOUNCE
+    warm, dusk = values.get("warm", 0), 1 - .5 * values.get("dusk", 0)
+    paints[list(COLOURS).index("key"):][:3] = numpy.array(KEY) * (1 + .07 * warm, 1, 1 - .22 * warm), numpy.array(SKY) * dusk, numpy.array(BOUNCE) * dusk
     blobs = numpy.zeros((13, 6), F)
     for i, m in enumerate(masses):
         blobs[i] = m
