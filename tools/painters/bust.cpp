@@ -482,7 +482,8 @@ struct Bust {
         const float ears = step(6.6f, 7.4f, q.x);
         colour = mix(colour, colour * P{1.0f, .76f, .69f}, std::min(1.f, (.55f + .4f * s.blush) * (cheek + .8f * tip) + .5f * ears));
         const float shaved = step(-3.8f, -6.5f, h.y);
-        colour = mix(colour, colour * P{.84f, .86f, .86f}, .5f * shaved * (1 - s.smooth));
+        const float dark = step(.35f, .03f, c.hair.x) * step(4.6f, 6.4f, h.z + .5f * (-3.8f - h.y)); // the hair: his chin shows it, too
+        colour = mix(colour, colour * P{.84f - .16f * dark, .86f - .09f * dark, .86f - .02f * dark}, .55f * shaved * (1 - s.smooth));
         colour = mix(colour, colour * P{1.03f, 1.0f, .88f}, step(2, 5, h.y));
         const float socket = (1 - .4f * s.smooth) * std::exp(-(std::pow((q.x - 3) / 2.2f, 2.f) + std::pow((h.y + .2f) / 1.3f, 2.f)));
         colour = mix(colour, colour * P{.82f, .68f, .66f}, .55f * socket);
@@ -512,7 +513,8 @@ struct Bust {
         }
         // brows: the strands come later
         const float r = brows(h);
-        colour = mix(colour, c.brows, .72f * step(.16f, -.22f, r + .07f * std::sin(9 * q.x + 5 * q.y)));
+        const float hatched = std::sin(13 * q.y - 9 * q.x + 2 * std::sin(3 * q.x));
+        colour = mix(colour, c.brows * (.8f + .25f * hatched), (.78f + .12f * hatched) * step(.14f, -.2f, r + .08f * hatched));
         if (s.patch > 0 && h.z > -2) {
             const float cover =
                 std::min(egg({h.x, h.y, 0}, {3.2f, -.2f, 0}, {2.3f, 1.9f, 9}),
