@@ -14,7 +14,7 @@ ZOOM = 9, 8                    # pixels a centimetre: a bare head, one with a ha
 CHEST = 23                     # centimetres below the eyes that are seen at least
 MIDDLE = 1                     # where the picture's middle lies, in centimetres to the side to which the sitter does not look
 GROUNDS = ("#d6c79c", "#93a896", "#8898a6", "#b5a24e", "#a08a9a")       # behind the heads on badges, in turn: neighbours of a list differ at a glance
-CHANCE = dict(jaw=.6, wide=.5, eyes=.5, lids=.45, cheek=.5, sad=.15, mouth=.35, brow=.4, tall=.4, frown=.3, yaw=.07, pitch=.03, roll=.03)
+CHANCE = dict(jaw=.6, wide=.5, eyes=.5, lids=.45, cheek=.5, sad=.15, mouth=.35, brow=.4, tall=.4, frown=.3, yaw=.07, pitch=.03, roll=.03, lean=.04, wry=.12, neck=.3)
 WORN = "clothes", "head", "headgear", "light"
 OWN = ("name", "map", "like", "masses", "crown", *WORN)
 

@@ -72,7 +72,7 @@ struct Turn { // from the picture into a form's own space
 #define HAT(V) \
     V(hat, 0) V(across, 0) V(high, 0) V(square, 0) V(peak, 0) V(brim, 0) V(lift, 0) V(furry, 0) V(band, 0) V(laced, 0) V(plate, 0) \
     V(wrap, 0) V(crested, 0) V(plumed, 0) V(px, 0)
-#define WORN(V) V(stock, 1) V(epaulette, 0) V(spectacles, 0) V(patch, 0) V(headband, 0) V(earring, 0) V(scar, 0)
+#define WORN(V) V(stock, 1) V(epaulette, 0) V(spectacles, 0) V(patch, 0) V(headband, 0) V(earring, 0) V(scar, 0) V(pipe, 0)
 #define VALUES(V) FACE(V) BEARING(V) LIGHT(V) HAIR(V) BEARD(V) HAT(V) WORN(V)
 // clang-format on
 struct Sitter {
@@ -262,6 +262,13 @@ struct Bust {
         return std::min({ring, rod(q, {0, .5f, 9.5f}, {1.5f, .2f, 9.3f}, .1f, .1f), rod(q, {4.9f, .2f, 8.7f}, {7.5f, .5f, 0}, .1f, .1f)});
     }
 
+    static float smoked(P p) // a pipe in the corner of the mouth
+    {
+        const P lips{-1.4f, -7.0f, 8.2f}, bend{-4.8f, -10.8f, 14.2f}, rim{-5.2f, -7.3f, 15.0f};
+        const float bowl = cut(rod(p, bend, rim, 1.1f, 1.35f), rod(p, rim, rim + (rim - bend), .95f, .95f), .1f);
+        return join(rod(p, lips, bend, .24f, .4f), bowl, .5f);
+    }
+
     // ------------------------------------------------------------ clothes
     float torso(P p) const
     {
@@ -429,6 +436,10 @@ struct Bust {
             if (s.spectacles > 0) take(glasses(side(h)), Lace);
             if (s.earring > 0) take(std::fabs(ball(side(h), {7.1f, -4.7f, -.7f}, .5f)) - .12f, Lace);
             if (s.headband > 0) take(std::max(skull(h) - .3f, std::fabs(h.y - 5.4f + .08f * h.z) - 1.0f), Cloth);
+        }
+        if (s.pipe > 0) {
+            const float far = ball(h, {-3.5f, -8.5f, 11.5f}, 7.5f);
+            take(far > 1 ? far : smoked(h), Cloth);
         }
         if (s.hat > 0) {
             const float far = ball(h, {0, 11 + s.high, 0}, 20);
