@@ -12,7 +12,11 @@ int quality(const GeneralData& gd) { return gd.m_maxjunxian > 8 ? 3 : gd.m_maxju
 }
 
 std::string ui_getGeneral::getGeneralBox(const GeneralData& gd) { return fmt::format("UI/common/general/general_k0{}", quality(gd)); }
-std::string ui_getGeneral::getGeneralGround(const GeneralData& gd) { return fmt::format("UI/common/general/general_g0{}", quality(gd)); }
+std::string ui_getGeneral::getGeneralGround(const GeneralData& gd)
+{
+    const bool ofGreatCountry = gd.m_countryId >= 0 && gd.m_countryId < 6;
+    return fmt::format("UI/common/general/general_g0{}", ofGreatCountry ? gd.m_countryId + 2 : 1);
+}
 
 void ui_getGeneral::onCreate() { Toast::waitFor(node()); }
 

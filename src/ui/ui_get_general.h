@@ -8,7 +8,7 @@ public:
     void onCreate() override;
     void onStart() override;
     [[nodiscard]] static std::string getGeneralBox(const GeneralData& gd);    // his portrait's frame, by the highest rank he can reach
-    [[nodiscard]] static std::string getGeneralGround(const GeneralData& gd); // and what is behind him
+    [[nodiscard]] static std::string getGeneralGround(const GeneralData& gd); // what is behind him, by his country
 
 private:
     void showGeneral(const GeneralData& general);
