@@ -168,7 +168,7 @@ struct Bust {
         return cut(d, egg(q, {.68f * w, l - .95f + .2f * s.tip, 9.85f + .3f * s.nose}, {.30f, .22f, .5f}), .2f);
     }
     float smile(float x) const { return s.mouth + s.wry * std::clamp(x * .6f, -1.f, 1.f); } // one half of it may be another one
-    float corner() const { return 2.8f - .3f * s.smooth; } // of the mouth: how far from its middle
+    float corner() const { return 2.8f - .3f * s.smooth; }                                  // of the mouth: how far from its middle
     float mouth(P q, float d, float smile) const
     {
         const float full = .85f + .35f * s.lips + .15f * s.smooth, x = q.x, end = corner() - .15f, back = 7.3f + .3f * s.smooth;
@@ -230,7 +230,8 @@ struct Bust {
     float brows(P p) const // below 0 in the brows
     {
         const P q = side(p);
-        const float y = 2.0f + .1f * s.brow - .3f * s.wry * std::clamp(p.x, -1.f, 1.f), rise = .32f - .35f * s.sad + .12f * s.frown, w = .40f + .13f * s.bushy;
+        const float y = 2.0f + .1f * s.brow - .3f * s.wry * std::clamp(p.x, -1.f, 1.f), rise = .32f - .35f * s.sad + .12f * s.frown,
+                    w = .40f + .13f * s.bushy;
         const P f{q.x, q.y, 0}, mid{3.6f, y + rise, 0};
         return join(rod(f, {1.6f, y - .02f + .4f * s.sad - .4f * s.frown, 0}, mid, .85f * w, w),
                     rod(f, mid, {5.4f, y - .5f + .3f * rise, 0}, w, .1f), .5f);
@@ -506,13 +507,15 @@ struct Bust {
             colour = colour * (1 + .05f * s.age * lines);
         }
         // lips
-        const float half = .85f + .35f * s.lips + .15f * s.smooth, end = corner(), m = q.x / end, edge = std::max(0.f, 1 - m * m), bent = h.y - .48f * smile(h.x) * m * m;
+        const float half = .85f + .35f * s.lips + .15f * s.smooth, end = corner(), m = q.x / end, edge = std::max(0.f, 1 - m * m),
+                    bent = h.y - .48f * smile(h.x) * m * m;
         const float upper = -7.0f + (.80f * half - .18f * std::exp(-q.x * q.x * 5)) * edge + .02f, lower = -7.02f - .88f * half * edge;
         if (h.z > 6) {
             const float lip = step(.12f, -.12f, std::max(bent - upper, lower - bent)) * step(end + .05f, end - .3f, q.x);
             colour = mix(colour, colour * P{.80f - .04f * s.smooth, .48f - .12f * s.smooth, .46f - .08f * s.smooth}, .85f * lip);
-            colour = mix(colour, colour * P{.34f, .2f, .2f},
-                         .8f * std::exp(-std::pow((bent + 7.02f - .1f * std::cos(q.x * 1.6f)) / .13f, 2.f)) * step(end + .25f, end - .2f, q.x));
+            colour =
+                mix(colour, colour * P{.34f, .2f, .2f},
+                    .8f * std::exp(-std::pow((bent + 7.02f - .1f * std::cos(q.x * 1.6f)) / .13f, 2.f)) * step(end + .25f, end - .2f, q.x));
         }
         if (s.scar > 0)
             colour = mix(colour, colour * P{.9f, .55f, .5f},
@@ -522,7 +525,7 @@ struct Bust {
             const float o = opening(q, s.blind > 0 && h.x < 0), lash = step(.24f, .03f, o) * (q.y > -.05f ? 1.f : .3f);
             colour = mix(colour, P{.10f, .06f, .05f}, .85f * lash);
         }
-        // brows: the strands come later
+        // brows, hair by hair
         const float r = brows(h);
         const float hatched = std::sin(13 * q.y - 9 * q.x + 2 * std::sin(3 * q.x));
         colour = mix(colour, c.brows * (.8f + .25f * hatched), (.78f + .12f * hatched) * step(.14f, -.2f, r + .08f * hatched));
