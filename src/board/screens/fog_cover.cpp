@@ -43,6 +43,12 @@ FogCover::FogCover(BoardLogic& board) : board_(board), survey_(BattlePictures::s
     addMargin();
 }
 
+FogCover::~FogCover()
+{
+    for (const auto& [tile, piece] : pieces_)
+        if (piece.sheet) destroy(piece.sheet->node());
+}
+
 void FogCover::cover(const BoardTileLogic& tile, bool covered, double seconds)
 {
     Piece& piece = at(tile);

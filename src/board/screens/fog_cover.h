@@ -6,6 +6,7 @@
 class FogCover {
 public:
     explicit FogCover(BoardLogic& board); // as the tiles are covered now
+    ~FogCover();                          // its sheets go with it: those that still fade would ask it for their edges
     void cover(const BoardTileLogic& tile, bool covered, double seconds);
 
 private:
