@@ -13,11 +13,11 @@ public:
     Oracle()
     {
         server_.Get(".*", [this](const httplib::Request& request, httplib::Response& response) {
-            lastMark = request.get_param_value("mark");
+            if (request.has_param("mark")) lastMark = request.get_param_value("mark");
             ++asked;
             while (silent) std::this_thread::sleep_for(std::chrono::milliseconds(1));
-            const std::string action = request.get_param_value("action");
-            response.set_content(answers[action.empty() ? "" : action], "text/plain");
+            const auto answer = answers.find(request.get_param_value("action"));
+            response.set_content(answer == answers.end() ? "" : answer->second, "text/plain");
         });
         server_.set_keep_alive_timeout(1); // seconds for which it lingers at its end
         const int port = server_.bind_to_any_port("127.0.0.1");
@@ -34,7 +34,7 @@ public:
     std::map<std::string, std::string> answers; // by action
     std::atomic<bool> silent = false;
     std::atomic<int> asked = 0;
-    std::string lastMark; // of the question that came last
+    std::string lastMark; // of the last question that had one: several may come at the same time
 
 private:
     httplib::Server server_;
