@@ -49,17 +49,17 @@ public:
 
     void save(std::string path, Bytes bytes)
     {
-        const std::lock_guard lock(mutex_);
+        std::unique_lock lock(mutex_);
         const auto same = waiting(path);
         same == waiting_.end() ? void(waiting_.emplace_back(std::move(path), std::move(bytes))) : void(same->second = std::move(bytes));
-        start();
+        start(lock);
     }
     void saveAgain()
     {
-        const std::lock_guard lock(mutex_);
+        std::unique_lock lock(mutex_);
         for (const auto& [path, bytes] : unwritten_)
             if (under_ != path && waiting(path) == waiting_.end()) waiting_.emplace_back(path, bytes);
-        if (!waiting_.empty()) start();
+        if (!waiting_.empty()) start(lock);
     }
     void finish()
     {
@@ -117,11 +117,19 @@ private:
         std::unique_lock lock(mutex_);
         done_.wait(lock, condition);
     }
-    void start()
+    void start(std::unique_lock<std::mutex>& lock)
     {
-        if (!std::exchange(writes_, true)) std::thread([this] { write(); }).detach();
+        if (std::exchange(writes_, true)) return;
+        try {
+            std::thread([this] {
+                std::unique_lock own(mutex_);
+                write(own);
+            }).detach();
+        } catch (const std::system_error&) { // the machine has no thread left: the game waits for the disk
+            write(lock);
+        }
     }
-    void write();
+    void write(std::unique_lock<std::mutex>& lock);
 
     std::mutex mutex_;
     std::condition_variable done_;
@@ -156,9 +164,8 @@ void replace(const std::string& path, std::span<const std::uint8_t> bytes)
     // The folder is not flushed, which takes longer than all the rest: should the power fail now, the old file is there, whole.
 }
 
-void Scribe::write()
+void Scribe::write(std::unique_lock<std::mutex>& lock)
 {
-    std::unique_lock lock(mutex_);
     while (!waiting_.empty()) {
         auto [path, bytes] = std::move(waiting_.front());
         waiting_.erase(waiting_.begin());

@@ -152,6 +152,20 @@ TEST(SavedFiles, OfAFullDiskAreThereAllTheSameAndLandWhenThereIsRoom)
     EXPECT_EQ(onDisk(kept), 10) << "there is a last try";
 }
 
+TEST(SavedFiles, LandWhenTheMachineHasNoThreadLeft)
+{
+    const Folder folder(std::vector<std::pair<std::string, std::string>>{{"kept", "old"}});
+    const std::string file = (folder.path / "kept").string();
+    pthread_attr_t usual, huge;
+    pthread_getattr_default_np(&usual);
+    pthread_attr_init(&huge);
+    pthread_attr_setstacksize(&huge, std::size_t(1) << 47); // more than there is
+    pthread_setattr_default_np(&huge);
+    saveFileSoon(file, Bytes(5));
+    pthread_setattr_default_np(&usual);
+    EXPECT_EQ(readFile(file), Bytes(5));
+}
+
 TEST(Logs, HoldEverythingAndSayOnceWhatRepeats)
 {
     const std::string file = std::filesystem::temp_directory_path() / ("log" + std::to_string(::getpid()));
