@@ -19,7 +19,8 @@ public:
             const auto answer = answers.find(request.get_param_value("action"));
             response.set_content(answer == answers.end() ? "" : answer->second, "text/plain");
         });
-        server_.set_keep_alive_timeout(1); // seconds for which it lingers at its end
+        server_.set_keep_alive_timeout(60);  // seconds that a busy machine may take to ask
+        server_.set_keep_alive_max_count(1); // or it would linger as long at its end
         const int port = server_.bind_to_any_port("127.0.0.1");
         thread_ = std::thread([this] { server_.listen_after_bind(); });
         engine::Settings::setText("server", fmt::format("http://127.0.0.1:{}", port));
