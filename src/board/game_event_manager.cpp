@@ -15,8 +15,10 @@ void GameEventManager::init(BoardLogic& board, std::vector<EventRecord> events, 
     for (EventRecord& record : events) {
         GameEvent& event = mInstance->mEventList.emplace_back();
         for (const int guid : record.targets) event.mTargetPieces.push_back(unitOf(guid));
-        for (GameEventRecord& action : record.m_eventData)
-            event.m_eventData.push_back({std::move(action), unitOf(action.m_taretObjectGuid)});
+        for (GameEventRecord& action : record.m_eventData) {
+            const Unit target = unitOf(action.m_taretObjectGuid);
+            event.m_eventData.push_back({std::move(action), target});
+        }
         record.m_eventData.clear();
         event.when = std::move(record);
     }
