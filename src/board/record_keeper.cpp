@@ -39,22 +39,28 @@ void RecordKeeper::deleteRecord()
 {
     if (!std::exchange(keeps_, false)) return;
     const Battle::Mission& m = board_.mBattle.mission;
+    storeTroops();
     PlayerData::removeUsedToopInLevel(m.level, m.difficulty, m.data()->m_country);
     if (PlayerData::saveToFile()) FileUtils::DeleteFile(m.record());
 }
 
 // ---------------------------------------------------------------- troops
-void RecordKeeper::store(const OrderedMap<int, SpecialTroopTempData>& troops) const
+void RecordKeeper::store(const OrderedMap<int, SpecialTroopTempData>& troops, bool withHealth) const
 {
     if (board_.mBattle.city) return;
     for (const auto& [id, now] : troops)
         if (const auto troop = PlayerData::getTroopData(id)) {
             troop->setLevel(now.m_level);
             troop->setExp(now.m_exp);
-            troop->setHpPercent(now.m_hpPercent);
+            if (withHealth) troop->setHpPercent(now.m_hpPercent);
         }
 }
 
-void RecordKeeper::storeTroops() const { store(board_.troopTmpDic); }
-void RecordKeeper::rememberTroops() { troopsAtTurn_ = board_.troopTmpDic; }
-void RecordKeeper::takeBackTroops() const { store(troopsAtTurn_); }
+// Their health waits for a record: whatever else has the profile saved before, a battle that is cut short costs them nothing.
+void RecordKeeper::storeLevels() const { store(board_.troopTmpDic, false); }
+void RecordKeeper::storeTroops()
+{
+    stored_ = board_.troopTmpDic;
+    takeBackTroops();
+}
+void RecordKeeper::takeBackTroops() const { store(stored_, true); }

@@ -12,15 +12,15 @@ public:
     void setPlayerNeedSave() { needSavePlayerData = true; } // with the next record
 
     // ---- the player's own troops: what they have become goes into his profile
-    void storeTroops() const;
-    void rememberTroops();       // as his turn finds them, and its record
+    void storeLevels() const;    // which count in fights from the next turn on, whose ever it is
+    void storeTroops();          // as his turn finds them, and its record, or the battle's end
     void takeBackTroops() const; // to that: what came later is fought once more
 
 private:
     [[nodiscard]] bool bindTroops() const;
-    void store(const engine::OrderedMap<int, SpecialTroopTempData>& troops) const;
+    void store(const engine::OrderedMap<int, SpecialTroopTempData>& troops, bool withHealth) const;
 
     BoardLogic& board_;
     bool keeps_ = false, needSavePlayerData = false;
-    engine::OrderedMap<int, SpecialTroopTempData> troopsAtTurn_;
+    engine::OrderedMap<int, SpecialTroopTempData> stored_;
 };

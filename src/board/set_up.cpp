@@ -22,7 +22,7 @@ void BoardLogic::onCreate()
 
 void BoardLogic::onDestroy()
 {
-    if (!mWon) mRecord.takeBackTroops();
+    mRecord.takeBackTroops();
     PiecesLogic::mBuildList.clear();
     GameobjectPool::getIntance().clearCall();
     GameEventManager::OnDestroy();

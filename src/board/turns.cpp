@@ -122,9 +122,8 @@ void BoardLogic::beginTurn(int country)
         u->newTurnStart(country);
         mFog.updateSight(*u);
     }
+    if (country != m_CurrentPlayerCountry) return mRecord.storeLevels();
     mRecord.storeTroops();
-    if (country != m_CurrentPlayerCountry) return;
-    mRecord.rememberTroops();
     mOrders.mPlayerUnUsedPieces.clear();
     for (const Unit& u : units)
         if (u.alive() && u->mBoardTileLogic && !u->IsMoved() && !u->IsPlayerAi()) mOrders.mPlayerUnUsedPieces.push_back(u);

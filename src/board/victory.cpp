@@ -19,7 +19,6 @@ void BoardLogic::GameOver(bool win)
 {
     setGameState(gameState_over);
     mWon = win;
-    mRecord.storeTroops();
     mOrders.updateTouch();
     run(showEnd(win));
 }

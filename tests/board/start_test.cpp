@@ -68,7 +68,7 @@ TEST_F(Start, AMissionSavesItselfAndGoesOn)
     there->excuteDamage(there->getMaxHp(), {}, false);
     board->setNextCountryTurn();
     EXPECT_EQ(troop->getExp(), experience + 50);
-    EXPECT_EQ(troop->getHpPercent(), 0) << "its fall is known at home";
+    EXPECT_EQ(troop->getHpPercent(), .5f) << "its fall isn't known at home, where somebody may save the profile";
     destroyNow(board->node());
     EXPECT_EQ(std::pair(troop->getExp(), troop->getHpPercent()), std::pair(experience, .5f)) << "it will be fought again";
     troop->setExp(1000); // saved later than the record
@@ -82,7 +82,9 @@ TEST_F(Start, AMissionSavesItselfAndGoesOn)
     EXPECT_FALSE(board->continues()) << "the banner has been closed";
     letTurnPass(*board);
     EXPECT_EQ(board->RoundCount(), 3);
+    board->troopTmpDic.at(troop->m_idx).m_hpPercent = 0;
     board->mRecord.deleteRecord();
+    EXPECT_TRUE(troop->getIsNeedRecuit()) << "he fell in the last round";
     EXPECT_FALSE(FileUtils::fileExists(battle.mission.record()));
     EXPECT_FALSE(PlayerData::isTroopUsed(troop->m_idx));
 }
