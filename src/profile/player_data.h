@@ -82,6 +82,8 @@ struct PlayerData {
     [[nodiscard]] static int getTroopSlot(CountryType type);
     [[nodiscard]] static int getAllTroopSlotCount();
     static void addTroopSlot(CountryType type);
+    // The highest number that a regiment has had. None is given again: in a war one may serve on whom a returned backup doesn't know.
+    static inline int mLastTroop = -1;
 
     // ---- saved missions, and who fights in them. A record that the profile doesn't know is of a mission that is over.
     static std::vector<SavedMission> mSavedMissions;

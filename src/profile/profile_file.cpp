@@ -94,6 +94,7 @@ void readTroop(engine::ByteReader& in)
 {
     const auto troop = SpecialTroop::newInstance();
     troop->readFromBinnary(in);
+    P::mLastTroop = std::max(P::mLastTroop, troop->m_idx);
     if (GameConfigData::mPiecesConfig.contains(troop->m_piecesId)) P::mTroopDatas.push_back(troop);
 }
 void readGeneral(engine::ByteReader& in)
@@ -436,6 +437,7 @@ const Setting settings[] = {
     {"loginDays", &P::m_loginDays},
     {"hadGuildToFacebookWish", &P::m_isHadGuildToFacebookWish},
     {"IsTapZizorededWarmUp", &P::mIsTapZizorededWarmUp},
+    {"lastTroop", &P::mLastTroop},
 };
 template<class F> void eachSetting(F use)
 {

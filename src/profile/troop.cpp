@@ -95,9 +95,8 @@ const PiecesConfig& typeOf(int piece) { return GameConfigData::mPiecesConfig.at(
 }
 
 SpecialTroop::SpecialTroop(CountryType countryId, std::string name, int pieceId, int iconId) :
-    m_idx(PlayerData::getAllTroopCount()), m_countryId(countryId), m_name(std::move(name)), m_piecesId(pieceId), m_iconId(iconId)
+    m_idx(++PlayerData::mLastTroop), m_countryId(countryId), m_name(std::move(name)), m_piecesId(pieceId), m_iconId(iconId)
 {
-    while (PlayerData::getTroopData(m_idx)) ++m_idx; // a troop that the catalogue no longer knows has left a gap
     for (int country = 0; country <= 9; ++country) m_killedNum[CountryType(country)] = 0;
     addTroopItem(pieceId);
 }

@@ -145,6 +145,13 @@ TEST_F(ProfileFile, WhoFoughtInAMissionThatIsGoneIsFreeAndTheFallenAreRecruited)
     EXPECT_TRUE(P::mAskedGiftCodes.contains("ULM1805")) << "the server may have used it up";
     EXPECT_EQ(recruited(), (std::vector{false, true, true}));
     EXPECT_FALSE(std::filesystem::exists(there));
+
+    const Bytes backup = saved();
+    const int servesInTheWar = P::addSpecialTroop(france, "T", 104, 1)->m_idx;
+    P::saveToFile();
+    P::loadFromBackup(backup);
+    startAgain();
+    EXPECT_GT(P::addSpecialTroop(france, "T", 104, 1)->m_idx, servesInTheWar) << "nobody else gets its number";
 }
 
 TEST_F(ProfileFile, ATroopLearnsNoCommandersSkills)
