@@ -84,6 +84,15 @@ bool isImage(const std::string& bytes)
     return length > 0 && length < bytes.size() - sizeof length;
 }
 
+// Newer versions of the library keep a form's files by themselves.
+auto fileIn(const auto& request, const std::string& name)
+{
+    if constexpr (requires { request.form; })
+        return request.form.get_file(name);
+    else
+        return request.get_file_value(name);
+}
+
 void takeBackup(const Request& request, Response& response, Store& store)
 {
     const auto who = account(request);
@@ -92,7 +101,7 @@ void takeBackup(const Request& request, Response& response, Store& store)
     const auto name = request.get_param_value("playerName"), version = request.get_param_value("appversion");
     if (!playTime || *playTime < 0 || name.size() > longestText || version.size() > longestText)
         return say(response, "error: not understood");
-    const auto file = request.get_file_value("gamedata");
+    const auto file = fileIn(request, "gamedata");
     if (file.content.size() > largestBackup || !isImage(file.content)) return say(response, "error: this is no backup");
     const auto now = std::chrono::duration_cast<std::chrono::milliseconds>(Clock::now().time_since_epoch()).count();
     store.keep(*who, {file.content, *playTime, now, name, version});

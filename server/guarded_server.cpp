@@ -32,7 +32,12 @@ public:
     }
 
     bool is_readable() const override { return given_ < head_.size() || comes(POLLIN); }
-    bool is_writable() const override { return comes(POLLOUT); }
+    // ---- either the first of these or the others, as the library's version has it
+    bool is_writable() const { return comes(POLLOUT); }
+    bool wait_readable() const { return is_readable(); }
+    bool wait_writable() const { return comes(POLLOUT); }
+    time_t duration() const { return std::chrono::duration_cast<std::chrono::milliseconds>(Clock::now() - begun_).count(); }
+
     ssize_t read(char* to, std::size_t size) override
     {
         if (given_ == head_.size()) return receive(to, size);

@@ -134,7 +134,8 @@ TEST_F(Online, TheServerTakesOnlyBackups)
     Caller server;
     const auto upload = [&](const std::string& digest, const std::string& image) {
         const auto path = "/zemWeb/servlet/UploadFile?accountType=a&accountid=1&game=g&playTime=1&playerName=n&appversion=1&md5=" + digest;
-        const auto reply = server.post(path, httplib::MultipartFormDataItems{{"gamedata", image, "x.dat", "application/octet-stream"}});
+        const std::string head = "--part\r\nContent-Disposition: form-data; name=\"gamedata\"; filename=\"x.dat\"\r\n\r\n";
+        const auto reply = server.post(path, head + image + "\r\n--part--\r\n", std::string("multipart/form-data; boundary=part"));
         return reply ? reply->body.substr(0, 7) : "refused";
     };
     const std::string right = "a81L6dcFLPqbDWThh3A=="; // not the digest of "1g"

@@ -21,10 +21,12 @@ struct Server {
             a.set_header("X-Note", "n");
             a.set_content("hi " + r.get_param_value("name"), "text/plain");
         });
-        server.Post("/file", [](const httplib::Request& r, httplib::Response& a) {
-            a.set_content(r.has_file("data") ? r.get_file_value("data").filename + std::to_string(r.get_file_value("data").content.size())
-                                             : "none",
-                          "text/plain");
+        server.Post("/file", [](const httplib::Request&, httplib::Response& a, const httplib::ContentReader& read) {
+            std::string name;
+            std::size_t size = 0;
+            read([&](const auto& part) { return name += part.name + " " + part.filename + " ", true; },
+                 [&](const char*, std::size_t n) { return size += n, true; });
+            a.set_content(name + std::to_string(size), "text/plain");
         });
         port = server.bind_to_any_port("127.0.0.1");
         thread = std::thread([this] { server.listen_after_bind(); });
@@ -63,7 +65,7 @@ TEST(Http, AnswersInTheFrameAndDropsWhatNobodyWaitsFor)
     heard.clear();
     http::postFile(asker, server.at("/file"), "data", "a.bin", Bytes(1000), hear);
     framesUntil([&] { return !heard.empty(); });
-    EXPECT_EQ(heard, "200 a.bin1000 false;");
+    EXPECT_EQ(heard, "200 data a.bin 1000 false;");
     heard.clear();
     http::postEmptyForm(asker, server.at("/none"), hear);
     framesUntil([&] { return !heard.empty(); });
