@@ -45,22 +45,21 @@ void RecordKeeper::deleteRecord()
 }
 
 // ---------------------------------------------------------------- troops
-void RecordKeeper::store(const OrderedMap<int, SpecialTroopTempData>& troops, bool withHealth) const
+void RecordKeeper::storeTroops() const
 {
     if (board_.mBattle.city) return;
-    for (const auto& [id, now] : troops)
+    for (const auto& [id, now] : board_.troopTmpDic)
         if (const auto troop = PlayerData::getTroopData(id)) {
             troop->setLevel(now.m_level);
             troop->setExp(now.m_exp);
-            if (withHealth) troop->setHpPercent(now.m_hpPercent);
+            troop->setHpPercent(now.m_hpPercent);
         }
 }
 
-// Their health waits for a record: whatever else has the profile saved before, a battle that is cut short costs them nothing.
-void RecordKeeper::storeLevels() const { store(board_.troopTmpDic, false); }
-void RecordKeeper::storeTroops()
+void RecordKeeper::countLevels() { atTurn_ = board_.troopTmpDic; }
+
+int RecordKeeper::levelInFights(const SpecialTroop& troop) const
 {
-    stored_ = board_.troopTmpDic;
-    takeBackTroops();
+    const SpecialTroopTempData* now = board_.mBattle.city ? nullptr : atTurn_.find(troop.m_idx);
+    return now ? now->m_level : troop.getLevel();
 }
-void RecordKeeper::takeBackTroops() const { store(stored_, true); }

@@ -2,6 +2,7 @@
 // The record of an unfinished mission among the player's files, and the troops that are bound to it. A part of the board.
 #include "board/battle_handles.h"
 #include "data/board_records.h"
+#include "profile/troop.h"
 
 class RecordKeeper {
 public:
@@ -12,15 +13,14 @@ public:
     void setPlayerNeedSave() { needSavePlayerData = true; } // with the next record
 
     // ---- the player's own troops: what they have become goes into his profile
-    void storeLevels() const;    // which count in fights from the next turn on, whose ever it is
-    void storeTroops();          // as his turn finds them, and its record, or the battle's end
-    void takeBackTroops() const; // to that: what came later is fought once more
+    void storeTroops() const; // as his turn finds them, and its record, or the battle's end: what comes between may be fought once more
+    void countLevels();       // what they have learnt counts in fights from the next turn on, whose ever it is
+    [[nodiscard]] int levelInFights(const SpecialTroop& troop) const;
 
 private:
     [[nodiscard]] bool bindTroops() const;
-    void store(const engine::OrderedMap<int, SpecialTroopTempData>& troops, bool withHealth) const;
 
     BoardLogic& board_;
     bool keeps_ = false, needSavePlayerData = false;
-    engine::OrderedMap<int, SpecialTroopTempData> stored_;
+    engine::OrderedMap<int, SpecialTroopTempData> atTurn_;
 };

@@ -22,7 +22,6 @@ void BoardLogic::onCreate()
 
 void BoardLogic::onDestroy()
 {
-    mRecord.takeBackTroops();
     PiecesLogic::mBuildList.clear();
     GameobjectPool::getIntance().clearCall();
     GameEventManager::OnDestroy();

@@ -122,7 +122,8 @@ void BoardLogic::beginTurn(int country)
         u->newTurnStart(country);
         mFog.updateSight(*u);
     }
-    if (country != m_CurrentPlayerCountry) return mRecord.storeLevels();
+    mRecord.countLevels();
+    if (country != m_CurrentPlayerCountry) return;
     mRecord.storeTroops();
     mOrders.mPlayerUnUsedPieces.clear();
     for (const Unit& u : units)

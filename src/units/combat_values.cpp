@@ -47,7 +47,7 @@ combat::Standing standing(const PiecesLogic& unit, attribute_type attribute)
     if (unit.TroopId() < 0)
         s.rankFactor = 1 + ConstantData::PIECE_LEVEL_ADD[std::clamp(unit.Rank(), 0, 26)] / 100;
     else if (const SpecialTroop* troop = unit.getTroopData())
-        s.troopBonus = attribute == atk ? troop->getAtkBufferValue() : troop->getDefBufferValue();
+        s.troopBonus = SpecialTroop::getBufferValue(unit.mBoardLogic->mRecord.levelInFights(*troop));
     return s;
 }
 

@@ -58,6 +58,12 @@ TEST_F(Start, AMissionSavesItselfAndGoesOn)
     EXPECT_FLOAT_EQ(there->getCurHp(), there->getMaxHp() / 2) << "with its old wounds";
     EXPECT_FALSE(PlayerData::isTroopUsed(troop->m_idx));
     EXPECT_FALSE(FileUtils::fileExists(battle.mission.record())) << "not in the first round";
+    const float attack = there->getAttack({});
+    board->troopTmpDic.at(troop->m_idx).m_level += 5;
+    EXPECT_EQ(there->getAttack({}), attack);
+    board->setNextCountryTurn();
+    EXPECT_GT(there->getAttack({}), attack) << "it strikes back with all that it has learnt";
+    EXPECT_EQ(troop->getLevel(), 0) << "which may be forgotten";
     letTurnPass(*board);
     ASSERT_TRUE(FileUtils::fileExists(battle.mission.record()));
     EXPECT_TRUE(PlayerData::isTroopUsed(troop->m_idx));
@@ -67,10 +73,8 @@ TEST_F(Start, AMissionSavesItselfAndGoesOn)
     board->troopTmpDic.at(troop->m_idx).m_exp += 50;
     there->excuteDamage(there->getMaxHp(), {}, false);
     board->setNextCountryTurn();
-    EXPECT_EQ(troop->getExp(), experience + 50);
-    EXPECT_EQ(troop->getHpPercent(), .5f) << "its fall isn't known at home, where somebody may save the profile";
+    EXPECT_EQ(std::pair(troop->getExp(), troop->getHpPercent()), std::pair(experience, .5f)) << "it may be fought again";
     destroyNow(board->node());
-    EXPECT_EQ(std::pair(troop->getExp(), troop->getHpPercent()), std::pair(experience, .5f)) << "it will be fought again";
     troop->setExp(1000); // saved later than the record
     PlayerData::m_playTime = 0;
     battle.goesOn = true;
