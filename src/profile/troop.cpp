@@ -95,8 +95,13 @@ const PiecesConfig& typeOf(int piece) { return GameConfigData::mPiecesConfig.at(
 }
 
 SpecialTroop::SpecialTroop(CountryType countryId, std::string name, int pieceId, int iconId) :
-    m_idx(++PlayerData::mLastTroop), m_countryId(countryId), m_name(std::move(name)), m_piecesId(pieceId), m_iconId(iconId)
+    m_countryId(countryId), m_name(std::move(name)), m_piecesId(pieceId), m_iconId(iconId)
 {
+    constexpr int most = 1'000'000'000; // a damaged file may tell any number
+    int& last = PlayerData::mLastTroop;
+    do last = last < most ? last + 1 : 0;
+    while (PlayerData::getTroopData(last));
+    m_idx = last;
     for (int country = 0; country <= 9; ++country) m_killedNum[CountryType(country)] = 0;
     addTroopItem(pieceId);
 }
