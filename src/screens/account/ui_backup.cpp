@@ -22,10 +22,10 @@ constexpr double holdToSeeAccount = 5;
 
 void place(const Child<Button>& button, float x) { button.node().setAnchoredPosition({x, button.node().anchoredPosition().y}); }
 
-// Asks, and does it after a yes. `time` is that of a backup.
+// Asks, and does it after a yes. `time` is that of a backup which would replace what he has.
 void ask(Component& asker, const char* question, const std::string& time, std::function<void()> yes)
 {
-    if (auto* dialog = MsgDialog::ask(asker, Msg::getMsgByKey(question), std::move(yes))) dialog->m_time = time;
+    if (auto* dialog = MsgDialog::ask(asker, Msg::getMsgByKey(question), std::move(yes), !time.empty())) dialog->m_time = time;
 }
 
 // A copy that comes when its panel is closed: the player has gone on, perhaps into a battle. He is asked when he is back.
