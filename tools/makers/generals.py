@@ -47,7 +47,8 @@ def sitting(person, looks, right):
     for k, spread in CHANCE.items():
         numbers[k] += chance.uniform(-spread, spread) * (k not in values)
     if right:
-        numbers.update({k: -numbers[k] for k in ("yaw", "turn", "roll", "lean", "wry", "sun", "across", "px")})
+        numbers.update({k: -numbers[k] for k in ("yaw", "turn", "roll", "lean", "wry", "across", "px")})
+        numbers["sun"] *= .5                         # the light stays where it is, but still reaches his face
         masses = [(-x, *others) for x, *others in masses]
     look._n[0] = 0                                   # the same text each time, so that it counts as unchanged
     said = {k: v for k, v in values.items() if k not in OWN}

@@ -726,7 +726,7 @@ void bust(const float* numbers, const float* colours, const float* blobs, const 
         const float glow = soft > .3f ? .22f : 0; // skin lets some light through
         const P direct{wrap(soft) * (light + (1 - light) * glow), wrap(soft * .6f) * (light + (1 - light) * glow * .6f),
                        wrap(soft * .42f) * (light + (1 - light) * glow * .45f)};
-        const float up = .5f + .5f * n.y, back = std::max(0.f, n.x * (key.x > 0 ? -.8f : .8f) - n.z * .2f);
+        const float up = .5f + .5f * n.y, back = std::max(0.f, n.x * .8f - n.z * .2f);
         P sum = c.key * direct + (c.sky * up + c.bounce * (1 - up)) * room + c.bounce * (back * room * .5f);
         const float gloss = std::pow(std::max(0.f, dot(n, unit(key + P{0, 0, 1}))), 24.f) * shine * light;
         return albedo * sum + c.key * gloss;
