@@ -528,7 +528,7 @@ struct Bust {
         // brows, hair by hair
         const float r = brows(h);
         const float hatched = std::sin(13 * q.y - 9 * q.x + 2 * std::sin(3 * q.x));
-        colour = mix(colour, c.brows * (.8f + .25f * hatched), (.78f + .12f * hatched) * step(.14f, -.2f, r + .08f * hatched));
+        colour = mix(colour, c.brows * (.8f + .25f * hatched), (.9f + .1f * hatched) * step(.14f, -.2f, r + .08f * hatched));
         if (s.patch > 0 && h.z > -2) {
             const float cover =
                 std::min(egg({h.x, h.y, 0}, {3.2f, -.2f, 0}, {2.3f, 1.9f, 9}),
