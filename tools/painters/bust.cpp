@@ -141,10 +141,10 @@ struct Bust {
         if (q.z < 4) return d;
         if (d > 5.2f) return d - 4.3f; // no farther than to the tip of the nose
         d = join(d, lids(q, s.blind > 0 && p.x < 0), .35f);
-        if (s.age > .3f) d = join(d, egg(q, {3.1f, -1.55f, 7.5f}, {1.5f, .5f, .5f}), .5f);
+        if (s.age > .3f) d = join(d, egg(q, {3.0f, -1.55f, 7.45f}, {1.4f, .5f, .5f}), .7f);
         d = join(d, nose(q), .8f);
         if (s.age > .1f || fat > .3f)
-            d = cut(d, rod(q, {1.9f, -4.3f, 9.3f}, {3.5f, -7.6f, 8.0f}, .02f, .02f), .5f + .6f * std::max(s.age, fat * .6f));
+            d = cut(d, rod(q, {2.4f, -4.6f, 9.0f}, {3.5f, -7.6f, 8.0f}, .02f, .02f), .5f + .6f * std::max(s.age, fat * .6f));
         return mouth(q, d, smile(p.x));
     }
     float opening(P q, bool shut = false) const // below 0 between the lids
@@ -751,7 +751,7 @@ void bust(const float* numbers, const float* colours, const float* blobs, const 
             float *to = out + 4 * k, *strands = hair + 4 * k, *way = ways + 4 * k;
             float z = 26;
             bool hit = false;
-            for (int n = 0; n < 70 && z > -16; ++n) {
+            for (int n = 0; n < 300 && z > -16; ++n) {
                 const float d = b.solid({x, y, z});
                 if (d < .02f) {
                     hit = true;
@@ -767,7 +767,9 @@ void bust(const float* numbers, const float* colours, const float* blobs, const 
                 const auto [colour, n, flow, soft, shine] = b.paint(p, kind);
                 const P h = b.inHead(p), q = side(h);
                 const Seen there = shared(skins, i, z, [&, n = n] { return Seen{0, shadow(p, n), open(p, n)}; });
-                const float low = .42f + .58f * step(-34, -9, y), light = there.light * low,
+                const float lips = egg(q, {0, -6.9f, 8}, {2.8f, 1.2f, 3});
+                const float pale = .65f * step(2, 0, lips) * step(0, .5f, b.nose(q)); // the nose's shadow there is no moustache
+                const float low = .42f + .58f * step(-34, -9, y), light = std::max(there.light, pale) * low,
                             room = (kind == Skin ? std::max(there.room, .6f) : there.room) * low;
                 const P seen = lit(colour, n, light, room, soft, shine);
                 to[0] = seen.x, to[1] = seen.y, to[2] = seen.z, to[3] = 1;
@@ -779,8 +781,7 @@ void bust(const float* numbers, const float* colours, const float* blobs, const 
                     to[0] += (1 - to[0]) * glint * .9f, to[1] += (.97f - to[1]) * glint * .9f, to[2] += (.9f - to[2]) * glint * .9f;
                 }
                 const P along = unit(flow - n * dot(flow, n));
-                const float eye = egg(q, {3.2f, .3f, 7.5f}, {2.2f, 1.6f, 3}), lips = egg(q, {0, -6.9f, 8}, {2.8f, 1.2f, 3}),
-                            nostrils = egg(q, {0, -4.4f, 10}, {2.2f, .9f, 3});
+                const float eye = egg(q, {3.2f, .3f, 7.5f}, {2.2f, 1.6f, 3}), nostrils = egg(q, {0, -4.4f, 10}, {2.2f, .9f, 3});
                 const float coarse = std::max(.05f, step(0, 1, std::min({eye, lips, nostrils}))); // a finer brush for eyes and mouth
                 way[0] = along.x * coarse, way[1] = -along.y * coarse;
             } else
@@ -791,7 +792,7 @@ void bust(const float* numbers, const float* colours, const float* blobs, const 
             strands[3] = 0;
             const bool feathered = s.furry + s.crested + s.plumed > 0;
             if (std::hypot(x, y) < 20 || (feathered && std::hypot(x, y - 14) < 17))
-                for (int n = 0; n < 40 && z > std::max(front, -14.f); ++n) {
+                for (int n = 0; n < 200 && z > std::max(front, -14.f); ++n) {
                     const P h = b.inHead({x, y, z});
                     const float far = ball(h, {0, -2, 0}, 17);
                     float d = far > 1.5f ? far : b.hairs(h) * .85f;
