@@ -542,8 +542,8 @@ struct Bust {
         auto& [colour, n, flow, soft, shine] = paint;
         const P q = side(h);
         const P e = unit(q - P{3.2f, 0, eyeZ});
-        const P towards = unit(mix({0, -.02f, 1}, head.in({0, 0, 1}), s.gaze)),
-                mid{h.x > 0 ? towards.x : -towards.x, towards.y, towards.z}; // at who looks at him
+        const P towards = unit(mix({0, -.02f, 1}, head.in({0, 0, 1}), s.gaze)); // at who looks at him, as far as eyes turn
+        const P mid = unit({std::clamp(h.x > 0 ? towards.x : -towards.x, -.55f, .55f), towards.y, towards.z});
         const float a = std::acos(std::clamp(dot(e, mid), -1.f, 1.f)) * eyeR;
         colour = P{.74f, .70f, .64f};
         colour = mix(colour, c.eye * .45f, step(.68f, .60f, a));
