@@ -392,7 +392,7 @@ struct Bust {
         if (s.hat == 1) return bicorne(h);
         if (s.hat == 3) return tricorne(h);
         const float high = height();
-        float d = s.furry > 0 ? high > s.band + .1f ? turned(h, s.band - 2, high) : 99 : turned(h, -.6f, high);
+        float d = s.furry > 0 ? high > s.band + .1f ? turned(h, s.band - 2, high) : 99 : turned(h, s.peak > 0 ? -1.2f : -.6f, high);
         if (s.peak > 0) d = std::min(d, peak(h));
         if (s.brim > 0) d = std::min(d, brim(h));
         return d;
