@@ -12,6 +12,7 @@
 #include "foundation/text.h"
 #include "units/piece_manager.h"
 
+#include <fmt/ranges.h>
 #include <fstream>
 #include <sstream>
 

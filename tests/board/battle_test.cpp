@@ -1,6 +1,7 @@
 // Whole battles by orders alone.
 #include "small_battle.h"
 
+#include <fmt/ranges.h>
 #include <gtest/gtest.h>
 
 namespace {

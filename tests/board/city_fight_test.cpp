@@ -3,6 +3,7 @@
 #include "city_records.h"
 #include "small_battle.h"
 
+#include <fmt/ranges.h>
 #include <gtest/gtest.h>
 
 namespace {

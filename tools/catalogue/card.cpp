@@ -10,7 +10,7 @@
 
 #include <algorithm>
 #include <cstdio>
-#include <fmt/format.h>
+#include <fmt/ranges.h>
 
 using C = GameConfigData;
 

@@ -12,6 +12,7 @@
 #include "foundation/text.h"
 
 #include <cstdio>
+#include <fmt/ranges.h>
 
 namespace {
 std::vector<std::string> lines(const std::string& file)

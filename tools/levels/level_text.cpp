@@ -3,6 +3,8 @@
 #include "foundation/text.h"
 #include "names.h"
 
+#include <fmt/ranges.h>
+
 using C = GameConfigData;
 
 // ---------------------------------------------------------------- one variant of the text

@@ -2,6 +2,8 @@
 
 #include "names.h"
 
+#include <fmt/ranges.h>
+
 namespace {
 const Columns<Said> columns{
     {"is?", &Said::is, names::piece},
