@@ -5,6 +5,8 @@
 #include "profile/new_day.h"
 #include "profile_layout.h"
 
+#include <limits>
+
 using P = PlayerData;
 
 class ProfileFile : public Player {
@@ -152,6 +154,8 @@ TEST_F(ProfileFile, WhoFoughtInAMissionThatIsGoneIsFreeAndTheFallenAreRecruited)
     P::loadFromBackup(backup);
     startAgain();
     EXPECT_GT(P::addSpecialTroop(france, "T", 104, 1)->m_idx, servesInTheWar) << "nobody else gets its number";
+    P::mLastTroop = std::numeric_limits<int>::max(); // says a damaged file
+    EXPECT_TRUE(P::getTroopData(P::addSpecialTroop(france, "T", 104, 1)->m_idx));
 }
 
 TEST_F(ProfileFile, ATroopLearnsNoCommandersSkills)
