@@ -103,11 +103,14 @@ TEST_F(AtTheBoard, ThePlateTellsWhatGroundAUnitStandsOnAndWhatItDoes)
         std::string name, defence;
         float alpha;
     };
+    constexpr int depot = 1006;
     BoardLogic& board = fight(4);
     closeBanner();
+    board.BuildPieces(depot, -1, board.getTileDataByIdx(4007), false);
     for (const Case& c : {Case{1008, GameConfigData::mPiecesConfig.at(1024).mName, "+30%", 1},
                           {4005, GameConfigData::mPiecesConfig.at(1023).mName, "+0%", .5f},
-                          {5006, Msg::getMsgByKey("key_openGround"), "+0%", .5f}}) {
+                          {5006, Msg::getMsgByKey("key_openGround"), "+0%", .5f},
+                          {4007, GameConfigData::mPiecesConfig.at(depot).mName, "+10%", 1}}) {
         SCOPED_TRACE(c.tile);
         tapTile(board, c.tile);
         EXPECT_EQ(driver.text("UI_LiftTop/txt_map"), c.name);
@@ -420,7 +423,7 @@ TEST_F(AtTheBoard, AVictoryLeadsThroughItsStoryToTheFirstTroopAndTheTable)
         driver.tap(Vec2{});
     }
     driver.wait(1);
-    EXPECT_EQ(AudioManager::m_musicVolume, 0) << "and the fanfare is heard alone";
+    EXPECT_FLOAT_EQ(AudioManager::m_musicVolume, .1f) << "and for the fanfare";
     EXPECT_FALSE(driver.get("ui_back").the<Button>().interactable());
     driver.tap(Vec2{}); // does not wait for the rest
     driver.wait(1.5);
