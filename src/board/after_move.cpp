@@ -56,6 +56,8 @@ Steps BoardLogic::onPiecesMoved(Unit unit)
     if (InZaoyuzhan()) {
         unit->clearAllMoveEndCallback(); // the attack that should have followed
         unit->mPiecesData.m_isMoved = unit->mPiecesData.m_isAttack = true;
+        unit->clearAttackAbleList();
+        screen().ranges(unit);
         unit->showMoveFlag();
         screen().choose(here);
         screen().announce(Msg::getMsgByKey("key_ambush"));

@@ -27,8 +27,9 @@ Unit BoardLogic::BuildPieces(int piecesIdx, int countryIdx, Tile tile, bool isPl
     else if (!mBattle.city)
         mFog.openAround(*tile);
 
-    const bool raised = mCurrentState == gameState_runing && countryIdx == m_CurrentPlayerCountry && !isPlayerAi && !isAiContral();
-    if (raised) ++m_BuildNumTask[unit.getPieceType()]; // neither placed nor sent by an event
+    const bool players = countryIdx == m_CurrentPlayerCountry && !isPlayerAi && !isAiContral();
+    if (players && mCurrentState == gameState_runing) ++m_BuildNumTask[unit.getPieceType()]; // neither placed nor sent by an event
+    if (players && unit.canStillAct()) mOrders.addToUnUsedPieces(unit);
     TeachManager::onPiecesProduct(*tile);
     return unit;
 }

@@ -127,7 +127,7 @@ void BoardLogic::beginTurn(int country)
     mRecord.storeTroops();
     mOrders.mPlayerUnUsedPieces.clear();
     for (const Unit& u : units)
-        if (u.alive() && u->mBoardTileLogic && !u->IsMoved() && !u->IsPlayerAi()) mOrders.mPlayerUnUsedPieces.push_back(u);
+        if (u.alive() && u->mBoardTileLogic && !u->IsPlayerAi() && u->canStillAct()) mOrders.mPlayerUnUsedPieces.push_back(u);
 }
 
 // ---------------------------------------------------------------- the player's turn

@@ -98,6 +98,15 @@ TEST_F(Looks, MarksTellWhatTheChosenUnitCanStillDo)
     EXPECT_EQ(shown("moveflag") + shown("attackflag"), 0) << "it has attacked";
 }
 
+TEST_F(Looks, WhoLosesHeartInAFightHangsHisHead)
+{
+    begin({{guard, france, 2002}, {austrianLine, austria, 2003}});
+    const Unit beaten = battle->at(2003);
+    beaten->mPiecesData.m_shiqi = 1;
+    order(2002, 2003);
+    EXPECT_TRUE(driver.waitUntil([&] { return UnitLook::of(*beaten)->figure()->current() == ConstantData::lowMoraleAnimation; }));
+}
+
 TEST_F(Looks, AnEnemyShowsWhereHeMayStrike)
 {
     begin({{guard, france, 3001}, {austrianLine, austria, 3002}});

@@ -69,6 +69,21 @@ TEST_F(AtTheBoard, AGeneralLeadsOneUnitAndIsShownWithIt)
     EXPECT_TRUE(shown("\"" + Msg::getMsgByKey("key_inUsed") + "\"")) << "he leads one unit";
 }
 
+TEST_F(AtTheBoard, ALoanedGeneralIsToldAsHeLeads)
+{
+    constexpr int lannes = 4, level = 8;
+    BoardLogic& board = fight(1);
+    closeBanner();
+    const Unit unit = board.getTileDataByIdx(grenadiers)->mObjPiece;
+    unit->mPiecesData.m_GeneralId = lannes;
+    unit->mPiecesData.m_GeneralLevl = level;
+    tapTile(board, grenadiers);
+    driver.tap("\"General\"");
+    driver.wait(.7);
+    EXPECT_EQ(driver.text("txt_level/Text"), toText(level + 1));
+    EXPECT_TRUE(shown("\"Lv.6\"")) << "his skills grow no further";
+}
+
 TEST_F(AtTheBoard, TheTutorialOfArcoleCantBeLeftHalfway)
 {
     const BoardLogic& board = fight(1, [](BoardLogic&) {
