@@ -9,6 +9,7 @@ using C = GameConfigData;
 
 namespace {
 constexpr int playable = 4, mostOwners = 11, guideCities[] = {48, 47, 46, 32}, troopPlaces = 8, offersOnScreen = 3;
+constexpr int stepsOnPage = 5, reformsInStep = 3;
 constexpr TechReformType levels[] = {TechReformType::Type_infantryLevel, TechReformType::Type_cavalryLevel,
                                      TechReformType::Type_artilleryLevel, TechReformType::Type_generalLevel};
 constexpr BuildType mainBuildings[] = {BuildType::type_indusCenter, BuildType::type_busiCenter, BuildType::type_militaryCenter};
@@ -125,13 +126,40 @@ void checkBuildings(Check& check)
             int(main), offers[int(main)] - 1, offersOnScreen - 1);
 }
 
+// How many steps come before it, as far as a page has room: reforms that need one another have no end.
+int stepOf(const TechReformData& reform, int room = stepsOnPage)
+{
+    int step = 0;
+    for (const int before : reform.preIds)
+        if (const TechReformData* earlier = room > 0 ? C::mTechReformData.find(before) : nullptr)
+            step = std::max(step, stepOf(*earlier, room - 1) + 1);
+    return step;
+}
+
+void checkReformPages(Check& check)
+{
+    std::map<int, std::map<int, int>> pages; // reforms in each step
+    for (const auto& [id, reform] : C::mTechReformData) {
+        const int step = stepOf(reform);
+        ++pages[reform.pageId][step];
+        check.unless(step < stepsOnPage, "TechReformData {} ({}): a page has room for {} steps, and this would be one more", id,
+                     reform.name, stepsOnPage);
+    }
+    for (const auto& [page, steps] : pages)
+        for (const auto& [step, count] : steps)
+            check.unless(count <= reformsInStep, "TechReformData: step {} of page {} has {} reforms, but room for {}", step + 1, page,
+                         count, reformsInStep);
+    check.unless(pages.size() == 5 && pages.begin()->first == 0 && pages.rbegin()->first == 4,
+                 "TechReformData: needs reforms on the pages 0 to 4, and on no others");
+}
+
 void checkReforms(Check& check)
 {
-    std::set<int> pages;
     int places = 0;
     for (const auto& [id, reform] : C::mTechReformData) {
         const std::string who = fmt::format("TechReformData {} ({})", id, reform.name);
-        pages.insert(reform.pageId);
+        check.unless(reform.type >= TechReformType() && reform.type < TechReformType::Max, "{}: there is no type {}", who,
+                     int(reform.type));
         check.text({reform.name, reform.des, reform.effectDes}, who);
         const bool level = std::ranges::find(levels, reform.type) != std::end(levels); // players see the lowest as 1
         check.numbers(reform.effectDes, {std::abs(Check::told(reform.effectVal)) + level}, who, false);
@@ -142,7 +170,7 @@ void checkReforms(Check& check)
             check.unless(reform.effectVal >= -1 && reform.effectVal <= 0, "{}: raises, so \"effectVal\" must be from -1 to 0", who);
         if (reform.type == TechReformType::Type_troopSlotInLegion) places = std::max(places, int(reform.effectVal));
     }
-    check.unless(pages == std::set{0, 1, 2, 3, 4}, "TechReformData: needs reforms on the pages 0 to 4, and on no others");
+    checkReformPages(check);
     check.fromZero(C::mTroopLevel, "Legionlv", 1, 100);
     for (const auto& [id, level] : C::mTroopLevel)
         check.unless(level.troopsolt + places <= troopPlaces, "Legionlv {}: with its reform a legion would have more than {} places", id,

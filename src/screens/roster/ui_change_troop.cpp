@@ -79,8 +79,11 @@ void ui_changeTroop::collectTypes()
 
 void ui_changeTroop::showTabs()
 {
-    for (int i = 0; i < m_topPanel->childCount(); ++i)
-        m_topPanel->child(i)->the<Image>().setPicture(typeList[i] == m_curType ? "UI/common/box/box_bg_3" : "UI/common/box/box_bg_4");
+    for (int i = 0; i < m_topPanel->childCount(); ++i) {
+        Node& tab = *m_topPanel->child(i);
+        tab.the<Image>().setPicture(typeList[i] == m_curType ? "UI/common/box/box_bg_3" : "UI/common/box/box_bg_4");
+        tab.setShown(pieceDic.contains(typeList[i])); // France has no ships
+    }
 }
 
 void ui_changeTroop::showList()
