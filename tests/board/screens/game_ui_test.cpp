@@ -103,14 +103,13 @@ TEST_F(AtTheBoard, ThePlateTellsWhatGroundAUnitStandsOnAndWhatItDoes)
         std::string name, defence;
         float alpha;
     };
-    constexpr int depot = 1006;
     BoardLogic& board = fight(4);
     closeBanner();
-    board.BuildPieces(depot, -1, board.getTileDataByIdx(4007), false);
-    for (const Case& c : {Case{1008, GameConfigData::mPiecesConfig.at(1024).mName, "+30%", 1},
+    board.BuildPieces(1006, -1, board.getTileDataByIdx(5005), false);
+    for (const Case& c : {Case{5005, GameConfigData::mPiecesConfig.at(1006).mName, "+10%", 1},
+                          {1008, GameConfigData::mPiecesConfig.at(1024).mName, "+30%", 1},
                           {4005, GameConfigData::mPiecesConfig.at(1023).mName, "+0%", .5f},
-                          {5006, Msg::getMsgByKey("key_openGround"), "+0%", .5f},
-                          {4007, GameConfigData::mPiecesConfig.at(depot).mName, "+10%", 1}}) {
+                          {5006, Msg::getMsgByKey("key_openGround"), "+0%", .5f}}) {
         SCOPED_TRACE(c.tile);
         tapTile(board, c.tile);
         EXPECT_EQ(driver.text("UI_LiftTop/txt_map"), c.name);

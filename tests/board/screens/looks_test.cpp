@@ -5,6 +5,7 @@
 #include "board/small_battle.h"
 #include "foundation/main_camera.h"
 #include "ui/views.h"
+#include "units/screens/unit_look.h"
 
 #include <gtest/gtest.h>
 
