@@ -7,6 +7,7 @@
 #include "foundation/text.h"
 #include "levels/level_text.h"
 #include "levels/rules.h"
+#include "levels/speakers.h"
 #include "levels/war_start.h"
 
 #include <cstdio>
@@ -57,10 +58,10 @@ void compile(const std::string& content, const std::string& package, const std::
         mission ? std::vector<std::string>{"easy", "normal", "hard"} : std::vector<std::string>{"attack", "defend"};
     for (std::size_t i = 0; i < variants.size(); ++i) {
         const Variant variant(file, text, variants[i], variants);
-        const LevelText level(variant, ground, mission);
-        checkRules(level.level, Row{variant.file, variant.file.root()}, ground, mission, int(i));
-        engine::writeFile(fmt::format("{}/{}_{}.assets", package, name, mission ? std::to_string(i + 1) : variants[i]),
-                          level.level.write());
+        LevelFile level = LevelText(variant, ground, mission).level;
+        checkRules(level, Row{variant.file, variant.file.root()}, ground, mission, int(i));
+        silenceTheFallen(level);
+        engine::writeFile(fmt::format("{}/{}_{}.assets", package, name, mission ? std::to_string(i + 1) : variants[i]), level.write());
     }
     writeTemplate(fmt::format("{}/MissionLevel/{}{}.xml", package, mission ? "" : "battleMode/", name), name, ground);
 }
