@@ -45,14 +45,19 @@ void writeTemplate(const std::string& file, const std::string& name, const Groun
                                   name, ground.width(), ground.height(), ground.climate, ground.buildings, ground.dress, ground.name));
 }
 
-void compile(const std::string& content, const std::string& package, const std::string& file)
+// The same battle in another country has a text of one line: it is `like` another one, with other `buildings`.
+void compile(const std::string& content, const std::string& package, std::string file)
 {
-    const std::string text = readText(file);
+    std::string text = readText(file);
+    const XmlFile own(file, text);
+    const auto name = own.get<std::string>(own.root("level"), "name");
+    if (const pugi::xml_attribute like = own.root().attribute("like"))
+        text = readText(file = fmt::format("{}/levels/battles/{}.xml", content, like.value()));
     const XmlFile whole(file, text);
-    const auto name = whole.get<std::string>(whole.root("level"), "name");
-    const auto groundName = whole.get<std::string>(whole.root(), "ground");
+    const auto groundName = whole.get<std::string>(whole.root("level"), "ground");
     const std::string groundFile = content + "/levels/grounds/" + groundName + ".xml";
-    const Ground ground(groundName, XmlFile(groundFile, readText(groundFile)));
+    Ground ground(groundName, XmlFile(groundFile, readText(groundFile)));
+    if (const pugi::xml_attribute buildings = own.root().attribute("buildings")) ground.buildings = buildings.value();
     const LevelData* mission = missionOf(name);
     const std::vector<std::string> variants =
         mission ? std::vector<std::string>{"easy", "normal", "hard"} : std::vector<std::string>{"attack", "defend"};
