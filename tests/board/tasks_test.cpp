@@ -161,6 +161,11 @@ TEST(Tasks, WhoLosesLearnsWhy)
              b.board.mGoals.m_GameTask.push_back({GameMianTask_protectedTargetsAll, 5, {b.at(1)}, {}});
          },
          [](Board& b) { b.take(1, prussia), b.kill(0); }, "key_lostBehind"},
+        {[](Board& b) {
+             b.at(1)->mPiecesData.m_AIName = "march";
+             b.setTask(GameMianTask_protectedTargetsAll, 5, {b.at(1)});
+         },
+         [](Board& b) { b.take(1, prussia), b.kill(0); }, "key_lostEscape"},
         {[](Board& b) { b.setTask(GameMianTask_clearTarget, 5, {b.at(2011)}); },
          [](Board& b) { b.take(1, prussia), b.kill(0), b.kill(2000); }, "key_lostTroops"},
     };

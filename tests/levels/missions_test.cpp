@@ -76,3 +76,34 @@ TEST(Missions, BeginAndGoOn)
         EXPECT_EQ(next.board.RoundCount(), last + 1);
     });
 }
+
+// At Kolberg Gneisenau cheers a Swedish frigate in round 4. She comes without him, too.
+TEST(Missions, WhoHasFallenSaysNoMore)
+{
+    struct Words : BattleView {
+        std::vector<int> told;
+        Steps cinema(int id, Tiles) override
+        {
+            told.push_back(id);
+            co_return;
+        }
+    };
+    constexpr int gneisenau = 13, sweden = 101, cheers = 1011;
+    const Battle kolberg{.mission = {CampType::type_Other, 1, game_DiffcultMode_easy}};
+    Resources::mount(PACKAGE_FOLDER);
+    const LevelFile level = LevelFile::read(Resources::bytes(kolberg.mission.file()));
+    Resources::unmountAll();
+    for (const bool falls : {false, true}) {
+        SmallBattle battle([&] { return &BattleStart::make(level, width, height, kolberg); });
+        const auto words = std::make_shared<Words>();
+        battle.board.mView = words;
+        battle.start();
+        const Units own = PieceManager::mInstance->getPiecesByCountry(battle.board.m_CurrentPlayerCountry);
+        const auto he = std::ranges::find_if(own, [](const Unit& u) { return u->GeneralIdx() == gneisenau; });
+        ASSERT_NE(he, own.end());
+        if (falls) (*he)->excuteDamage(1000, {}, false);
+        while (battle.board.RoundCount() < 4) battle.endTurn();
+        EXPECT_EQ(std::ranges::count(words->told, cheers), falls ? 0 : 1);
+        EXPECT_EQ(Goals::fightersOf(sweden).size(), 1U);
+    }
+}

@@ -100,7 +100,7 @@ TEST_F(AtTheBoard, TheTutorialOfArcoleCantBeLeftHalfway)
     driver.tap("\"Recruit\"");
     driver.wait(1.5);
     EXPECT_FALSE(shown("builePanel/bg/btn_close"));
-    driver.tap("\"Voltigeurs\"");
+    driver.tap("\"Light Infantry\"");
     driver.tap("btn_recuit");
     driver.wait(1);
     EXPECT_EQ(board.getTileDataByIdx(town)->mObjPiece->PiecesIdx(), 102) << "as the player has chosen";
