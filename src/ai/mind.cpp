@@ -87,6 +87,8 @@ void Mind::excuteAi()
     m_curAiAction = !graph || unit.IsMoved() ? ai_action_goattack : walk(*this, graph->m_aiLink.get());
     constexpr int longSiege = 40; // rounds; then whoever waits or rests comes out, and every battle ends
     if (unit.mBoardLogic->RoundCount() > longSiege && m_curAiAction != ai_action_moveToTaregt) m_curAiAction = ai_action_goattack;
+    const bool rests = m_curAiAction == ai_action_attack_daiji && unit.AIName() == usual;
+    if (rests && unit.mBoardLogic->mBattle.city) m_curAiAction = ai_action_attack; // no roof mends anybody there
     if (m_curAiAction != ai_action_moveToTaregt) return;
     const int target = unit.mPiecesData.m_MoveTargetTileId;
     if (target < 0) logError("ai_action_moveToTaregt has a wrong target tileId MoveTargetTileId={}", target);

@@ -37,7 +37,7 @@ void findAmbush(BoardLogic& board, const PiecesLogic& mover)
     if (!mover.isPlane() && !mover.isNavy())
         forNeighbours(here, [&](const PiecesLogic& enemy, int) {
             const Tile from = enemy.mBoardTileLogic;
-            if (enemy.CountryCamp() != board.CurRoundCountryCamp() && from->isInFog() && enemy.canBattleAble() &&
+            if (enemy.CountryCamp() != board.CurRoundCountryCamp() && enemy.isInMiwu() && enemy.canBattleAble() &&
                 enemy.cheackAttackByBullet())
                 board.m_zaoYuZhanAttacker.push_back(from);
         });

@@ -101,9 +101,11 @@ std::string Goals::textOf(const GameTaskData& task) const
     const Goal& goal = goals[task.m_taskType];
     const std::string what = Msg::getMsgByKey(oneWillDo ? "key_task_protectedone" : goal.what);
     const LevelData* mission = board_.mBattle.mission.data();
+    const bool beforeIt = task.m_taskType == GameMianTask_protectedTargetsAll; // it is over as that round begins
     const std::string text = task.m_TurnNum < 0 ? what
-                             : mission          ? Msg::getMsgByKey("key_task_rounds", mission->mDescrib, task.m_TurnNum)
-                                                : Msg::getMsgByKey(goal.when, what, task.m_TurnNum);
+                             : mission
+                                 ? Msg::getMsgByKey(beforeIt ? "key_task_begins" : "key_task_rounds", mission->mDescrib, task.m_TurnNum)
+                                 : Msg::getMsgByKey(goal.when, what, task.m_TurnNum);
     return withCount(text, targetsLeft(board_, task), task.m_objList.size());
 }
 

@@ -21,7 +21,7 @@ Unit BoardLogic::BuildPieces(int piecesIdx, int countryIdx, Tile tile, bool isPl
     PieceManager::addPieces(unit, countryIdx);
     unit.begin();
     GeneralManager::onPiecesBuild(unit);
-    calcuCrossMorale(tile, false);
+    if (RoundCount() > 0) calcuCrossMorale(tile, false); // before, troops are placed and taken back: begin() looks at who stays
     if (unit.CountryCamp() == getPlayerCamp())
         mFog.updateSight(unit);
     else if (!mBattle.city)

@@ -204,6 +204,7 @@ MissionFile BoardLogic::record() const
     for (const auto& [killer, victims] : m_KillNumTask)
         for (const auto& [victim, count] : victims) file.m_KillNumTask[killer][victim] = count;
     file.commander = GeneralManager::onSaveToFile();
+    file.order = GeneralManager::order();
     file.mAiChangeVal = mAiChangeVal;
     file.mAiChangeRange = mAiChangeRange;
     file.m_roundCount = turnsWithoutProduct();
@@ -240,6 +241,6 @@ void BoardLogic::stand(const MissionFile& file)
     for (const auto& [type, count] : file.m_BuildNumTask) m_BuildNumTask[pieces_type(type)] = count;
     for (const auto& [killer, victims] : file.m_KillNumTask)
         for (const auto& [victim, count] : victims) m_KillNumTask[pieces_type(killer)][pieces_type(victim)] = count;
-    GeneralManager::onLoadToFile(file.commander);
+    GeneralManager::onLoadToFile(file.commander, file.order);
     finish(file.events, file.mTriggeredEvent);
 }

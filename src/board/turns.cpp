@@ -22,6 +22,8 @@ Steps BoardLogic::begin()
         run(screen().openBlackEdge());
         co_await screen().cinema(m_startGameCinemaIdx, {});
     }
+    if (!continued_) // who stands between two enemies feels it from the start
+        for (const Tile& tile : tiles()) updateCrossMorale(*tile);
     co_await countryTurn(m_CurrentPlayerCountry);
     showMoveFlags();
 }

@@ -76,7 +76,8 @@ void BoardLogic::PiecesDie(Unit dead, Unit attacker)
     const bool ours = dead->CountryCamp() == getPlayerCamp();
     const bool playerKills = !ours && (!attacker || (attacker->CountryIdx() == m_CurrentPlayerCountry && !attacker->IsPlayerAi()));
     mFog.withdrawSight(*dead);
-    if (!dead->IsAi()) {
+    const bool lent = dead->CountryIdx() == m_CurrentPlayerCountry && dead->IsPlayerAi(); // the player's, but led by the computer
+    if (ours && !lent) {
         mLostPiecesNum.push_back(dead->PiecesIdx());
         ++mAllLost;
     }

@@ -5,7 +5,7 @@
 
 namespace {
 constexpr int france = 0, prussia = 1, line = 104, hussars = 107, prussianLine = 204, town = 1003, village = 1004, mine = 1014,
-              river = 1026;
+              river = 1026, redoubt = 1011;
 
 int clearTiles(const BoardLogic& board)
 {
@@ -131,4 +131,9 @@ TEST(Ambush, EndsWithItsVictimAndIsNoneForThoseWhoAreSeen)
         EXPECT_EQ(bool(b.at(2005)), row.strength > 1) << row.what;
         EXPECT_TRUE(view->touches) << row.what;
     }
+    SmallBattle b(10, 5, {{hussars, france, 2001}, {redoubt, prussia, 1005}});
+    b.start();
+    ASSERT_TRUE(b.tile(1005)->isInFog());
+    b.order(2001, 2005);
+    EXPECT_FALSE(b.at(2005)->IsAttack()) << "no fog hides walls";
 }

@@ -244,6 +244,26 @@ TEST(Tasks, OnTheSide)
     }
 }
 
+// It can be fulfilled for one round more; then nothing brings it back, not even a victory.
+TEST(Tasks, WhatHadToBeHeldStaysMissed)
+{
+    constexpr int rounds = 2;
+    for (const int back : {3, 4}) {
+        Board b;
+        b.setTask(GameMianTask_clearTarget, -1, {b.at(2011)});
+        b.board.mGoals.mBranchTask = {{1, {}, BranchTask_SaveAllBuildInTurn, rounds, 0, {b.at(1)}, {}, false}};
+        const Goals::BranchTaskData& task = b.board.mGoals.mBranchTask[0];
+        b.start();
+        b.take(1, prussia);
+        while (b.board.RoundCount() < back) b.endTurn();
+        EXPECT_EQ(b.board.mGoals.isMissed(task), back > rounds + 1);
+        b.take(1, france);
+        b.kill(2011);
+        EXPECT_EQ(b.state(), "won");
+        EXPECT_EQ(task.iscomplete, back == rounds + 1) << back;
+    }
+}
+
 TEST(Tasks, LossesCountAsLongAsTheyAreLimited)
 {
     Board b;
