@@ -1,5 +1,6 @@
 #include "battlemode/city_data.h"
 
+#include "battlemode/bm_global.h"
 #include "battlemode/war.h"
 #include "data/game_config_data.h"
 
@@ -118,6 +119,7 @@ const std::vector<int>* groupOf(const War& war, const CityData& city, std::vecto
 
 float CityData::getGarrisonValue(const War& war) const
 {
+    if (BMGlobal::isRebelCountry(mCountryId)) return 0;
     const auto* troops = groupOf(war, *this, &CountryConfg::defenseTroop);
     float sum = 0;
     if (troops && groupOf(war, *this, &CountryConfg::defenseGeneral))

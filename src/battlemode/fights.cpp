@@ -266,7 +266,6 @@ Steps Fights::occupy(WarFight fight)
     game_.mIsFighting = false;
     game_.updateCanMoveLegion();
     game_.saveToFile();
-    co_await game_.view().occupy(fight.attacker, fight.from, fight.to);
-    game_.view().sound(fight, fight.playerDefends || fight.isRising() ? "map_lose" : "map_win");
+    co_await game_.view().occupy(fight);
     game_.tellMoved(fight.from, fight.to, true);
 }

@@ -97,7 +97,8 @@ public:
 
     // ================================================================ data
     void setState(BattleMode_State state);
-    int mStep = -1; // 5: an order of the player is carried out
+    static constexpr int carriesOut = 5; // an order of the player's
+    int mStep = -1;                      // that, or nothing
 
     int mCurSelectedCity = -1;        // none
     std::vector<int> CurSelectCities; // the player's cities beside it that have a legion

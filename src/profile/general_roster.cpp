@@ -11,7 +11,7 @@ bool serves(const GeneralData& general)
 {
     if (Global::mCurGameMode == GameMode::Battle)
         return PlayerData::isInCamp(general, CampType::type_France) || PlayerData::isInCamp(general, CampType::type_Other);
-    return PlayerData::isInCamp(general, Global::m_curSelectCamp == CampType::type_France ? CampType::type_France : CampType::type_Other);
+    return PlayerData::isInCamp(general, campOf(Global::m_curSelectCamp));
 }
 
 std::vector<int> owned()

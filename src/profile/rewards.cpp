@@ -128,7 +128,7 @@ namespace {
 const std::vector<int>& offersNow()
 {
     static const std::vector<int> none;
-    const CampType camp = Global::m_curSelectCamp == CampType::type_France ? CampType::type_France : CampType::type_Other;
+    const CampType camp = campOf(Global::m_curSelectCamp);
     const int open = PlayerData::getOpenLevel(Global::m_curSelectCamp);
     const auto found = std::ranges::find_if(GameConfigData::mOfferedPacks, [&](const OfferedPacks& o) { return o.isFor(camp, open); });
     return found == GameConfigData::mOfferedPacks.end() ? none : found->packs;

@@ -52,7 +52,6 @@ bool PurchaseHelper::exchange(const ShopData& product, Lack lack, const engine::
     const auto gains = Global::addItems(product.rewards());
     PlayerData::saveToFile();
     ui_itemGet::showGains(gains, product.m_icon);
-    if (Global::mCurGameMode == GameMode::Mission) BaseUI::toastKey("key_buySuccess");
     AudioManager::playAudio("Click_buy");
     BroadcastCenter::BoradCast(ConstantData::REFRESH_REFRESH_MONEY);
     return true;

@@ -106,7 +106,7 @@ void ui_topComponent::init(Callback<> action)
     });
     checkHasHelpTips();
     const bool shop = Global::mCurGameMode != GameMode::Battle && UIManager::hasView(int(View_Id::ui_shop));
-    for (Button* add : {&*addMoney_, &*addMedal_}) add->node().setShown(shop);
+    for (Button* add : {&*addMoney_, &*addMedal_}) add->node().setShown(false); // no sign that leads nowhere
     if (shop) resetAddBtn(Callback<>(*this, [this] { openShop(4); }), Callback<>(*this, [this] { openShop(3); }));
     updateMoneyAndMedal();
 }
@@ -143,6 +143,7 @@ void ui_topComponent::resetAddBtn(Callback<> action1, Callback<> action2)
         button.clicked.clear();
         button.clicked.add(action);
     };
+    for (Button* add : {&*addMoney_, &*addMedal_}) add->node().setShown(true);
     for (Button* b : {&*addMoney_, &*addMoneyBack_}) bind(*b, action1);
     for (Button* b : {&*addMedal_, &*addMedalBack_}) bind(*b, action2);
 }

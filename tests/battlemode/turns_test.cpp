@@ -73,7 +73,7 @@ struct Slow : WarView {
     Steps look(int) override { return wait(); }
     Steps lookClosely(int) override { return wait(); }
     Steps march(LegionRef, int, int) override { return wait(); }
-    Steps occupy(LegionRef, int, int) override { return wait(); }
+    Steps occupy(WarFight) override { return wait(); }
     Steps conquer(WarFight) override { return wait(); }
     Steps repulse(WarFight) override { return wait(); }
     Steps fallBack(LegionRef, int, int) override { return wait(); }

@@ -45,8 +45,10 @@ void ui_LittleShop::KeyBuy(const ShopData& product)
 {
     if (product.m_payType == PayType::TYPE_DOLLAR)
         PurchaseHelper::buy(product.m_id, inBattle_ ? PurchaseHelper::Goods::quiet : PurchaseHelper::Goods::shown);
-    else if (PurchaseHelper::exchange(product))
+    else if (PurchaseHelper::exchange(product)) {
+        toastKey("key_buySuccess");
         close();
+    }
 }
 
 void ui_LittleShop::KeyExit() { leave(*mRoot); }

@@ -31,7 +31,7 @@ void ui_shop::onStart()
     keyPage(m_paramSession.getValue("pageIdx", 0));
     listen(ConstantData::BUY_SUCCESS, [this](const std::string&, DataBundle*) {
         updateBottomPanel();
-        if (Global::mCurGameMode == GameMode::Mission) toastKey("key_buySuccess");
+        thank();
     });
 }
 
@@ -143,8 +143,13 @@ void ui_shop::showInside(const ShopData& product)
 void ui_shop::keyBuy(const ShopData& product)
 {
     if (product.m_payType == PayType::TYPE_DOLLAR) return PurchaseHelper::buy(product.m_id);
-    PurchaseHelper::exchange(product, Lack::told, Callback<>([] {
-                                 if (++PlayerData::mBuyGoldCount % 3 == 0 && Global::firebaseEnbale)
-                                     Analytics::current().log("f_buy_coins_3");
-                             }));
+    const Callback<> count([] {
+        if (++PlayerData::mBuyGoldCount % 3 == 0 && Global::firebaseEnbale) Analytics::current().log("f_buy_coins_3");
+    });
+    if (PurchaseHelper::exchange(product, Lack::told, count)) thank();
+}
+
+void ui_shop::thank()
+{
+    if (Global::mCurGameMode == GameMode::Mission) toastKey("key_buySuccess");
 }

@@ -136,6 +136,25 @@ TEST_F(MapOfEurope, HoldsAConquestBackUntilItIsSeen)
     EXPECT_EQ(map->legions().boxesAt(47).size(), 1u);
 }
 
+TEST_F(MapOfEurope, ShowsHowACityFallsWithoutDefenders)
+{
+    const auto effect = [](const char* source) {
+        const auto figures = allInScene<Figure>();
+        return std::ranges::any_of(figures, [source](const Figure* f) { return f->source() == std::string("Figures/effect/") + source; });
+    };
+    for (const int player : {0, 1, 2}) { // who takes it, who loses it, and who only watches
+        game.mPlayerCountryId = player;
+        const auto attacker = legionAt(48);
+        bool seen = false;
+        map->run(tellAfter(game.view().occupy({attacker, 48, 46, 0, 1, player == 0, player == 1}), &seen));
+        EXPECT_TRUE(driver.waitUntil([&] { return effect("LegionEffOnMap"); })) << "the fight";
+        EXPECT_TRUE(driver.waitUntil([&] { return effect("LegionAttackResultEff"); })) << "its end";
+        EXPECT_TRUE(driver.waitUntil([&] { return seen; }));
+        driver.wait(2);
+        game.getCityDataByCityId(48)->removeLegion(attacker);
+    }
+}
+
 TEST_F(MapOfEurope, LetsNobodyWaitWhenItsSceneGoes)
 {
     const auto legion = legionAt(48);

@@ -46,9 +46,8 @@ void ui_battleModeEventInfo::showFight(const WarFight& fight)
     show(theWar().cityConfig(fight.to).mName,
          {fight.attackers, fight.attacker->mFirstGeneral, int(fight.attacker->getLegionBattleVal()), fight.playerAttacks},
          {fight.owner, defending ? defending->mFirstGeneral : -1, int(city.getBattleValue(theWar(), false)), fight.playerDefends});
-    const bool rebels = BMGlobal::isRebelCountry(city.mCountryId);
-    const int fort = rebels ? -1 : theWar().buildings.getFortPieceId(fight.to);
-    showDefences(rebels || fight.isRising() || fight.garrisonOnly ? 0 : int(city.getGarrisonValue(theWar())),
+    const int fort = BMGlobal::isRebelCountry(city.mCountryId) ? -1 : theWar().buildings.getFortPieceId(fight.to);
+    showDefences(fight.isBacked() ? int(city.getGarrisonValue(theWar())) : 0,
                  fort == -1 ? "" : GameConfigData::mPiecesConfig.at(fort).mName);
 }
 
