@@ -152,6 +152,6 @@ void ui_generalDetail::onStart()
 {
     View::onStart();
     const int id = m_paramSession.GetIntValue("generalId", -1);
-    if (id >= 0) page_->show(*this, id, countryOfMission(), *m_skillPanel);
+    if (id >= 0) page_->show(*this, id, countryOfMission(), *m_skillPanel, 0, isUsed(id)); // not who came with the mission
     on(close_, [this] { close(); });
 }
