@@ -35,7 +35,10 @@ Steps BoardLogic::showEnd(bool win)
 BattleResult BoardLogic::result() const
 {
     using End = BattleResult::End;
-    return {!mWon ? End::retreated : *mWon ? End::won : End::lost, mCurKillNum, mAllLost, mFight.troops()};
+    return {!mWon   ? End::retreated
+            : *mWon ? End::won
+                    : End::lost,
+            mCurKillNum, mAllLost, mFight.troops(), mBattle.city ? mFight.loot() : std::array<int, 3>{}};
 }
 
 void BoardLogic::handBack()

@@ -221,7 +221,7 @@ public:
 
     // ================================================================ generals
     void addGeneral(int gid);
-    void SetGeneralLevel(int level);
+    void SetGeneralLevel(int level); // the player's own leads no worse than he has learnt to
 
     // ================================================================ what is seen of it, through the battle's view
     void redraw(Look what) const;

@@ -35,6 +35,21 @@ void checkStory(Check& check, const ScenarioCountryConfig& country, const std::s
     check.unless(country.m_victoryReward.contains(2) && country.m_defeatReward.contains(2), "{}: each end must pay money, 2", who);
 }
 
+// Each reform that promises better units opens some.
+void checkRecruits(Check& check, int country, const std::string& who)
+{
+    for (const pieces_type branch : {pieces_type_infantry, pieces_type_cavalry, pieces_type_Artillery})
+        for (const int grade : {1, 2})
+            check.unless(std::ranges::any_of(C::mPiecesConfig,
+                                             [&](const auto& entry) {
+                                                 const PiecesConfig& unit = entry.second;
+                                                 return unit.m_country == country && unit.cmodecanbuild == "1" &&
+                                                        unit.techReformLevel == grade && Global::getMainPieceType(unit.mType) == branch;
+                                             }),
+                         "{}: none of its units of type {} has \"techReformLevel\" {}, so that reform opens nothing", who, int(branch),
+                         grade);
+}
+
 void checkCountry(Check& check, const Scenario& scenario, const ScenarioCountryConfig& country)
 {
     const std::string who = fmt::format("Scenario {}, country {}", scenario.mId, country.m_countryId);
@@ -47,6 +62,7 @@ void checkCountry(Check& check, const Scenario& scenario, const ScenarioCountryC
     if (!country.m_useAble) return;
     check.unless(country.m_id < 5, "{}: can be played, so its entry must be below 5", who);
     checkStory(check, country, who);
+    checkRecruits(check, country.m_countryId, who);
     const auto* guides = C::mStartScenario.find(scenario.mId);
     check.unless(guides && std::ranges::any_of(*guides, [&](const StartGuid& g) { return int(g.countryId) == country.m_countryId; }),
                  "{}: has no adviser in startGuid", who);
@@ -201,8 +217,11 @@ void checkRebels(Check& check)
         for (const int id : rule.mPieces) check.id(C::mPiecesConfig, id, "unit", who);
         check.unless(rule.mPieces.size() <= troopPlaces, "{}: a legion has {} places", who, troopPlaces);
     }
-    for (const auto& [id, param] : C::scatterParamDic)
+    for (const auto& [id, param] : C::scatterParamDic) {
         for (const float unit : param.value2) check.id(C::mPiecesConfig, int(unit), "unit", "scatterParam 0");
+        check.unless(std::set(param.value2.begin(), param.value2.end()).size() == param.value2.size(),
+                     "scatterParam 0: two levels of a fort bring the same work");
+    }
     for (const int list : {1, 2, 3}) check.text(C::mRandomNameConfig[list], "namelegion");
 }
 }

@@ -186,7 +186,7 @@ void GameUI::leave()
 
 std::string GameUI::lostByQuitting() const
 {
-    if (!inMission()) return Msg::getMsgByKey("key_quitFight"); // until the war knows how it has ended
+    if (!inMission()) return mBoardLogic->mBattle.ended ? Msg::getMsgByKey("key_quitFight") : ""; // until the war knows how it has ended
     if (!mBoardLogic || mBoardLogic->isDecided()) return "";
     return Msg::getMsgByKey(mBoardLogic->RoundCount() < 2 ? "key_quitFirstRound" : "key_quitRound");
 }
