@@ -140,6 +140,7 @@ void MissionResult::clearFirst()
 void MissionResult::openMore()
 {
     const int number = mission_.level;
+    PlayerData::openLessons();
     if (PlayerData::getOpenMode(mission_.campaign).at(std::size_t(number)) == int(mission_.difficulty)) {
         PlayerData::addOpenMode(mission_.campaign, number);
         openedDifficulty = true;

@@ -73,11 +73,15 @@ std::vector<int> trainersOf(int general)
 
 bool hasRoomToLearn(const General& general) { return general.getSkillNumInit() < general.maxSkillNum(); }
 
+bool canLearnFrom(int trainer, int general)
+{
+    const auto learner = PlayerData::getGeneralById(general), teacher = PlayerData::getGeneralById(trainer);
+    return learner && teacher && hasRoomToLearn(*learner) && !PlayerData::mLessons.contains(general) && !taughtSkills(*teacher).empty();
+}
+
 bool canLearn(int general)
 {
-    const auto learner = PlayerData::getGeneralById(general);
-    return learner && hasRoomToLearn(*learner) &&
-           std::ranges::any_of(trainersOf(general), [](int id) { return !taughtSkills(*PlayerData::getGeneralById(id)).empty(); });
+    return std::ranges::any_of(trainersOf(general), [general](int id) { return canLearnFrom(id, general); });
 }
 
 std::optional<Lesson> learnFrom(const General& trainer, bool sure, engine::Random& random)

@@ -18,7 +18,8 @@ namespace zem {
 // Who can teach him: his comrades.
 [[nodiscard]] std::vector<int> trainersOf(int general);
 [[nodiscard]] bool hasRoomToLearn(const General& general);
-// Whether a lesson can succeed: he has room, and one of his trainers a skill.
+// Whether a lesson can succeed: he has room, what he learned last has found its place, and his trainer, or one of them, has a skill.
+[[nodiscard]] bool canLearnFrom(int trainer, int general);
 [[nodiscard]] bool canLearn(int general);
 
 // One of the trainer's skills, if it is understood; a sure lesson always is. None when he has nothing to teach.

@@ -65,6 +65,7 @@ struct PlayerData {
     [[nodiscard]] static int getOpenLevel(CampType type);
     static void setOpenLevel(CampType type, int level);
     static void addOpenLevel(CampType type);
+    static void openLessons(); // what a mission teaches is open to whoever has won it, also when he missed the lesson
     [[nodiscard]] static std::vector<int>& getOpenMode(CampType type);
     static void addOpenMode(CampType type, int level);
     [[nodiscard]] static std::vector<Stars>* getStarNum(CampType type);

@@ -349,6 +349,7 @@ void correct()
             !P::mIsTeachGeneralView && country == CountryType::type_France && level == 2 && mode == game_DiffcultMode_easy;
         return tooEarly || !Global::HasMissionFile(level, mode, country);
     });
+    P::openLessons();
     if (open >= customGeneralFrom && !P::hasCustomGeneral()) P::addGeneral(CustomGeneral::id);
     if (P::m_firstLoginTime.year() == 2000) P::m_firstLoginTime = now;
     if (open >= secondCountryFrom) P::m_curOpenedCountry[1] = true;

@@ -65,6 +65,11 @@ TEST_F(MissionEnd, AVictoryPaysOpensAndIsSavedBeforeItsRecordGoes)
     const MissionResult harder = settle(true);
     EXPECT_GT(harder.stars(), 0);
     EXPECT_EQ(harder.medals, harder.stars() * 10) << "each difficulty has goals of its own";
+
+    EXPECT_FALSE(PlayerData::mIsTeachAddGeneral);
+    begin(1);
+    (void)settle(true);
+    EXPECT_TRUE(PlayerData::mIsTeachAddGeneral) << "also for who missed the lesson";
 }
 
 TEST_F(MissionEnd, TheCommandersSkillHelpedAlsoWhenItIsOver)

@@ -96,5 +96,4 @@ void CommanderSkill::keyCommanderSkillActive()
     }
     CommanderSkillPanel::showDialog(GeneralManager::getCommanderGeneralId(), uiParam().setValue("isnewgeneral", 0));
     GeneralManager::activeCommanderSkill();
-    open(false);
 }

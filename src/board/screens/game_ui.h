@@ -52,7 +52,7 @@ public:
     void keySkipAI();
     void putSkipAside(bool away); // it lies above all panels
     void holdTouches(bool held) { controls_->setTouches(!held); }
-    [[nodiscard]] bool isPaused() const { return mPausePanel->isOpen(); }
+    [[nodiscard]] bool isPaused() const;     // by the player, or by a question that lies over the battle
     [[nodiscard]] bool hasPanelOpen() const; // over the board
     [[nodiscard]] bool watches() const;      // how an event goes on, or the enemy's turn
     void keyBack();

@@ -241,6 +241,15 @@ bool Touches::late(Vec2 pixels)
     return isNews(hit) || isLate(pixels, aimAt(hit, pixels));
 }
 
+bool Touches::reach(const Node& node, Vec2 pixels)
+{
+    const Handle<Node> taker = pressableAt(nodeAt(pixels)).node;
+    if (!taker) return false;
+    for (const Node* n = taker.get(); n; n = n->parent())
+        if (n == &node) return true;
+    return taker == pressableAt(&node).node;
+}
+
 void Touches::send()
 {
     light(); // first, so that a press has the last word on how its object looks

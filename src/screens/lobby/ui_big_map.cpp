@@ -168,6 +168,8 @@ void ui_BigMap::drawAway()
 void ui_BigMap::startMissionAnima(int levelGradient, bool isShow)
 {
     Campaign::chosen().setSheet(levelGradient);
+    const bool turned = !isShow && levelGradient > 0; // by hand, or on the way to a mission: he knows now that there are more
+    if (turned && !std::exchange(PlayerData::mIsTeachLevelPage, true)) PlayerData::saveToFile();
     m_missionPanel->setLocked(false);
     m_missionPanel->turnTo(levelGradient, isShow);
     showSheet();
@@ -246,9 +248,7 @@ void ui_BigMap::turnSheet(int by)
     const int to = campaign.sheet() + by;
     if (to < 0 || to > campaign.lastSheet()) return;
     AudioManager::playAudio("page_turn");
-    Guide& guide = Guide::on(*this, View_Id::ui_BigMap);
-    if (by > 0 && guide.points() && !std::exchange(PlayerData::mIsTeachLevelPage, true)) PlayerData::saveToFile();
-    guide.end();
+    Guide::on(*this, View_Id::ui_BigMap).end();
     startMissionAnima(to, false);
 }
 

@@ -10,6 +10,7 @@ public:
     void close();              // whatever of it is open; the trainer goes
     [[nodiscard]] bool back(); // from what was learnt to the trainers; it waits for its place. False when there is no such step
     [[nodiscard]] bool isOpen() const;
+    [[nodiscard]] bool canSucceed() const { return canLearnFrom(m_trainGeneralId, general_); }
 
     Event<> upgradeWanted, listOpened, trainerChosen, learned;
     std::function<bool()> lessonIsSure; // asked once, when it begins; such a lesson is also free

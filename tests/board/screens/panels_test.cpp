@@ -140,6 +140,11 @@ TEST_F(AtTheBoard, TheCommandersSkillTakesItsHonourOnce)
     driver.wait(.3);
     EXPECT_NE(GeneralManager::getState(), GeneralManager::CommandSkillState_ready);
     EXPECT_EQ(board.getMaterialNum(materials_honor), 100 - cost);
+    driver.wait(5);
+    EXPECT_TRUE(shown("txt_turninfo")) << "the card tells how long it lasts, until it is tapped";
+    driver.tap("panel_commanderskill");
+    driver.wait(.5);
+    EXPECT_FALSE(shown("panel_commanderskill"));
 }
 
 // ---------------------------------------------------------------- before the first turn

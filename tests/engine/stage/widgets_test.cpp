@@ -92,6 +92,14 @@ TEST_F(Widgets, LayoutsFollowChangesAndLeaveMovedChildrenAlone)
     list.at("a").setShown(false);
     frames(1);
     EXPECT_EQ(list.at("b").localPosition().y, -30);
+
+    Node& sheet = show(R"(<node name="sheet" size="200,100"><node name="grid" anchor="fill-top" size="0,0"><GridLayout cell="90,20"/>
+        <node name="c"/><node name="d"/></node></node>)")
+                      .at("sheet");
+    EXPECT_EQ(sheet.at("grid").size().y, 20);
+    sheet.setSize({100, 100}); // a narrower window
+    frames(1);
+    EXPECT_EQ(sheet.at("grid").size().y, 40);
 }
 
 // ---------------------------------------------------------------- texts
