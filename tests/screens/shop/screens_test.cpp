@@ -5,6 +5,7 @@
 #include "screens/shop/ui_gift_dialog.h"
 #include "screens/shop/ui_little_shop.h"
 #include "screens/shop/ui_shop.h"
+#include "ui/payment.h"
 
 namespace {
 class ShopScreens : public Customer {
@@ -105,6 +106,16 @@ TEST_F(ShopScreens, TheSmallShopHasWhatIsMissing)
     EXPECT_EQ(std::pair(count("ui_LittleShop"), count("ui_itemGet")), std::pair(0, 0));
     EXPECT_FALSE(pay(TYPE_MEDAL, 1000, Lack::told));
     EXPECT_EQ(count("ui_LittleShop"), 0);
+}
+
+TEST_F(ShopScreens, TheSecondTapOfADoubleTapPaysNothing)
+{
+    P::Medal = P::Money = 100;
+    EXPECT_TRUE(pay(TYPE_MEDAL, 10));
+    EXPECT_FALSE(pay(TYPE_MONEY, 10)) << "the button may ask for something else by now";
+    driver.wait(.5);
+    EXPECT_TRUE(pay(TYPE_MONEY, 10));
+    driver.wait(.5);
 }
 
 TEST_F(ShopScreens, APackShowsWhatBelongsToIt)
