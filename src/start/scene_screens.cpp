@@ -102,9 +102,18 @@ std::string lostByQuitting()
 }
 }
 
+// In whole seconds: a frame is lost in the sum of many days.
+void SceneScreens::countPlayTime()
+{
+    played_ += engine::frameTime();
+    const double whole = std::floor(played_);
+    PlayerData::m_playTime += float(whole);
+    played_ -= whole;
+}
+
 void SceneScreens::onFrame()
 {
-    PlayerData::m_playTime += engine::frameTime();
+    countPlayTime();
     if (savingBeganToFail()) TopToast::add(Msg::getMsgByKey("key_saveFailed"));
     if (!Input::backPressed || findInScene<AdvertCard>()) return; // below an advert nobody would see the question
     if (auto* bill = findInScene<PaymastersBill>()) return bill->answer(false);

@@ -139,7 +139,7 @@ void ui_settlement::ShowShareBtn()
         PopupWindowsAnimation(*shareBg_, true);
     });
     on(shareClose_, [this] { PopupWindowsAnimation(*shareBg_, false, Callback<>(*this, [this] { mSharePanel->setShown(false); })); });
-    on(facebook_, [] { SocialButtons::follow(); });
+    on(facebook_, [] { openPage("followPage"); });
     on(chat_, [] { openPage("chatPage"); });
 }
 

@@ -22,6 +22,11 @@ bool isRare(const PiecesConfig& type)
 {
     return std::ranges::any_of(ConstantData::TroopShopIdxBuyWithMedal, [&](int id) { return id == type.m_unlockshopIdx; });
 }
+bool looksRare(const PiecesConfig& type)
+{
+    constexpr int rockets = 319; // everybody can have them
+    return isRare(type) || type.mIdx == rockets;
+}
 }
 
 void ui_changeTroop::onStart()
@@ -98,7 +103,7 @@ void ui_changeTroop::showCell(Node& cell, int id)
     const PiecesConfig& type = typeOf(id);
     cell.the<Text>("txt_name").setText(type.mName);
     cell.the<Image>("img_icon").setPicture(type.mIcon);
-    cell.the<Image>().setPicture(isRare(type) ? "UI/common/troop/troop_a8" : "UI/common/troop/troop_a1");
+    cell.the<Image>().setPicture(looksRare(type) ? "UI/common/troop/troop_a8" : "UI/common/troop/troop_a1");
     cell.at("state_select").setShown(held(id) && m_targetTroop->m_piecesId == id);
     cell.at("state_lock").setShown(!held(id));
     cell.at("cost").setShown(!held(id));

@@ -31,10 +31,9 @@ void GiftCodes::bindGifts(const Child<Button>& redeem, const Child<Text>& code, 
     on(panel->the<Button>("btn_qq"), [badge = Handle<Node>(panel->at("btn_qq/img_medal"))] {
         SocialButtons::joinChatGroup();
         badge->setShown(false);
-        PlayerData::updateDailyTask({condition_gotoFb});
-        PlayerData::saveToFile();
+        countVisit();
     });
-    on(panel->the<Button>("btn_ins"), [picturePage] { openPage(picturePage); });
+    on(panel->the<Button>("btn_ins"), [picturePage] { visitPage(picturePage); });
     on(panel->the<Button>("btn_tb"), [] { openPage("forumPage"); });
 }
 

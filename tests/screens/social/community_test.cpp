@@ -182,6 +182,28 @@ TEST_F(Community, PaysForTheFirstVisitToAPage)
     EXPECT_TRUE(isKept());
 }
 
+TEST_F(Community, SomeVisitsCountForTheDaysTask)
+{
+    struct Visit {
+        View_Id view;
+        const char* button;
+        int counts;
+    };
+    for (const Visit& visit : {Visit{View_Id::ui_Facenotice, "GiftPanel/btn_go", 1},
+                               {View_Id::ui_Facenotice, "GiftPanel/btn_ins", 1},
+                               {View_Id::ui_conquerorbg, "btn_go", 1},
+                               {View_Id::ui_comingSoonMission, "btn_fb", 0},
+                               {View_Id::ui_comingSoonMission, "btn_ins", 0},
+                               {View_Id::UI_FeedBackBattleMode, "btn_ins", 0}}) {
+        P::m_dailyTaskData = {std::make_shared<DailyTaskData>(21)};
+        UIManager::LoadDialg(int(visit.view));
+        driver.wait(1);
+        tap(visit.button);
+        EXPECT_EQ(P::getCompleteDailyTaskNum(), visit.counts) << int(visit.view) << " " << visit.button;
+        while (count("ui_BigMap") == 0 && UIManager::instance->top()) UIManager::instance->top()->close(), driver.wait(1);
+    }
+}
+
 TEST_F(Community, ExaminesOfficers)
 {
     P::Medal = 0;
