@@ -1,6 +1,7 @@
 // Fights for cities of the strategic map, out of records as the map would have them.
 #include "battlemode/bm_common_define.h"
 #include "city_records.h"
+#include "profile/passing_folder.h"
 #include "small_battle.h"
 
 #include <fmt/ranges.h>
@@ -10,6 +11,7 @@ namespace {
 constexpr int town = 1003, village = 1004, redoubt = 1011;
 
 struct Catalogue {
+    PassingFolder folder; // missions write their record
     Catalogue() { loadCatalogue(); }
 };
 

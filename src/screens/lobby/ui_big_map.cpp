@@ -76,10 +76,10 @@ void ui_BigMap::onReAppear()
     starAward_->updateBtnState();
 }
 
-// Who stays over midnight finds the new day's gifts.
+// Who stays over midnight, or until the server can be reached, finds the new day's gifts.
 void ui_BigMap::onFrame()
 {
-    if (!ServerDate::hasChanged()) return;
+    if (!ServerDate::isDue()) return;
     ServerDate::ask(Callback<>(*this, [this] {
         BroadcastCenter::BoradCast(ConstantData::REFRESH_REDDOT); // there are new tasks
         video_.node().setShown(VideoButton::offered());
