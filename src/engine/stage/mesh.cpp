@@ -172,7 +172,7 @@ std::function<void(Pixels&)> drawerOf(std::shared_ptr<const Triangles> mesh, con
 {
     std::vector<PixelsRef> covers; // one for each triangle
     for (std::size_t t = 0; mesh->picture && t + 2 < mesh->indices.size(); t += 3) covers.push_back(coverOf(*mesh, t));
-    PixelStore::the().finishFor(covers);
+    PixelStore::the().finish(covers);
     return [mesh = std::move(mesh), covers = std::move(covers), box](Pixels& pixels) {
         const auto colorOf = [&](int i) { return mesh->corners[std::size_t(i)].color; };
         const Color first = colorOf(mesh->indices[0]);

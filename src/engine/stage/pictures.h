@@ -37,7 +37,8 @@ struct PictureCopy {
     Color tint{};
     float from = 0, share = 360; // degrees, of a sector
     const Picture* mask = nullptr;
-    Area maskPart{}; // lies where the part does
+    Area maskPart{};      // lies where the part does
+    bool repeats = false; // it will cover whole pixels: where the picture has but one colour, the copy is a single one of them
     [[nodiscard]] std::uint64_t key(const Picture& picture) const;
     [[nodiscard]] PixelsRef of(const Picture& picture, std::uint64_t key) const; // drawn when the store finishes what is planned
 };

@@ -15,7 +15,7 @@ Box Box::with(const Box& o) const
     return {left, top, std::max(0, std::min(x + w, o.x + o.w) - left), std::max(0, std::min(y + h, o.y + o.h) - top)};
 }
 
-Pixels::Pixels(int width, int height, Later) : width_(std::max(1, width)), height_(std::max(1, height)) {}
+Pixels::Pixels(int width, int height, Later later) : width_(std::max(1, width)), height_(std::max(1, height)), opaque_(later.opaque) {}
 Pixels::Pixels(int width, int height) : Pixels(width, height, Later()) { makeRoom(); }
 // The system clears large memory where it is first touched: by those who draw into it together.
 void Pixels::makeRoom()

@@ -26,9 +26,12 @@ struct Box {
 class Pixels {
 public:
     Pixels(int width, int height); // clear
-    struct Later {};
-    Pixels(int width, int height, Later); // has no rows before makeRoom(), which another thread may call
-    void makeRoom();                      // clear
+    struct Later {
+        bool opaque = false; // as it will be
+    };
+    Pixels(int width, int height, Later later); // has no rows before makeRoom(), which another thread may call
+    void makeRoom();                            // clear
+    [[nodiscard]] bool hasRoom() const { return data_ || packed(); }
     Pixels(const Pixels&) = delete;
     Pixels& operator=(const Pixels&) = delete;
 
@@ -38,9 +41,10 @@ public:
     [[nodiscard]] std::uint32_t* row(int y) { return data_.get() + std::size_t(y) * std::size_t(width_); }
     [[nodiscard]] const std::uint32_t* row(int y) const { return data_.get() + std::size_t(y) * std::size_t(width_); }
 
-    // Nothing of it lets through what is below, or nothing of it is seen. Known after look().
+    // Nothing of it lets through what is below, or nothing of it is seen, or all of it is alike. Known after look().
     [[nodiscard]] bool opaque() const { return opaque_; }
     [[nodiscard]] bool clear() const { return clear_; }
+    [[nodiscard]] bool plain() const { return plain_; }
     void look();
 
     // Up to 256 colours take a byte a pixel, for what is kept but seldom read. Packed pixels have no rows.
@@ -56,7 +60,7 @@ private:
         void operator()(std::uint32_t* data) const { std::free(data); }
     };
     std::unique_ptr<std::uint32_t[], Free> data_;
-    bool opaque_ = false, clear_ = false;
+    bool opaque_ = false, clear_ = false, plain_ = false;
 };
 using PixelsRef = std::shared_ptr<const Pixels>;
 

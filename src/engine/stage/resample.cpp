@@ -144,14 +144,15 @@ bool copyWhole(const Pixels& source, Area part, Pixels& target, Area to)
 
 void Pixels::look()
 {
-    if (packed()) return;
+    const std::uint32_t* colors = packed() ? colors_.data() : data_.get();
     std::uint32_t all = 0xffffffff, any = 0;
-    for (std::size_t i = 0, n = bytes() / 4; i < n; ++i) {
-        all &= data_[i];
-        any |= data_[i];
+    for (std::size_t i = 0, n = packed() ? colors_.size() : bytes() / 4; i < n; ++i) {
+        all &= colors[i];
+        any |= colors[i];
     }
     opaque_ = all >> 24 == 255;
     clear_ = any == 0;
+    plain_ = all == any;
 }
 
 void premultiply(Pixels& pixels)

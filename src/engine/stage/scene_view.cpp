@@ -210,8 +210,7 @@ std::vector<Stamp> SceneView::stampsOf(const Camera& camera, const Box& screen)
 
 // ---------------------------------------------------------------- zoom
 namespace {
-// Bytes that are drawn for another size in one frame, so that none is late: the view, and a little more.
-std::size_t zoomedEachFrame(const Box& view) { return std::size_t(view.w) * std::size_t(view.h) * 5; }
+constexpr double drawnEachFrame = 6; // milliseconds: for so long a frame begins to draw things for another size, so that none is late
 constexpr int writtenEachFrame = 6;
 
 // The world as it is painted at another size, with some room around what is seen.
@@ -236,7 +235,7 @@ bool SceneView::prepared(const Camera& camera, const Matrix& place, const Box& v
     StampPainter painter(onWholePixels(place), view);
     painter.newTexts = writtenEachFrame;
     paintWorld(painter, camera);
-    return (PixelStore::the().finish(zoomedEachFrame(view)) && !painter.leavesOut()) || ++zoom_.settling > framesAtMost;
+    return (PixelStore::the().finish(missing(painter.stamps), drawnEachFrame) && !painter.leavesOut()) || ++zoom_.settling > framesAtMost;
 }
 
 // While it goes far, too: what is stretched for long is no longer sharp, and ever more land has to be painted around it. True when that
@@ -251,7 +250,8 @@ bool SceneView::followZoom(const Camera& camera, const Matrix& place, const Box&
     StampPainter painter(there.place, there.filled);
     painter.newTexts = writtenEachFrame;
     paintWorld(painter, camera);
-    if (PixelStore::the().finish(zoomedEachFrame(view)) && !painter.leavesOut()) zoom_.painted = std::exchange(zoom_.next, 0);
+    if (PixelStore::the().finish(missing(painter.stamps), drawnEachFrame) && !painter.leavesOut())
+        zoom_.painted = std::exchange(zoom_.next, 0);
     return true;
 }
 
