@@ -89,6 +89,7 @@ TEST(Missions, WhoHasFallenSaysNoMore)
         }
     };
     constexpr int gneisenau = 13, sweden = 101, cheers = 1011;
+    loadCatalogue();
     const Battle kolberg{.mission = {CampType::type_Other, 1, game_DiffcultMode_easy}};
     Resources::mount(PACKAGE_FOLDER);
     const LevelFile level = LevelFile::read(Resources::bytes(kolberg.mission.file()));
