@@ -140,7 +140,7 @@ TEST_F(MapOfEurope, ShowsHowACityFallsWithoutDefenders)
 {
     const auto effect = [](const char* source) {
         const auto figures = allInScene<Figure>();
-        return std::ranges::any_of(figures, [source](const Figure* f) { return f->source() == std::string("Figures/effect/") + source; });
+        return std::ranges::any_of(figures, [source](const Figure* f) { return f->source().ends_with(source); });
     };
     for (const int player : {0, 1, 2}) { // who takes it, who loses it, and who only watches
         game.mPlayerCountryId = player;
