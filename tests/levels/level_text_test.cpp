@@ -114,7 +114,7 @@ TEST_F(LevelTexts, NameTheLineOfAMistake)
 {
     const std::tuple<std::string, std::string, std::string> mistakes[] = {
         // ---- the board
-        {".*  .   =", ".*  =   =", "battle:3: \"=\": the ground has \".\" here"},
+        {"-*  .   =", "-*  =   =", "battle:3: \"=\": the ground has \".\" here"},
         {".   .b  =   ~   fu", ".   .b  =   ~   fu f", "battle:5: this row is longer"},
         {"<spot sign=\"e\"/>", "", "does not tell what \"e\""},
         {"<spot sign=\"e\"/>", "<spot sign=\"z\"/>", "battle:14: <spot> has a sign that the board lacks"},
