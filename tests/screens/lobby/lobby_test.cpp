@@ -111,6 +111,7 @@ TEST_F(AtTheMap, TheSheetThatWasLookedAtLastIsThereAtTheNextStart)
     driver.tap("SelectLevel/right");
     driver.wait(1);
     EXPECT_EQ(insets(), 0) << "no battle of this sheet lies there";
+    EXPECT_TRUE(PlayerData::mIsTeachLevelPage) << "he knows it, though no arrow has led him there";
     World::quit();
     Settings::open(Global::mWritePath + "settings.xml");
     EXPECT_EQ(Settings::getInt("France"), 1);
