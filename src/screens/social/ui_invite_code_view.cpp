@@ -86,6 +86,9 @@ void ui_inviteCodeView::onStart()
 {
     View::onStart();
     on(btn_invite, [this] { keyInvite(); });
+    friend_->entered.add(*this, [this](const std::string&) {
+        if (btn_invite->interactable()) keyInvite();
+    });
     on(btn_exist, [this] { keyExist(); });
     on(copy_, [this] { copyCode(); });
     on(copyToo_, [this] { copyCode(); });

@@ -26,16 +26,16 @@ protected:
 
 TEST_F(Community, PaysForACodeOnceEvenWhenItsPanelIsGone)
 {
-    const auto redeem = [&](const char* code) {
+    const auto redeem = [&](const char* code, bool byKey = false) {
         ui_Facenotice::showDialog();
         driver.wait(1);
         driver.tap("InputField/Text");
         driver.type(code);
-        driver.tap("GiftPanel/btn_ok");
+        byKey ? TextInput::focused()->press(TextInput::Key::enter) : driver.tap("GiftPanel/btn_ok");
     };
     P::Medal = 0;
     oracle.answers[""] = "8";
-    redeem("JENA1806");
+    redeem("JENA1806", true);
     answered(1);
     EXPECT_EQ(P::Medal, 9000);
     EXPECT_EQ(count("ui_Facenotice"), 0);
