@@ -56,7 +56,7 @@ TEST_F(RunningACountry, RaisesALegionByTaps)
 {
     openLegions(paris);
     driver.tap("btn_create");
-    EXPECT_TRUE(driver.find("\"A legion needs a general and a troop\""));
+    EXPECT_TRUE(driver.find("\"A legion needs a general and a unit\""));
     const int officer = theWar().mRandomGeneralLogic.getCanRecuitRandomGeneral().back();
     driver.tap("general1/icon");
     driver.wait(.5);
