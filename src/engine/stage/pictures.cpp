@@ -122,12 +122,14 @@ private:
 } atOnce;
 }
 
-void forgetPictures(bool readBeside)
+void forgetPictures()
 {
     known().clear();
     PixelStore::the().clear();
-    reader() = readBeside ? std::make_unique<PictureReader>() : nullptr;
+    if (reader()) readPicturesBeside(true); // without what is still being read
 }
+
+void readPicturesBeside(bool beside) { reader() = beside ? std::make_unique<PictureReader>() : nullptr; }
 
 std::uint64_t awaitedPictures() { return awaited; }
 

@@ -110,7 +110,7 @@ void PixelStore::nextFrame()
     ++frame_;
     forgetPlans();
     if (bytes_ <= limit_) return;
-    constexpr std::size_t atOnce = 8u << 20;                   // to give more memory back takes too long for one frame
+    constexpr std::size_t atOnce = 32u << 20;                  // to give more memory back takes too long for one frame
     std::vector<std::pair<std::uint64_t, std::uint64_t>> ages; // with the keys
     for (const auto& [key, entry] : kept_)
         if (entry.pixels.use_count() == 1 && entry.used + 2 < frame_)

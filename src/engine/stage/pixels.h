@@ -2,9 +2,9 @@
 // A picture in memory: four bytes a pixel, blue first, colours multiplied by alpha, rows from the top.
 // What is done to it here is slow and done once; the result is kept and put on the screen as it is.
 #include "engine/scene/values.h"
+#include "pixel_memory.h"
 
 #include <cstdint>
-#include <cstdlib>
 #include <memory>
 #include <vector>
 
@@ -56,10 +56,7 @@ private:
     int width_, height_;
     std::vector<std::uint8_t> places_; // in the colours, while it is packed
     std::vector<std::uint32_t> colors_;
-    struct Free {
-        void operator()(std::uint32_t* data) const { std::free(data); }
-    };
-    std::unique_ptr<std::uint32_t[], Free> data_;
+    Room data_;
     bool opaque_ = false, clear_ = false, plain_ = false;
 };
 using PixelsRef = std::shared_ptr<const Pixels>;
@@ -75,5 +72,7 @@ void tint(Pixels& pixels, Color color); // its alpha is left to the screen
 // Keeps what lies between two angles around the middle, in degrees clockwise from the top.
 void keepSector(Pixels& pixels, float from, float to);
 void keepShape(Pixels& pixels, const Pixels& shape); // of the same size: what it covers
+// A shape becomes no less opaque than another one times a strength.
+void spread(const std::uint8_t* from, std::uint8_t* shape, std::size_t count, float strength);
 
 }

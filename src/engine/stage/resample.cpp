@@ -1,17 +1,11 @@
-// The work on many pixels at once that decides how quickly a new screen appears. The loops are plain, so that the compiler can
-// make them wide; on PCs it makes them twice, and the program takes the version that the processor knows.
+// The work on many pixels at once that decides how quickly a new screen appears.
 #include "pixels.h"
+#include "wide.h"
 
 #include <algorithm>
 #include <cstring>
 #include <utility>
 #include <vector>
-
-#if defined(__x86_64__) && defined(__gnu_linux__) && !defined(__SANITIZE_ADDRESS__) && !defined(__SANITIZE_THREAD__)
-#define WIDE __attribute__((target_clones("arch=x86-64-v3", "default")))
-#else
-#define WIDE
-#endif
 
 namespace engine {
 

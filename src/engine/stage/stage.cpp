@@ -44,8 +44,11 @@ struct Stage::Data {
     bool writing = false;  // the system sends texts
     bool rests = false;    // nobody sees the game
     bool pressed = false;  // the mouse's left button
-    float notches = 0;     // of the wheel, that the map has yet to follow
-    Vec2 wheelAt;
+    struct Pinch {         // two fingers around the mouse, which part or meet as its wheel turns
+        Vec2 around;
+        float notches = 0, done = 0;
+        bool down = false;
+    } turning;
 
     void open();
     void fit(); // everything to the window's size
@@ -61,10 +64,11 @@ struct Stage::Data {
     void followTextField();
     void wheel(Vec2 at, float notches);
     void pinch();
+    void endPinch();
     void takeButton(bool down, Vec2 at);
     void letGo();
     void close();
-    void put(int finger, TouchPhase phase, Vec2 at) { fingers[finger].push_back({finger, phase, at, {}}); }
+    void put(int finger, TouchPhase phase, Vec2 at);
     [[nodiscard]] Vec2 fromWindow(float x, float y) const;
 };
 
@@ -111,7 +115,8 @@ void Stage::Data::fit()
     screen = std::make_unique<Sheet>(width, height);
     drawn = 0;
     Screen::resize(width, height);
-    PixelStore::the().setLimit((128u << 20) + 24 * screen->pixels()->bytes()); // files, and what is drawn of them at this size
+    // Files, and what is drawn of them at this size: at a very large one there is less room for what isn't seen now.
+    PixelStore::the().setLimit((128u << 20) + std::min<std::size_t>(24 * screen->pixels()->bytes(), 240u << 20));
 }
 
 // The picture as SDL sees it.
@@ -142,7 +147,8 @@ Stage::Stage(const Options& options) : data_(std::make_unique<Data>())
     data_->options = options;
     if (!options.hidden) data_->open();
     data_->sound = std::make_unique<Sound>(!options.hidden);
-    forgetPictures(!options.hidden);
+    forgetPictures();
+    readPicturesBeside(!options.hidden);
     data_->fit();
     World::setPreloader(preload);
     Resources::dropUnused().add(data_->dropUnused);
@@ -170,6 +176,7 @@ Stage::~Stage()
     Input::clipboard = {};
     theStage = nullptr;
     forgetPictures();
+    readPicturesBeside(false);
     const bool opened = data_->window != nullptr;
     data_.reset();
     if (opened) SDL_QuitSubSystem(SDL_INIT_VIDEO);
@@ -232,6 +239,7 @@ void Stage::type(std::string_view text)
 void Stage::Data::takeTouches()
 {
     std::vector<Touch> now;
+    pinch();
     for (auto& [finger, acts] : fingers) {
         const auto before = std::ranges::find(Input::touches, finger, &Touch::finger);
         const bool down = before != Input::touches.end() && before->phase != TouchPhase::ended;
@@ -283,7 +291,6 @@ void Stage::Data::takeButton(bool down, Vec2 at)
 {
     SDL_CaptureMouse(down ? SDL_TRUE : SDL_FALSE);
     Touches::hover(down ? std::nullopt : std::optional(at));
-    if (down) notches = 0; // the map is pulled from here on
     // SDL keeps a press to itself when it missed the release before it.
     const bool unheard = !down && !pressed && (SDL_GetWindowFlags(window.get()) & SDL_WINDOW_INPUT_FOCUS) != 0;
     if (down || unheard) put(0, TouchPhase::began, at);
@@ -299,28 +306,39 @@ void Stage::Data::letGo()
     std::erase_if(Input::touches, [](const Touch& touch) { return touch.finger == 0; });
 }
 
-void Stage::Data::wheel(Vec2 at, float turned)
+void Stage::Data::wheel(Vec2 at, float notches)
 {
-    if (Touches::wheel(at, turned)) return;
-    notches += turned;
-    wheelAt = at;
+    if (Touches::wheel(at, notches)) return;
+    if (turning.notches * notches < 0) endPinch(); // back from where it is
+    if (!turning.down && turning.notches == turning.done) turning = {at};
+    turning.notches = turning.done + std::clamp(turning.notches - turning.done + notches, -4.f, 4.f);
 }
 
-// Two fingers around the mouse that part or meet. Notches that come while they do follow behind.
+// A map glides to its new size: in one jump it would be lost from sight, and all of it drawn anew in one frame.
 void Stage::Data::pinch()
 {
-    constexpr int frames = 5;
-    constexpr float most = 4; // notches at a time
-    if (notches == 0 || !fingers[0].empty() || !fingers[1].empty()) return;
-    const float now = std::clamp(notches, -most, most);
-    notches -= now;
-    const float from = float(screen->all().h) * .15f, to = from * std::pow(1.15f, now);
-    for (int i = 0; i <= frames; ++i) {
-        const Vec2 apart{mix(from, to, float(i) / frames), 0};
-        const TouchPhase phase = i == 0 ? TouchPhase::began : i == frames ? TouchPhase::ended : TouchPhase::moved;
-        fingers[0].push_back({0, phase, wheelAt - apart, {}, true});
-        fingers[1].push_back({1, phase, wheelAt + apart, {}, true});
-    }
+    constexpr float most = .6f, least = .1f; // notches a frame
+    Pinch& p = turning;
+    const float left = p.notches - p.done;
+    if (!p.down && left == 0) return;
+    const TouchPhase phase = !p.down ? TouchPhase::began : left == 0 ? TouchPhase::ended : TouchPhase::moved;
+    if (phase == TouchPhase::moved) p.done = std::abs(left) <= least ? p.notches : p.done + std::clamp(left * .4f, -most, most);
+    const Vec2 apart{float(screen->all().h) * .15f * std::pow(1.12f, p.done), 0};
+    fingers[0].push_back({0, phase, p.around - apart, {}, true});
+    fingers[1].push_back({1, phase, p.around + apart, {}, true});
+    p.down = phase != TouchPhase::ended;
+}
+
+void Stage::Data::endPinch()
+{
+    turning.notches = turning.done;
+    pinch();
+}
+
+void Stage::Data::put(int finger, TouchPhase phase, Vec2 at)
+{
+    if (phase == TouchPhase::began) endPinch(); // it was this finger, perhaps
+    fingers[finger].push_back({finger, phase, at, {}});
 }
 
 // What the keys do in a text field.
@@ -451,7 +469,6 @@ void Stage::Data::takeEvent(const SDL_Event& event)
 // ---------------------------------------------------------------- frames
 void Stage::frame(double seconds)
 {
-    data_->pinch();
     data_->takeTouches();
     Touches::send();
     World::frame(seconds);

@@ -166,7 +166,7 @@ TEST(Window, ItsWheelForgetsNoNotch)
         if (Input::touches[0].phase == TouchPhase::began) began = apart;
         if (Input::touches[0].phase == TouchPhase::ended) zoom *= apart / began;
     }
-    EXPECT_NEAR(zoom, std::pow(1.15f, 6), .01f);
+    EXPECT_NEAR(zoom, std::pow(1.12f, 6), .01f);
 }
 
 TEST(Window, GoesOnAfterAnErrorUntilNothingElseHappens)
