@@ -109,6 +109,14 @@ bool cannotAnswer(Piece& u, Piece& e)
            e.getCurHp() <= u.getDamage(e) || (u.isPlane() && !e.hasFunction(Pfunction_atkAir));
 }
 
+// Guns never strike back, nor does who can't shoot that far.
+bool fallsByAnswer(Piece& u, Piece& e)
+{
+    const bool fromHere = distance(u, e) <= std::max(u.getAttackDistance(), 1);
+    const bool answers = fromHere ? e.fightBackAble(u, u.mBoardTileLogic, e.mBoardTileLogic) : !e.isPao();
+    return answers && u.canBeKilledAtFigtbackImmediately(e);
+}
+
 // Where a condition looks for enemies, and which of them it means.
 enum class Among { all, neighbours, targets, targetsAfterMove };
 struct Search {
@@ -283,8 +291,7 @@ bool Mind::cheachAIState(const AILogicData& node)
     case ai_state_hasJiajiEnemy: return hasFlank(*this, &PiecesLogic::willMakeCrossStateIfMoveTo);
     case ai_state_hasSupportAtkEnemy: return hasFlank(*this, &PiecesLogic::willMakeSuppoetAtkIfMoveTo);
     case ai_state_willKilledAtFightback:
-        return m_aiTempObject && m_aiTempObject->CountryCamp() != unit.CountryCamp() &&
-               unit.canBeKilledAtFigtbackImmediately(m_aiTempObject);
+        return m_aiTempObject && m_aiTempObject->CountryCamp() != unit.CountryCamp() && fallsByAnswer(unit, *m_aiTempObject);
     case ai_state_AtProductBuildArea:
         if (const Unit town = townNear(unit)) return m_aiTempObject = town, true;
         return false;

@@ -12,7 +12,7 @@ using Placed = SmallBattle::Placed;
 using Change = std::function<void(PiecesLogic& unit, SmallBattle& battle)>;
 constexpr int france = 0, austria = 4, nobody = -1, here = 3003;
 constexpr int line = 504, hussars = 507, horseGuns = 511, cannon = 512, liner = 317, town = 1003, village = 1004;
-constexpr int frenchLine = 104, frenchHussars = 107, frenchLiner = 119;
+constexpr int frenchLine = 104, frenchHussars = 107, frenchCannon = 115, frenchLiner = 119;
 
 // The player's country is France; the unit in question is Austrian. What stands on one tile with it lies beneath.
 struct Scene {
@@ -196,7 +196,8 @@ TEST(Decisions, WhoHoldsAPostLivesOn)
     } const rows[] = {{"fresh", line, foe, {}, true},
                       {"would fall by the answer", line, foe, wounded, false},
                       {"destroys him", line, foe, [](PiecesLogic& u, SmallBattle& b) { wounded(u, b), b.at(3004)->setHp(1); }, true},
-                      {"guns from afar", cannon, {frenchLine, france, 3005}, wounded, true}};
+                      {"guns from afar", cannon, {frenchLine, france, 3005}, wounded, true},
+                      {"guns at guns", cannon, {frenchCannon, france, 3005}, wounded, true}};
     for (const auto& row : rows) {
         const Scene scene(row.type, {row.enemy}, row.change);
         scene.unit->mPiecesData.m_AIName = "hold";
