@@ -32,7 +32,7 @@ private:
     Handle<Node> target_;
     bool aimed_ = false, drawnLost_ = false;
     double reached_ = 0; // when it was last
-    mutable bool asks_ = false;
+    mutable bool asks_ = false; // what lies behind it
     Area drawn_;
 };
 

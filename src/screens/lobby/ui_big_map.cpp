@@ -59,6 +59,7 @@ void ui_BigMap::onStart()
 {
     View::onStart();
     bind();
+    showLetter(*mBattleModeTipsPanel, *battleModeTipMask, false, 0);
     refreshPanel();
     tellEnding();
     keepPicture(); // to paint it all takes the next frame

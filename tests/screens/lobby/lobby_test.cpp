@@ -27,6 +27,7 @@ TEST_F(AtTheMap, ANewPlayerIsInHisFirstBattleWithThreeTaps)
 {
     openLobby();
     EXPECT_FALSE(driver.find("level1"));
+    EXPECT_FALSE(driver.find("battleModeTipPanel")) << "it waits above, where a tall window would show it";
     driver.tap("level0");
     driver.wait(1.5);
     EXPECT_EQ(driver.text("txt_detail"), GameConfigData::mLevelDatasCamp.at(CampType::type_France)[0].mDescrib);

@@ -20,6 +20,7 @@ void ui_battleModeEventInfo::onStart()
     on(btnretreat, [this] { defends_ ? showTwiceTip(true) : keyReteat(); });
     on(btnConfirm, [this] { keyReteat(); });
     on(btnExit, [this] { showTwiceTip(false); });
+    showTwiceTip(false);
     autoBattle->switched.add(*this, [this](bool staff) { showLeader(theWar().mIsChoseAutoBattle = staff); });
     autoBattle->setSilently(theWar().mIsChoseAutoBattle);
     showLeader(theWar().mIsChoseAutoBattle);

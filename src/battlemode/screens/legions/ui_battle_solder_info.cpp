@@ -21,6 +21,7 @@ void ui_BattleSolderInfo::initView(const uiParam& bag)
     on(dismiss_, [this] { showTwiceTip(); });
     on(confirm_, [this] { disband(); });
     on(cancel_, [this] { hideTwiceTip(); });
+    hideTwiceTip(); // a tall window reaches up to it
     for (int rank : {0, 1}) on(leaders_[rank].button, [this, rank] { SelectGeneral(rank); });
     on(tips_, [this] {
         makeFrom("Prefabs/uiPrefab/ui_tipsView", &canvas())

@@ -38,6 +38,7 @@ void ScenarioCell::light(bool chosen, const Scenario& war)
 void ScenarioPanel::onStart()
 {
     const auto bind = [this](const Child<Button>& button, auto does) { button->clicked.add(*this, does); };
+    ask(false);
     bind(btn_start, [this] { started(); });
     bind(btn_continue, [this] { continued(); });
     bind(btn_restart, [this] { ask(true); });
