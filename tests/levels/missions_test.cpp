@@ -108,3 +108,19 @@ TEST(Missions, WhoHasFallenSaysNoMore)
         EXPECT_EQ(Goals::fightersOf(sweden).size(), 1U);
     }
 }
+
+TEST(Missions, NoTownRaisesFasterOnceTheEnemyHasIt)
+{
+    forMissions([](const Battle&, const LevelFile& level) {
+        const auto player = std::ranges::find(level.mCountries, level.m_CurrentPlayerCountry) - level.mCountries.begin();
+        int own = 100, taken = 100; // rounds from unit to unit, in the quickest of his towns and in those that he may take
+        for (const LevelPiece& p : level.pieces)
+            if (p.piece.product) {
+                int& rounds = p.piece.camp == level.mCountrySide[std::size_t(player)] ? taken : own;
+                rounds = std::min(rounds, p.piece.product->mRoundDelta);
+            }
+        if (own < 100) {
+            EXPECT_GE(taken, own);
+        }
+    });
+}
