@@ -1,5 +1,5 @@
+#include "engine/services/settings.h"
 #include "profile/new_day.h"
-#include "profile/oracle.h"
 #include "profile/player.h"
 
 using P = PlayerData;
@@ -76,7 +76,7 @@ TEST_F(NewDay, GiftsForNewPlayersOutlastAStartWithTheClockBehind)
 TEST_F(NewDay, IsAskedForUntilSomebodyAnswers)
 {
     DateTime::setNow(DateTime{2026, 5, 20, 12});
-    Oracle server;
+    engine::Settings::setText("server", "http://127.0.0.1:1");
     ServerDate::ask();
     Global::timeCallBack(0, "nobody is there");
     EXPECT_FALSE(ServerDate::isDue()) << "at once";
