@@ -8,6 +8,7 @@
 #include "profile/http_utils.h"
 #include "profile/player_data.h"
 #include "profile/products.h"
+#include "profile/rewards.h"
 
 #include <climits>
 #include <optional>
