@@ -43,6 +43,7 @@ struct Stage::Data {
     std::string clipboard; // without a window
     bool writing = false;  // the system sends texts
     bool rests = false;    // nobody sees the game
+    bool pressed = false;  // the mouse's left button
     struct Pinch {         // two fingers around the mouse, which part or meet as its wheel turns
         Vec2 around;
         float notches = 0, done = 0;
@@ -55,6 +56,7 @@ struct Stage::Data {
     void present(const Box& changed);
     void takeTouches();
     void takeEvent(const SDL_Event& event);
+    void takeWindow(Uint8 what);
     void rest(bool now);
     void takeMouse(const SDL_Event& event);
     void takeKey(const SDL_KeyboardEvent& key);
@@ -63,6 +65,9 @@ struct Stage::Data {
     void wheel(Vec2 at, float notches);
     void pinch();
     void endPinch();
+    void takeButton(bool down, Vec2 at);
+    void letGo();
+    void close();
     void put(int finger, TouchPhase phase, Vec2 at);
     [[nodiscard]] Vec2 fromWindow(float x, float y) const;
 };
@@ -70,17 +75,26 @@ struct Stage::Data {
 // ---------------------------------------------------------------- window
 void Stage::Data::open()
 {
+    SDL_SetHint(SDL_HINT_APP_NAME, options.title.c_str());
+    SDL_SetHint(SDL_HINT_VIDEO_ALLOW_SCREENSAVER, "1");   // a game that waits for its player for hours leaves the screen alone
+    SDL_SetHint(SDL_HINT_QUIT_ON_LAST_WINDOW_CLOSE, "0"); // its button may have to ask first
     if (SDL_Init(SDL_INIT_VIDEO) != 0) fail("there is no display");
     // Without a display SDL chooses a driver that nobody sees.
     if (SDL_GetCurrentVideoDriver() == std::string_view("offscreen") && !SDL_getenv("SDL_VIDEODRIVER"))
         throw std::runtime_error("there is no display");
-    // The pictures are drawn here; a graphics card's driver would only slow the start, where the display does without.
-    if (SDL_GetCurrentVideoDriver() == std::string_view("x11")) SDL_SetHint(SDL_HINT_FRAMEBUFFER_ACCELERATION, "0");
     SDL_SetHint(SDL_HINT_TOUCH_MOUSE_EVENTS, "0");
     SDL_SetHint(SDL_HINT_MOUSE_TOUCH_EVENTS, "0");
+    if (SDL_Rect room; SDL_GetDisplayUsableBounds(0, &room) == 0) { // less than the game would like on a small screen
+        options.width = std::min(options.width, room.w);
+        options.height = std::min(options.height, room.h);
+    }
     window.reset(SDL_CreateWindow(options.title.c_str(), SDL_WINDOWPOS_CENTERED, SDL_WINDOWPOS_CENTERED, options.width, options.height,
                                   SDL_WINDOW_RESIZABLE | SDL_WINDOW_ALLOW_HIGHDPI));
     if (!window) fail("no window can be opened");
+    // The pictures are drawn here; a graphics card's driver would only slow the start, where the display does without. One with 10 bits a
+    // colour doesn't.
+    if (SDL_GetCurrentVideoDriver() == std::string_view("x11") && SDL_GetWindowPixelFormat(window.get()) != SDL_PIXELFORMAT_UNKNOWN)
+        SDL_SetHint(SDL_HINT_FRAMEBUFFER_ACCELERATION, "0");
     SDL_SetWindowMinimumSize(window.get(), 480, 270);
 }
 
@@ -269,11 +283,27 @@ void Stage::Data::takeMouse(const SDL_Event& event)
         const Vec2 at = fromWindow(float(x), float(y));
         if (buttons == 0) wheel(at, event.wheel.preciseY);
     } else if (event.button.button == SDL_BUTTON_LEFT) {
-        const Vec2 at = fromWindow(float(event.button.x), float(event.button.y));
-        SDL_CaptureMouse(event.type == SDL_MOUSEBUTTONDOWN ? SDL_TRUE : SDL_FALSE);
-        Touches::hover(event.type == SDL_MOUSEBUTTONDOWN ? std::nullopt : std::optional(at));
-        put(0, event.type == SDL_MOUSEBUTTONDOWN ? TouchPhase::began : TouchPhase::ended, at);
+        takeButton(event.type == SDL_MOUSEBUTTONDOWN, fromWindow(float(event.button.x), float(event.button.y)));
     }
+}
+
+void Stage::Data::takeButton(bool down, Vec2 at)
+{
+    SDL_CaptureMouse(down ? SDL_TRUE : SDL_FALSE);
+    Touches::hover(down ? std::nullopt : std::optional(at));
+    // SDL keeps a press to itself when it missed the release before it.
+    const bool unheard = !down && !pressed && (SDL_GetWindowFlags(window.get()) & SDL_WINDOW_INPUT_FOCUS) != 0;
+    if (down || unheard) put(0, TouchPhase::began, at);
+    if (!down) put(0, TouchPhase::ended, at);
+    pressed = down;
+}
+
+// Somebody looks at another window, where he may let go of the button, too: what the mouse holds stays here, and nothing was tapped.
+void Stage::Data::letGo()
+{
+    if (!std::exchange(pressed, false)) return;
+    fingers[0].clear();
+    std::erase_if(Input::touches, [](const Touch& touch) { return touch.finger == 0; });
 }
 
 void Stage::Data::wheel(Vec2 at, float notches)
@@ -376,6 +406,29 @@ void Stage::Data::rest(bool now)
     World::pause(now);
 }
 
+// The window's own button. Where something would be lost it asks as the back key does, but only once.
+void Stage::Data::close()
+{
+    if (!rests && Input::asksBeforeEnd && Input::asksBeforeEnd())
+        backPressed = true;
+    else
+        World::askToQuit();
+}
+
+void Stage::Data::takeWindow(Uint8 what)
+{
+    switch (what) {
+    case SDL_WINDOWEVENT_SIZE_CHANGED: fit(); break;
+    case SDL_WINDOWEVENT_LEAVE: Touches::hover({}); break;
+    case SDL_WINDOWEVENT_FOCUS_LOST: letGo(); break;
+    case SDL_WINDOWEVENT_MINIMIZED: letGo(), rest(true); break;
+    case SDL_WINDOWEVENT_RESTORED: rest(false); break;
+    case SDL_WINDOWEVENT_EXPOSED: present(screen->all()); break;
+    case SDL_WINDOWEVENT_CLOSE: close(); break;
+    default: break;
+    }
+}
+
 void Stage::Data::takeEvent(const SDL_Event& event)
 {
     switch (event.type) {
@@ -405,12 +458,9 @@ void Stage::Data::takeEvent(const SDL_Event& event)
         break;
     case SDL_APP_WILLENTERBACKGROUND: rest(true); break;
     case SDL_APP_DIDENTERFOREGROUND: rest(false); break;
-    case SDL_WINDOWEVENT:
-        if (event.window.event == SDL_WINDOWEVENT_SIZE_CHANGED) fit();
-        if (event.window.event == SDL_WINDOWEVENT_LEAVE) Touches::hover({});
-        if (event.window.event == SDL_WINDOWEVENT_MINIMIZED) rest(true);
-        if (event.window.event == SDL_WINDOWEVENT_RESTORED) rest(false);
-        if (event.window.event == SDL_WINDOWEVENT_EXPOSED) present(screen->all());
+    case SDL_WINDOWEVENT: takeWindow(event.window.event); break;
+    case SDL_AUDIODEVICEREMOVED:
+        if (event.adevice.iscapture == 0) sound->deviceLeft();
         break;
     default: break;
     }
