@@ -17,17 +17,20 @@ constexpr std::size_t small = SIZE_MAX; // so that they see who reads beyond a p
 constexpr std::size_t small = 1 << 16; // bytes: malloc does it well
 #endif
 constexpr std::size_t page = 1 << 12, large = 1 << 21; // a large page takes the place of 512 small ones, which would come one by one
-constexpr std::size_t slabSize = 16 << 20, keptFree = 48 << 20;
+constexpr std::size_t slabSize = 16 << 20,
+                      huge = slabSize / 2; // what is huge has slabs of its own: pieces would keep them from becoming free
 
 std::size_t roundUp(std::size_t bytes, std::size_t to) { return (bytes + to - 1) / to * to; }
 
 class Slabs {
 public:
+    explicit Slabs(std::size_t keptFree) : keptFree_(keptFree) {}
     char* take(std::size_t bytes, std::size_t& used) // used: so many of them aren't clear
     {
         const std::lock_guard lock(mutex_);
-        auto found =
-            std::ranges::find_if(free_, [&](const auto& f) { return f.second >= bytes; }); // the first one: the last slabs become empty
+        auto found = free_.end(); // the smallest that will do
+        for (auto f = free_.begin(); f != free_.end(); ++f)
+            if (f->second >= bytes && (found == free_.end() || f->second < found->second)) found = f;
         if (found == free_.end()) found = addSlab(std::max(slabSize, roundUp(bytes, large)));
         const auto [room, length] = *found;
         free_.erase(found);
@@ -52,7 +55,7 @@ public:
                 bytes += before->second;
             }
         free_[room] = bytes;
-        if (bytes < slab->second.size || freeBytes_ <= keptFree) return;
+        if (bytes < slab->second.size || freeBytes_ <= keptFree_) return;
         ::munmap(room, bytes);
         freeBytes_ -= bytes;
         free_.erase(room);
@@ -78,16 +81,17 @@ private:
         return free_.emplace(slab, size).first;
     }
 
+    const std::size_t keptFree_;
     std::mutex mutex_; // for all that follows
     std::map<char*, Slab> slabs_;
     std::map<char*, std::size_t> free_; // their lengths; none reaches over the end of a slab
     std::size_t freeBytes_ = 0;
 };
 
-Slabs& slabs()
+Slabs& slabs(std::size_t bytes)
 {
-    static Slabs& all = *new Slabs; // pictures may be gone later than this
-    return all;
+    static Slabs &pieces = *new Slabs(32 << 20), &whole = *new Slabs(48 << 20); // pictures may be gone later than these
+    return bytes > huge ? whole : pieces;
 }
 }
 
@@ -98,7 +102,7 @@ Room takeRoom(std::size_t bytes)
         room = std::calloc(bytes, 1);
     else {
         std::size_t used = 0;
-        room = slabs().take(roundUp(bytes, page), used);
+        room = slabs(bytes).take(roundUp(bytes, page), used);
         std::memset(room, 0, used);
     }
     if (!room) throw std::bad_alloc();
@@ -110,7 +114,7 @@ void RoomEnd::operator()(std::uint32_t* room) const
     if (bytes <= small)
         std::free(room);
     else
-        slabs().giveBack(reinterpret_cast<char*>(room), roundUp(bytes, page));
+        slabs(bytes).giveBack(reinterpret_cast<char*>(room), roundUp(bytes, page));
 }
 
 }

@@ -41,7 +41,9 @@ private:
         bool moving = false; // or incomplete
         std::vector<Stamp> stamps;
     };
-    // While the zoom changes, the world is painted on a sheet at one size, and stretched. So each frame only paints what comes into view.
+    // While the zoom changes, the world is painted on a sheet at one size, and stretched: a frame paints only what comes into view. On a large
+    // screen that is the size of the pictures' files, or there would be too much of it. Behind the zoom the sheet is seen until everything has
+    // been drawn at its new size, for a few milliseconds of each frame.
     struct Zoom { // of the main camera, in pixels a world unit
         std::uint64_t camera = 0;
         float now = 0, painted = 0, next = 0; // next: at which it is being painted bit by bit, while it still changes
@@ -60,7 +62,7 @@ private:
     const std::vector<Stamp>& stampsOf(const Canvas& canvas, const Box& screen);
     void paintWorld(StampPainter& painter, const Camera& camera);
     std::vector<Stamp> stampsOf(const Camera& camera, const Box& screen);
-    [[nodiscard]] bool prepares() const { return zoom_.settling % 2 == 1; }
+    [[nodiscard]] bool prepares() const { return zoom_.settling > 2 && zoom_.settling % 2 == 1; } // what follows the camera rests later
     bool prepared(const Camera& camera, const Matrix& place, const Box& view);
     bool followZoom(const Camera& camera, const Matrix& place, const Box& view);
     void foreseeZoom(const Camera& camera, const Matrix& place, const Box& view);
