@@ -2,6 +2,7 @@
 // One general teaches another a skill: a trainer is chosen, the lesson is paid, and what was understood gets its place.
 #include "profile/general_roster.h"
 #include "ui/base_ui.h"
+#include "ui/custom_widgets.h"
 
 class SkillTraining : public Component, public HasChildren {
 public:

@@ -3,6 +3,7 @@
 // map. It runs at once; the button only leads back there.
 #include "battlemode/screens/hud/commander_panel.h"
 #include "board/battle.h"
+#include "board/board_logic.h"
 #include "ui/view.h"
 
 class ui_battleModeSettlement : public View<ui_battleModeSettlement, View_Id::ui_battleModeSettlement> {
