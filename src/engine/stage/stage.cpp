@@ -116,7 +116,7 @@ void Stage::Data::fit()
     drawn = 0;
     Screen::resize(width, height);
     // Files, and what is drawn of them at this size: at a very large one there is less room for what isn't seen now.
-    PixelStore::the().setLimit((128u << 20) + std::min<std::size_t>(24 * screen->pixels()->bytes(), 240u << 20));
+    PixelStore::the().setLimit((128u << 20) + std::min<std::size_t>(24 * screen->pixels()->bytes(), 192u << 20));
 }
 
 // The picture as SDL sees it.
