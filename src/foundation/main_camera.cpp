@@ -34,7 +34,10 @@ void MianCamera::onStart()
 void MianCamera::onFrame()
 {
     playShake();
-    if (!isshakeCamera && !isMoving(node())) revisesPos(); // the window may have grown
+    if (!isshakeCamera && !isMoving(node())) {
+        const bool reshaped = std::exchange(window_, Screen::reference()) != Screen::reference();
+        node().setPosition(reshaped ? goal(shown()) : revisesPos(node().position()));
+    }
     if (scaleStandard < 0) return;
     const float zoom = selfCamera->size() / scaleStandard;
     if (Node* mark = node().find("select")) mark->setScale({zoom * 4.5f, zoom * 4});
@@ -105,11 +108,16 @@ Vec3 MianCamera::goal(Vec3 pos)
     return target;
 }
 
+Vec3 MianCamera::shown() const
+{
+    const Vec2 here = node().position().xy();
+    return Vec3((here - led_).length() < .01f ? wanted_ : here);
+}
+
 void MianCamera::setBars(Bars now)
 {
     bars = now;
-    const Vec2 here = node().position().xy();
-    CameraMove(Vec3((here - led_).length() < .01f ? wanted_ : here), moveTime);
+    CameraMove(shown(), moveTime);
 }
 
 void MianCamera::CameraMove(Vec3 pos, float movetime)

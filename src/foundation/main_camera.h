@@ -49,11 +49,13 @@ public:
 private:
     void restShake();
     void playShake();
-    Vec3 goal(Vec3 pos);             // where it can stand to show this
-    [[nodiscard]] Area seen() const; // between the bars
+    Vec3 goal(Vec3 pos);              // where it can stand to show this
+    [[nodiscard]] Vec3 shown() const; // what the last move was for, unless the camera was pulled away since
+    [[nodiscard]] Area seen() const;  // between the bars
 
     engine::Handle<Camera> selfCamera;
     Vec2 wanted_, led_; // by the last move: what was to be seen, and where it led
+    Vec2 window_;       // its shape then
     bool isshakeCamera = false;
     float defaultLevel = 3, shakeLevel = 3, setShakeTime = .2f, shakeFps = 45, fps = 45, shakeTime = 0, frameTime = 0, shakeDelta = .005f;
     float m_maxX = 0, m_minX = 0, m_maxY = 0, m_minY = 0;

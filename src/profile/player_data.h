@@ -65,6 +65,7 @@ struct PlayerData {
     [[nodiscard]] static int getOpenLevel(CampType type);
     static void setOpenLevel(CampType type, int level);
     static void addOpenLevel(CampType type);
+    static void openLessons(); // what a mission teaches is open to whoever has won it, also when he missed the lesson
     [[nodiscard]] static std::vector<int>& getOpenMode(CampType type);
     static void addOpenMode(CampType type, int level);
     [[nodiscard]] static std::vector<Stars>* getStarNum(CampType type);
@@ -211,6 +212,7 @@ struct PlayerData {
     static inline int m_VipDayCount = 0;
     static inline bool m_isVip = false;
     static inline int m_payCount = 0; // all that was ever paid
+    static std::string mPaidIn;       // the currency's sign; older files have none
     static inline std::int64_t m_boughtShopItem = 1, m_boughtShopItem2 = 0, m_boughtShopItem3 = 0, m_boughtShopItem4 = 0;
     static inline int m_dailySignNum = 0, m_curDailySignDay = 0;
     static inline bool m_isGetDailySignRew = false;

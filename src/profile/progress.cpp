@@ -24,6 +24,13 @@ void PlayerData::RefreshChristmasData()
 int PlayerData::getOpenLevel(CampType type) { return m_curOpenLevelIdxCamp.at(std::size_t(type)); }
 void PlayerData::setOpenLevel(CampType type, int level) { m_curOpenLevelIdxCamp.at(std::size_t(type)) = level; }
 void PlayerData::addOpenLevel(CampType type) { ++m_curOpenLevelIdxCamp.at(std::size_t(type)); }
+
+void PlayerData::openLessons()
+{
+    constexpr int withGenerals = 2; // Arcole teaches how a unit gets one
+    mIsTeachAddGeneral |= getOpenLevel(CampType::type_France) >= withGenerals;
+}
+
 std::vector<int>& PlayerData::getOpenMode(CampType type) { return m_curOpenedModeCamp.at(std::size_t(type)); }
 void PlayerData::addOpenMode(CampType type, int level) { ++getOpenMode(type).at(std::size_t(level)); }
 std::vector<PlayerData::Stars>* PlayerData::getStarNum(CampType type) { return m_starNumCamp.find(type); }

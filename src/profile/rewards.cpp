@@ -93,6 +93,13 @@ Reward Global::exchanged(const Reward& reward)
     return reward;
 }
 
+std::vector<Reward> Global::exchanged(const std::vector<Reward>& rewards)
+{
+    std::vector<Reward> all;
+    for (const Reward& reward : rewards) all.push_back(exchanged(reward));
+    return all;
+}
+
 void Global::addItemByData(RewardType type, const std::string& rewardId, int rewardNum) { addItems({{type, rewardId, rewardNum}}); }
 
 std::vector<Reward> Global::addItems(const std::vector<Reward>& rewards, bool forFreeSlot)

@@ -2,6 +2,7 @@
 
 #include "engine/scene/tween.h"
 #include "engine/stage/controls.h"
+#include "engine/stage/scroll_view.h"
 #include "ui/bubble.h"
 
 REGISTER_COMPONENT(GuidView)
@@ -124,6 +125,14 @@ void GuidView::clipScaleEnd()
     mClip->setScale(fittingScale());
 }
 
+// Where it holds the player, a list that he pulled brings its target back.
+void GuidView::keepInList()
+{
+    auto* list = mMaskPanel->catches() ? mTarget->getAbove<ScrollView>() : nullptr;
+    if (!list || list->dragging() || isMoving(list->content())) return;
+    if (!isInside(list->window(), toScreen(*mTarget, mTarget->area().centre()))) list->scrollTo(*mTarget);
+}
+
 // A caller should say when a target that moves has arrived, but the player isn't kept waiting for one that forgets. What moves later,
 // with its list or with the window, takes the hole along.
 void GuidView::onAnimate()
@@ -132,6 +141,7 @@ void GuidView::onAnimate()
     mArrow->setShown(!lost);
     if (speaks_) mTxtPanel->setShown(!lost);
     if (!mTarget.alive()) return;
+    keepInList();
     if (waiting_ && !isMoving(*mTarget)) updateClip();
     const Area now = lit(*mTarget);
     if (waiting_ || aimed_ == Area() || now == aimed_) return;

@@ -33,6 +33,7 @@ public:
     float delatTime = .5f;    // seconds before anything moves
 
 private:
+    void keepInList(); // where a finger or the window's new shape would take it away
     void place(float startScale);
     void placeArrow();
     void placeText(); // beside target and arrow, unless the screen has put it somewhere

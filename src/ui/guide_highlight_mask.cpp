@@ -1,6 +1,8 @@
 #include "guide_highlight_mask.h"
 
 #include "engine/scene/tween.h"
+#include "engine/scene/world.h"
+#include "engine/stage/touches.h"
 #include "ui/bubble.h"
 
 namespace zem::UI {
@@ -29,10 +31,21 @@ void GuideHighlightMask::aimAt(Node& target)
 {
     target_ = target;
     aimed_ = true;
+    reached_ = realTime();
+}
+
+bool GuideHighlightMask::lostTarget() const
+{
+    constexpr double passing = 1; // seconds
+    if (!aimed_) return false;
+    if (!target_.alive() || !target_->shown()) return true;
+    if (isOnItsWay()) return false;
+    return !isOnScreen() || (realTime() - reached_ > passing && !isReached());
 }
 
 void GuideHighlightMask::onAnimate()
 {
+    if (aimed_ && target_.alive() && (isOnItsWay() || isReached())) reached_ = realTime();
     if (std::exchange(drawnLost_, lostTarget()) != drawnLost_) changed();
     if (mNeedUpdate && mrectclip && hole() != drawn_) {
         drawn_ = hole();
@@ -40,13 +53,26 @@ void GuideHighlightMask::onAnimate()
     }
 }
 
-bool GuideHighlightMask::isWithinReach(const Node& target)
+bool GuideHighlightMask::isOnScreen() const
 {
-    const Vec2 middle = screenArea(target).centre(), half = Screen::reference() / 2;
-    if (std::abs(middle.x) < half.x && std::abs(middle.y) < half.y) return true;
-    const Node* moving = &target;
+    const Vec2 middle = screenArea(*target_).centre(), half = Screen::reference() / 2;
+    return std::abs(middle.x) < half.x && std::abs(middle.y) < half.y;
+}
+
+bool GuideHighlightMask::isOnItsWay() const
+{
+    const Node* moving = target_.get();
     while (moving && !isMoving(*moving)) moving = moving->parent();
     return moving != nullptr;
+}
+
+bool GuideHighlightMask::isReached() const
+{
+    const Vec2 middle = Screen::toPixels(screenArea(*target_).centre());
+    asks_ = true;
+    const bool reached = Touches::reach(*target_, middle) || Touches::reach(node(), middle); // what explains itself is answered here
+    asks_ = false;
+    return reached;
 }
 
 Area GuideHighlightMask::hole() const
@@ -59,7 +85,7 @@ Area GuideHighlightMask::hole() const
 
 bool GuideHighlightMask::holds(Vec2 point) const
 {
-    if (lostTarget()) return false;
+    if (asks_ || lostTarget()) return false;
     if (disTouch) return true;
     return mrectclip && !hole().holds(point);
 }

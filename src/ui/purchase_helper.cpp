@@ -40,7 +40,7 @@ void PurchaseHelper::pauchesSuccess(const std::string& state, Goods goods)
     const ShopData* product = parse(split(state, ',').front(), id) ? Products::find(id) : nullptr;
     if (!product) return logError("Paid for \"{}\", which is no product", state);
     const auto gains = Products::receive(*product, goods == Goods::forFreeSlot);
-    if (goods != Goods::quiet) ui_itemGet::showGains(gains, id < shopItem_20 ? product->m_icon : "");
+    if (goods != Goods::quiet) ui_itemGet::showGains(gains, Products::isHeap(*product) ? product->m_icon : "");
     announce(id);
     AudioManager::playAudio("Click_buy");
 }

@@ -166,7 +166,6 @@ void ui_topComponent::refreshBattleMaterial(const DataBundle* bundle)
         stocks[i]->number->setText(text(m.stock[i]));
         stocks[i]->change->setText((change < 0 ? "" : "+") + text(change));
         stocks[i]->change->setColor(change < 0 ? mResRed : mResGreen);
-        if (Node* warning = stocks[i]->number.node().parent()->find("short"))
-            warning->setShown(m.stock[i] + change < 0); // legions will leave
+        if (Node* warning = stocks[i]->number.node().parent()->find("short")) warning->setShown(m.runsOut[i]);
     }
 }

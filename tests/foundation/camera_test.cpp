@@ -71,6 +71,9 @@ TEST_F(MapCamera, AGrowingWindowShowsNothingBeyondTheMap)
     Screen::resize(1260, 540);
     frames(1);
     expectAt({-3.7f, 0});
+    Screen::resize(960, 540);
+    frames(1);
+    expectAt({-5.2f, 0}); // what it was sent to is seen again: nobody may pull it there during a lesson
 }
 
 TEST_F(MapCamera, FollowsAFingerAndGlidesOn)

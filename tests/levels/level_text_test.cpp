@@ -141,6 +141,12 @@ TEST_F(LevelTexts, NameTheLineOfAMistake)
         {"<events>", "<events><StandHere at=\"ev\"/><Occop targets=\"u\"/>", "that is not a place to be taken"},
         {"<Cinema number=\"1\"/>", "<ChangeEnemyTroop targets=\"u\" owner=\"prussia\"/>", "needs an owner who takes part"},
         {"-*  .", "-   .", "has a sign that the board lacks"},
+        // ---- who is where
+        {"is=\"france_line\"", "is=\"france_line\" general=\"alvinczi\"", "brings Alvinczi, who leads a unit from the start"},
+        {"is=\"france_grenadier\" on=\"easy normal\"/>\n<unit sign=\"a\"",
+         "is=\"france_grenadier\" general=\"murat\" on=\"easy normal\"/>\n<unit sign=\"a\" general=\"murat\"",
+         "has two units that Murat leads"},
+        {"general=\"alvinczi\"", "general=\"berthier\"", "lets Berthier speak, who may not have arrived"},
     };
     EXPECT_EQ(complaint("", ""), "");
     for (const auto& [of, by, expected] : mistakes)

@@ -69,7 +69,7 @@ TEST_F(ProfileFile, EveryFieldIsReadAndWrittenInItsPlace)
 
 TEST_F(ProfileFile, OlderFilesLeaveTheRestAsItIsAtFirst)
 {
-    const std::set<const void*> notAtFirst{&P::m_firstLoginTime, &P::mLastPayTime, &P::m_isCanGetDailyCoin, &P::lastLoginTime};
+    const std::set<const void*> notAtFirst{&P::m_firstLoginTime, &P::mLastPayTime, &P::m_isCanGetDailyCoin, &P::lastLoginTime, &P::mPaidIn};
     for (int groups = ProfileLayout::alwaysThere; groups < ProfileLayout::groups; ++groups) {
         SCOPED_TRACE(groups);
         P::resetToInitial();
@@ -230,8 +230,8 @@ TEST_F(ProfileFile, LoadingGivesWhatThePlayerShouldHaveByNow)
     ASSERT_EQ(P::getAllTroopCount(), 1);
     EXPECT_EQ(std::pair(P::getTroopData(0)->m_name, P::getTroopData(0)->m_piecesId), std::pair(std::string("Line Infantry"), 104));
     EXPECT_FALSE(P::isTroopUsed(7) || P::getUsedGeneral(1));
-    EXPECT_FALSE(P::hasCustomGeneral() || P::m_curOpenedCountry[1] || P::isOpenBattleMode);
+    EXPECT_FALSE(P::hasCustomGeneral() || P::m_curOpenedCountry[1] || P::isOpenBattleMode || P::mIsTeachAddGeneral);
     loadedAt(10);
     EXPECT_EQ(P::getAllTroopCount(), 1);
-    EXPECT_TRUE(P::hasCustomGeneral() && P::m_curOpenedCountry[1] && P::isOpenBattleMode);
+    EXPECT_TRUE(P::hasCustomGeneral() && P::m_curOpenedCountry[1] && P::isOpenBattleMode && P::mIsTeachAddGeneral);
 }

@@ -216,6 +216,41 @@ TEST_F(Widgets, TheSpotlightLetsOnlyItsTargetAnswer)
     EXPECT_EQ(b.taps, 1);
 }
 
+// Whatever lies over the target, or cuts it off: who couldn't tap it may do something else. What only passes by leads nobody astray.
+TEST_F(Widgets, TheSpotlightHoldsNobodyWhoCantReachItsTarget)
+{
+    Node& view = screen("ui_shop", R"(<button name="a" at="-200,0"/><button name="b" at="200,0"/>
+        <node name="list" at="0,-150" size="200,90"><ScrollView/><node name="Content" anchor="fill-top" pivot=".5,1" size="0,0"><VerticalLayout/>
+        <repeat count="9"><node name="row{i}" size="200,40"><Button/></node></repeat></node></node>)");
+    Counter &a = countTaps(driver.get("a")), &b = countTaps(driver.get("b"));
+    Node& canvas = view.at("Canvas");
+    auto& guide = makeFrom("Prefabs/teachPanel", &canvas).the<GuidView>();
+    guide.setTargetObject(a.node(), canvas);
+    driver.wait(1.1);
+    Node& lid = Node::make("lid", &canvas);
+    lid.setPosition(a.node().position());
+    lid.setSize({200, 100});
+    lid.add<Image>().setCatches(true);
+    driver.wait(.5);
+    driver.tap(Vec2{200, 0});
+    EXPECT_EQ(b.taps, 0) << "it may be passing";
+    driver.wait(1);
+    driver.tap(Vec2{200, 0});
+    EXPECT_EQ(b.taps, 1);
+    EXPECT_FALSE(guide.mArrow->shown());
+    destroyNow(lid);
+    driver.tap(Vec2{200, 0});
+    driver.tap(Vec2{-200, 0});
+    EXPECT_EQ(std::pair(a.taps, b.taps), std::pair(1, 1)) << "it leads on at once";
+
+    guide.setTargetObject(driver.get("row1"), canvas);
+    driver.wait(1.1);
+    driver.wheel("row1", -9);
+    driver.wait(.5);
+    EXPECT_NO_THROW((void)driver.pointOn("row1"));
+    EXPECT_TRUE(isInside(driver.get("list"), toScreen(driver.get("row1"), {}))) << "its list brings it back";
+}
+
 TEST_F(Widgets, DarknessHasRoomForNineLights)
 {
     auto& dark = findNode("Main Camera")->add<DarkEffect>();

@@ -157,7 +157,7 @@ void fight(Driver& driver, const std::string& rest, std::ostream&)
     if (words.contains("usual")) {
         const Battle usual = Career::muster(chosenMission().mission, number(words, "seed", 1));
         Global::m_troopIdxInGame = usual.troops, Global::m_leaderIdx = usual.leader;
-        PlayerData::mIsTeachAddGeneral |= PlayerData::getOpenLevel(CampType::type_France) > 1; // Arcole teaches it, but not unseen
+        PlayerData::openLessons();
     }
     enter(driver, words, chosenMission(words.contains("continue")));
 }

@@ -214,19 +214,20 @@ private:
 };
 
 // ---------------------------------------------------------------- from the table and back
-// Its bar answers; it takes a moment to arrive.
+bool isReached(Driver& driver, const char* what)
+{
+    try {
+        return (void)driver.pointOn(what), true;
+    } catch (const DriverError&) { // a story lies over it
+        return false;
+    }
+}
+
+// Its bar answers, or as much of it as a light leaves; it takes a moment to arrive.
 bool atTheMap(Driver& driver)
 {
-    return activeScene() == "UIScene" && driver.find("ui_underPart") &&
-           driver.waitUntil(
-               [&] {
-                   try {
-                       return (void)driver.pointOn("ui_underPart/btn_1"), true;
-                   } catch (const DriverError&) { // a story lies over it
-                       return false;
-                   }
-               },
-               3);
+    const auto answers = [&] { return isReached(driver, "ui_underPart/btn_1") || isReached(driver, "ui_underPart/btn_2"); };
+    return activeScene() == "UIScene" && driver.find("ui_underPart") && driver.waitUntil(answers, 3);
 }
 
 // Taps what a light shows, as nothing else answers then. False where there is none.

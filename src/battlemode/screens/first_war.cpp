@@ -166,13 +166,11 @@ Steps FirstWar::lead()
             co_await nextFrame();
 }
 
-// The map may move below it, the window change, and a finger pull its list.
-void FirstWar::keepInSight(Node& target, int city)
+// The map may move below it.
+void FirstWar::keepOver(int city, Node& target)
 {
     if (const auto* map = city != -1 ? findInScene<BigMapController>() : nullptr)
         target.setPosition(Vec3(Screen::toCanvas(Camera::main()->toPixels(map->getCityPosByCityId(city)))));
-    if (auto* list = target.getAbove<ScrollView>(); list && !isInside(list->window(), toScreen(target, target.area().centre())))
-        list->scrollTo(target);
 }
 
 // Behind the mask, or a finger pulls the city out of the light.
@@ -205,7 +203,7 @@ Steps FirstWar::show(Step step)
         if (!target) co_return;
         target->setShown(true);
     }
-    keepInSight(*target, step.city);
+    keepOver(step.city, *target);
     const auto used = std::make_shared<bool>(false);
     if (auto* toggle = target->get<Toggle>()) toggle->switched.add(*this, [used](bool) { *used = true; });
     if (auto* button = target->get<Button>()) button->clicked.add(*this, [used] { *used = true; });
@@ -214,7 +212,7 @@ Steps FirstWar::show(Step step)
     if (step.number == B::TeachEnd) leaveMapFree(*light, *target);
     while (!*used && target && light) {
         if (const Step* now = next(); now && now->number != step.number) break; // none: something lies above
-        keepInSight(*target, step.city);
+        keepOver(step.city, *target);
         if (step.number == B::TeachEnd && view) {
             const bool unread = light->mTxtPanel->scale().y < 1; // who is hasty would end the turn without the advice
             light->mMaskPanel->setCatches(light->mMaskPanel->disTouch = unread);

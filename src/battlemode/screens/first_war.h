@@ -29,7 +29,7 @@ private:
     static void leaveMapFree(GuidView& light, const Node& target);
     void answer(const Step& step, Handle<BaseUI> view);
     [[nodiscard]] static Node* targetOf(const Step& step, const BaseUI& view);
-    static void keepInSight(Node& target, int city);
+    static void keepOver(int city, Node& target);
     static void finish();
 
     std::array<int, BMCommonDefine::BMTeachStepMax> followed_{}; // how often, by step

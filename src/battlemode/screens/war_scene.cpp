@@ -30,6 +30,7 @@ void WarScene::offerWars()
     makeMap().showAllCityRender(false);
     GameController::changeCameraToSize(game.scenario()->mCinemaCinemaSize);
     MianCamera::mInstance->CameraMove(game.scenario()->mCinemaCamera, 0);
+    GameController::setFingerControll(false); // until the HUD opens, or a panel would hide whose fate he may choose
     game.setState(State_selectScenario);
     ui_battleModeCountry::showView();
 }

@@ -3,11 +3,18 @@
 #include "board/screens/cinema_view.h"
 #include "board/screens/ui_deploy_troop.h"
 
+namespace {
+Steps untilGoingOn(Handle<GameUI> ui)
+{
+    while (ui.alive() && ui->isPaused()) co_await nextFrame();
+}
+}
+
 Steps BattleScreen::pause(double length)
 {
     const Handle<GameUI> ui = ui_;
     co_await seconds(length);
-    while (ui.alive() && ui->isPaused()) co_await nextFrame();
+    co_await untilGoingOn(ui);
 }
 
 Steps BattleScreen::showTurnPanel(Turn turn)
@@ -38,6 +45,7 @@ Steps BattleScreen::cinema(int id, Tiles about)
 {
     const auto latest = std::find_if(about.rbegin(), about.rend(), [](const Tile& t) { return t.alive() && !t->isCovered(); });
     if (latest != about.rend()) co_await look((*latest)->node().position().xy());
+    co_await untilGoingOn(ui_); // or it would lie above a question
     CinemaView* story = CinemaView::showDialog(id);
     if (story) story->mAbout = std::move(about);
     co_await closed(story);

@@ -202,7 +202,7 @@ void GameUI::showInfo(const PiecesLogic& piece)
 void GameUI::showGeneral(PiecesLogic& unit)
 {
     if (unit.GeneralIdx() >= 0)
-        ui_generalDetail::showDialog(uiParam().setValue("generalId", unit.GeneralIdx()));
+        ui_generalDetail::showDialog(uiParam().setValue("generalId", unit.GeneralIdx()).setValue("generalLevel", unit.GeneralLevel()));
     else
         keyAddGeneral(unit);
     if (mTeachPanel.alive()) destroy(mTeachPanel->node());
@@ -237,6 +237,8 @@ void GameUI::teachCommand(const std::string& tag, const std::string& tips)
     button->setShown(true);
     mTeachPanel = spotlight(*button, tips.empty() ? "" : Msg::getMsgByKey(tips));
 }
+
+bool GameUI::isPaused() const { return mPausePanel->isOpen() || (m_manager.alive() && m_manager->top() != this); }
 
 bool GameUI::hasPanelOpen() const
 {
@@ -287,11 +289,10 @@ void GameUI::showEndTurnHint()
     auto& guide = makeFrom("Prefabs/teachPanel", mViewRoot.get()).the<GuidView>();
     guide.node().setIndex(exitTurnBtn_.node().index() + 1); // below all windows
     guide.setMaskColor({0, 0, 0, 0});
+    guide.mMaskPanel->setCatches(false);
     guide.mTxtPanel->setShown(false);
-    guide.mClip->setShown(false);
-    guide.mArrow->setScale(1);
-    guide.mArrow->at("lead").setLocalPosition({0, exitTurnBtn_.node().size().y / 2});
-    moveTo(*guide.mArrow, exitTurnBtn_.node().position(), .5);
+    guide.delatTime = 0;
+    guide.setTargetObject(exitTurnBtn_.node(), canvas());
     teachobj = guide.node();
 }
 

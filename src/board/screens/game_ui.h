@@ -52,7 +52,7 @@ public:
     void keySkipAI();
     void putSkipAside(bool away); // it lies above all panels
     void holdTouches(bool held) { controls_->setTouches(!held); }
-    [[nodiscard]] bool isPaused() const { return mPausePanel->isOpen(); }
+    [[nodiscard]] bool isPaused() const;     // by the player, or by a question that lies over the battle
     [[nodiscard]] bool hasPanelOpen() const; // over the board
     [[nodiscard]] bool watches() const;      // how an event goes on, or the enemy's turn
     void keyBack();
@@ -85,7 +85,6 @@ private:
     static void cameraSelectShowHide(bool show);
     [[nodiscard]] MianCamera::Bars bars() const; // at present
     Steps endBattle(bool isWin);
-    Tween fadeMusic(float to);
     Steps RecoverMusicVolume(double sec);
     void showSettlement(bool isWin);
     void showFightSettlement(bool isWin, bool isRetreat);

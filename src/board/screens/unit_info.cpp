@@ -91,8 +91,7 @@ void UnitInfo::showMorale(int morale)
 void UnitInfo::showGeneral(const PiecesLogic& unit)
 {
     const GeneralData& data = *GameConfigData::mGeneralDatas.at(unit.GeneralIdx());
-    const bool players = unit.CountryIdx() == board().m_CurrentPlayerCountry;
-    const auto general = players ? PlayerData::getGeneralById(unit.GeneralIdx()) : nullptr;
+    const auto general = unit.IsAi() ? nullptr : PlayerData::getGeneralById(unit.GeneralIdx());
     m_generalIcon->setPicture(general ? general->getIcon() : data.m_icon);
     generalFrame_->setPicture(ui_getGeneral::getGeneralBox(data));
     m_generalName->setText(general ? general->getGeneralName() : data.m_name);

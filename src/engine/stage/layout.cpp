@@ -30,8 +30,8 @@ void Arranged::arrangeAll()
         again = false;
         for (std::size_t i = all.size(); i-- > 0;) {
             Arranged* a = all[i].get();
-            if (!a || !a->running() || a->seen_ == a->node().version()) continue;
-            a->seen_ = a->node().version();
+            if (!a || !a->running() || a->seen_ == std::pair(a->node().version(), a->node().size())) continue;
+            a->seen_ = {a->node().version(), a->node().size()};
             a->arrange();
             again = true;
         }

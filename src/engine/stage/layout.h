@@ -15,7 +15,7 @@ public:
     static void afterFrame(); // for the stage, between the world's frame and drawing: arranges, then tells
 
 private:
-    std::uint64_t seen_ = 0;
+    std::pair<std::uint64_t, Vec2> seen_; // its version and size; the window gives it another one without a word
 };
 
 // Sizes a child by its own rectangle; its scale does not count.

@@ -48,6 +48,8 @@ public:
     static bool overWidget(int finger);                 // for Input::overWidget: as it was before the widgets were told
     [[nodiscard]] static Widget* widgetAt(Vec2 pixels); // the front one that catches touches there
     [[nodiscard]] static bool late(Vec2 pixels);        // a tap there now would be meant for something that has gone
+    // A tap there would be answered by this object, by what it belongs to, as a text does to its button, or by something on it.
+    [[nodiscard]] static bool reach(const Node& node, Vec2 pixels);
 };
 
 }

@@ -97,5 +97,7 @@ void Guide::end()
 
 void Guide::onFrame()
 {
-    if (spot_.alive() && spot_->mMaskPanel->lostTarget()) point();
+    if (!spot_.alive() || !spot_->mMaskPanel->lostTarget()) return;
+    Node* target = nullptr;
+    if (!due(target) || spot_->mTarget != target) point(); // else something lies over it, and will go
 }

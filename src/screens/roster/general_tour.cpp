@@ -58,6 +58,10 @@ void GeneralTour::point(Node& target, const std::string& text, Node* clear)
     end();
     if (!target.shown()) return;
     target_ = target;
+    if (list_ = target.getAbove<ScrollView>(); list_) {
+        list_->scrollTo(target);
+        list_->setLocked(true);
+    }
     spot_ = screen().spotlight(target, text);
     spot_->setMaskColor({0, 0, 0, 0});
     if (clear) spot_->keepClear(*clear);
@@ -67,6 +71,8 @@ void GeneralTour::end()
 {
     if (spot_) destroy(spot_->node());
     spot_ = nullptr;
+    if (list_) list_->setLocked(false);
+    list_ = nullptr;
     free_ = false;
 }
 
@@ -132,9 +138,10 @@ void GeneralTour::trainersListed(SkillTraining& training)
             if (row->at("box_skill/bg_skill" + std::to_string(slot)).shownSelf()) return point(row->at("box_skill/btn_seclet"));
 }
 
+// However he came here: the first lesson is free.
 void GeneralTour::trainerChosen(SkillTraining& training)
 {
-    if (due() != Kind::training || !points()) return;
+    if (PlayerData::mIsteachGeneralTrain || !training.canSucceed()) return;
     point(training.trainButton.node(), Msg::getMsgByKey("key_trainSkill2"));
     free_ = true;
     training.showFree(true);

@@ -1,6 +1,7 @@
 #pragma once
 // Shows a new player around among his generals: what they are good for, later his own general, then the first lesson, which is free. The
 // screen tells what the player does; the tour points at what comes next. A tour whose target goes away is over.
+#include "engine/stage/scroll_view.h"
 #include "ui/base_ui.h"
 #include "ui/guid_view.h"
 
@@ -35,5 +36,6 @@ private:
     [[nodiscard]] BaseUI& screen() const { return *node().getAbove<BaseUI>(); }
     Handle<GuidView> spot_;
     Handle<Node> target_;
+    Handle<ScrollView> list_; // rests while it points at something there
     bool free_ = false;
 };

@@ -93,10 +93,7 @@ void ui_general::startTeach()
 {
     const auto first = std::ranges::find(generalIds, GeneralTour::firstGeneral());
     if (first == generalIds.end() || m_generalBigPanel.node().shownSelf()) return;
-    const Node& cell = *m_cellParTransform->child(int(first - generalIds.begin()));
-    list_->scrollTo(cell);
-    list_->setLocked(true);
-    tour_->point(*m_cellParTransform->child(cell.index()),
+    tour_->point(*m_cellParTransform->child(int(first - generalIds.begin())),
                  GeneralTour::due() == GeneralTour::Kind::own ? Msg::getMsgByKey("key_teachCustomGeneral") : "", &m_title.node());
 }
 
@@ -112,7 +109,6 @@ Tween ui_general::drop(Node& panel)
 
 void ui_general::showGeneralDetail(int general, bool animated)
 {
-    list_->setLocked(false);
     tour_->end();
     m_generalBigPanel.node().setShown(true);
     m_generalBigPanel->show(general);

@@ -17,7 +17,7 @@
 REGISTER_COMPONENT(ui_shop)
 
 namespace {
-constexpr int medals = 3, coins = 4; // pages; packs lie on those before
+constexpr int medals = Products::medalPage, coins = Products::coinPage;
 }
 
 void ui_shop::onStart()
@@ -90,9 +90,10 @@ void ui_shop::updateBottomPanel()
 // Medals are doubled in a player's first days. How long, stands beside the word that nobody pays.
 void ui_shop::showTips()
 {
-    const bool doubles = DateTime::now() < Products::doublesEnd(), told = doubles && curSelectPageIdx == medals;
+    const bool doubles = Products::anyDouble(Products::onPage(medals)), told = doubles && curSelectPageIdx == medals;
     double_.node().setShown(doubles);
     doubleTip_.node().setShown(told);
+    free_.node().setShown(curSelectPageIdx != coins); // they cost medals, and no bill is written
     free_->setAlign(told ? Text::Align::right : Text::Align::center, Text::Vertical::middle);
     if (told)
         countDown(*doubleTip_, Products::doublesEnd(), Callback<>(*this, [this] { updateBottomPanel(); }),

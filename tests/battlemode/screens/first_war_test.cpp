@@ -62,6 +62,18 @@ TEST_F(AFirstWar, LeadsToTheFirstConquest)
     EXPECT_EQ(theWar().mBMTeachStep, BMCommonDefine::BMTeachStepMax);
 }
 
+TEST_F(AFirstWar, HidesNoCountryBehindAPanelWhenTheMapIsPulled)
+{
+    for (int light = 0; light < 2; ++light) { // the year, the way to the countries
+        driver.wait(4);
+        driver.tap(driver.pointOn(*findInScene<GuidView>()->mTarget));
+    }
+    driver.wait(1.6);
+    for (int pull = 0; pull < 2; ++pull) driver.drag(Vec2{100, 100}, Vec2{-250, 100});
+    driver.wait(3);
+    EXPECT_NO_THROW((void)driver.pointOn("ImStartBg/BtnStart"));
+}
+
 // He taps everything twice, and has nothing left for the legion that he shall raise.
 TEST_F(AFirstWar, LeadsWhoIsHastyAndPoor)
 {

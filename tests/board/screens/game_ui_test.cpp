@@ -3,6 +3,7 @@
 #include "data/game_xml_loader.h"
 #include "foundation/record_stream.h"
 #include "languages.h"
+#include "ui/bubble.h"
 
 TEST(BattleOrders, StandSideBySideAroundTheMiddle)
 {
@@ -89,7 +90,11 @@ TEST_F(AtTheBoard, AnArrowShowsANewPlayerHowHisTurnEnds)
     }
     driver.wait(1);
     EXPECT_EQ(driver.get("teachPanel(Clone)/arrow").scale().x, 1);
-    EXPECT_EQ(driver.get("teachPanel(Clone)/arrow").position().xy(), driver.get("btn_next").position().xy());
+    for (const int width : {960, 1200}) {
+        driver.resize(width, 540);
+        driver.wait(.5);
+        EXPECT_TRUE(screenArea(driver.get("btn_next")).holds(driver.get("teachPanel(Clone)/arrow").position().xy())) << width;
+    }
     EXPECT_LT(driver.get("teachPanel(Clone)").index(), findInScene<BuildView>()->node().index()) << "windows lie above it";
     driver.tap("btn_next");
     driver.wait(.1);
@@ -105,7 +110,9 @@ TEST_F(AtTheBoard, ThePlateTellsWhatGroundAUnitStandsOnAndWhatItDoes)
     };
     BoardLogic& board = fight(4);
     closeBanner();
-    for (const Case& c : {Case{1008, GameConfigData::mPiecesConfig.at(1024).mName, "+30%", 1},
+    board.BuildPieces(1006, -1, board.getTileDataByIdx(5005), false);
+    for (const Case& c : {Case{5005, GameConfigData::mPiecesConfig.at(1006).mName, "+10%", 1},
+                          {1008, GameConfigData::mPiecesConfig.at(1024).mName, "+30%", 1},
                           {4005, GameConfigData::mPiecesConfig.at(1023).mName, "+0%", .5f},
                           {5006, Msg::getMsgByKey("key_openGround"), "+0%", .5f}}) {
         SCOPED_TRACE(c.tile);
@@ -300,16 +307,22 @@ TEST_F(AtTheBoard, TheComputerWaitsForThePausePanelAndEndsWithItsBoard)
     AILogic::s_instance->mDeeds.add([&deeds](const AILogic::Deed&) { ++deeds; });
     endTurn(driver);
     waitUntil(driver, somebodyActs);
-    driver.tap("btn_stop");
-    EXPECT_FALSE(shown("btnskip"));
-    driver.wait(4); // who acts comes to the end of his step at most
-    const int before = deeds;
-    driver.wait(4);
-    EXPECT_EQ(deeds, before);
-    driver.tap("btn_continue");
-    driver.wait(.1);
-    EXPECT_TRUE(shown("btnskip"));
-    waitUntil(driver, [&] { return deeds > before && somebodyActs(); });
+    for (const bool asked : {true, false}) { // whether he wants to leave
+        if (asked)
+            driver.back();
+        else
+            driver.tap("btn_stop");
+        EXPECT_EQ(shown("btnskip"), asked);
+        driver.wait(4); // who acts comes to the end of his step at most
+        const int before = deeds;
+        driver.wait(4);
+        EXPECT_EQ(deeds, before);
+        driver.tap("btn_continue");
+        driver.wait(.1);
+        EXPECT_TRUE(shown("btnskip"));
+        waitUntil(driver, [&] { return deeds > before && somebodyActs(); });
+        driver.wait(.6);
+    }
 
     driver.tap("btn_stop");
     driver.wait(.6);
@@ -361,6 +374,19 @@ TEST_F(AtTheBoard, AStoryGoesOnWithEachTapAndEndsOnce)
     driver.wait(.1);
     EXPECT_EQ(ended, 10);
     EXPECT_FALSE(shown("CinemaView"));
+}
+
+TEST_F(AtTheBoard, AStoryWaitsForTheAnswerToAQuestion)
+{
+    BoardLogic& board = fight(1);
+    closeBanner();
+    driver.back();
+    board.run(board.screen().cinema(10, {}));
+    driver.wait(1);
+    EXPECT_FALSE(shown("CinemaView"));
+    driver.tap("btn_continue");
+    driver.wait(1);
+    EXPECT_TRUE(shown("CinemaView"));
 }
 
 TEST_F(AtTheBoard, NobodyStandsBeforeWhatHeSpeaksOf)
@@ -420,7 +446,7 @@ TEST_F(AtTheBoard, AVictoryLeadsThroughItsStoryToTheFirstTroopAndTheTable)
         driver.tap(Vec2{});
     }
     driver.wait(1);
-    EXPECT_EQ(AudioManager::m_musicVolume, 0) << "and the fanfare is heard alone";
+    EXPECT_FLOAT_EQ(AudioManager::m_musicVolume, .1f) << "and for the fanfare";
     EXPECT_FALSE(driver.get("ui_back").the<Button>().interactable());
     driver.tap(Vec2{}); // does not wait for the rest
     driver.wait(1.5);

@@ -92,6 +92,14 @@ TEST_F(Widgets, LayoutsFollowChangesAndLeaveMovedChildrenAlone)
     list.at("a").setShown(false);
     frames(1);
     EXPECT_EQ(list.at("b").localPosition().y, -30);
+
+    Node& sheet = show(R"(<node name="sheet" size="200,100"><node name="grid" anchor="fill-top" size="0,0"><GridLayout cell="90,20"/>
+        <node name="c"/><node name="d"/></node></node>)")
+                      .at("sheet");
+    EXPECT_EQ(sheet.at("grid").size().y, 20);
+    sheet.setSize({100, 100}); // a narrower window
+    frames(1);
+    EXPECT_EQ(sheet.at("grid").size().y, 40);
 }
 
 // ---------------------------------------------------------------- texts
@@ -110,6 +118,16 @@ TEST_F(Widgets, TextsKnowTheirSizeAndFit)
     EXPECT_LT(shrunk.style().size, 16);
     EXPECT_GT(shrunk.preferredHeight(), 20) << "it asks for its full size, or a place that follows it would shrink more and more";
     EXPECT_FLOAT_EQ(ui.at("f").size().y, wrapped.preferredHeight() + 6);
+}
+
+TEST_F(Widgets, ATextThatStaysTooLongIsCut)
+{
+    Node& ui = show(R"(<node name="t" size="60,20"><Text text="法兰西帝国大军团第一军第二师" size="16" fit="true" wrap="false"/></node>)");
+    auto& text = ui.the<Text>("t");
+    EXPECT_TRUE(text.drawn().starts_with("法兰西") && text.drawn().ends_with("…")) << text.drawn();
+    EXPECT_LE(measureText(text.style(), text.drawn()).x, 60.5f);
+    text.setText("法兰西");
+    EXPECT_EQ(text.drawn(), "法兰西");
 }
 
 TEST_F(Widgets, ChineseLinesRatherEndBehindAMark)

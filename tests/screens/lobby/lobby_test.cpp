@@ -27,6 +27,7 @@ TEST_F(AtTheMap, ANewPlayerIsInHisFirstBattleWithThreeTaps)
 {
     openLobby();
     EXPECT_FALSE(driver.find("level1"));
+    EXPECT_FALSE(driver.find("battleModeTipPanel")) << "it waits above, where a tall window would show it";
     driver.tap("level0");
     driver.wait(1.5);
     EXPECT_EQ(driver.text("txt_detail"), GameConfigData::mLevelDatasCamp.at(CampType::type_France)[0].mDescrib);
@@ -68,8 +69,12 @@ TEST_F(AtTheMap, AnEarlierCopyBringsBackItsOwnCampaigns)
 {
     PlayerData::m_curOpenedCountry[1] = true;
     Settings::setInt("curSelectCamp", 1);
+    PlayerData::setOpenLevel(CampType::type_France, 5);
     openLobby(CampType::type_Other);
     EXPECT_TRUE(driver.find("btn_6/time"));
+    const auto room = [this] { return driver.get("ui_underPart/btn_2").the<Image>().picture(); };
+    const std::string open = room();
+    PlayerData::setOpenLevel(CampType::type_France, 0);
     PlayerData::m_firstLoginTime = DateTime::now().plusDays(-9);
     PlayerData::m_curOpenedCountry[1] = false;
     Global::m_diffMode = game_DiffcultMode_hard;
@@ -80,6 +85,7 @@ TEST_F(AtTheMap, AnEarlierCopyBringsBackItsOwnCampaigns)
     driver.wait(3);
     EXPECT_FALSE(driver.find("btn_6/time"));
     EXPECT_TRUE(driver.find("country0/level0"));
+    EXPECT_EQ(room(), open + "_off") << "the generals' room is closed again";
 }
 
 TEST_F(AtTheMap, DamagedSettingsStillLeadToACampaign)
@@ -106,6 +112,7 @@ TEST_F(AtTheMap, TheSheetThatWasLookedAtLastIsThereAtTheNextStart)
     driver.tap("SelectLevel/right");
     driver.wait(1);
     EXPECT_EQ(insets(), 0) << "no battle of this sheet lies there";
+    EXPECT_TRUE(PlayerData::mIsTeachLevelPage) << "he knows it, though no arrow has led him there";
     World::quit();
     Settings::open(Global::mWritePath + "settings.xml");
     EXPECT_EQ(Settings::getInt("France"), 1);

@@ -5,6 +5,7 @@
 #include "screens/shop/ui_gift_dialog.h"
 #include "screens/shop/ui_little_shop.h"
 #include "screens/shop/ui_shop.h"
+#include "ui/payment.h"
 
 namespace {
 class ShopScreens : public Customer {
@@ -118,6 +119,16 @@ TEST_F(ShopScreens, TheSmallShopHasWhatIsMissing)
     tap("ui_itemGet(Clone)/Canvas/Panel/bg/btn_close");
     EXPECT_TRUE(told("key_buySuccess")) << "at war, too";
     Global::mCurGameMode = GameMode::Mission;
+}
+
+TEST_F(ShopScreens, TheSecondTapOfADoubleTapPaysNothing)
+{
+    P::Medal = P::Money = 100;
+    EXPECT_TRUE(pay(TYPE_MEDAL, 10));
+    EXPECT_FALSE(pay(TYPE_MONEY, 10)) << "the button may ask for something else by now";
+    driver.wait(.5);
+    EXPECT_TRUE(pay(TYPE_MONEY, 10));
+    driver.wait(.5);
 }
 
 TEST_F(ShopScreens, APackShowsWhatBelongsToIt)

@@ -242,9 +242,12 @@ void ui_battleModeGameUI::keyTeckChange()
     UIManager::loadView(int(View_Id::UI_BMTechReform), {}, true);
 }
 
+// The others may be so quick that a double tap would end the next turn as well.
 void ui_battleModeGameUI::keyExitTurn()
 {
-    if (!canCommand()) return;
+    constexpr double hammering = 1;
+    if (!canCommand() || realTime() < ended_ + hammering) return;
+    ended_ = realTime();
     click();
     if (auto* banner = findInScene<ui_battleModeTurnInfo>()) banner->close(); // it says that it is his
     WarScene::keepPlace(WarScene::forOthersTurn);

@@ -82,6 +82,7 @@ private:
     Handle<BaseUI> mDiplomacy, pause_;
     engine::OwnSignal tapped_; // told once the player has read that rebels rise
     std::size_t canMoveIdx = 0;
+    double ended_ = -1;                                     // when he ended his last turn
     bool asked_ = false;                                    // the choice before a fight lies above
     bool watches_ = false;                                  // the others act, and the map rests
     bool shown_ = false, changed_ = false, envoys_ = false; // envoys_: their screen is open, comes or goes

@@ -124,7 +124,7 @@ void UI_battleGeneralSelect::updateDeatailPanel(int generalId)
     mCurSelectGeneralId2 = generalId;
     listPanel_->setShown(false);
     detailPanel_->setShown(true);
-    sheet_->show(*this, generalId, flagOf(*GameConfigData::mGeneralDatas.at(generalId)), *bubble_, generalLevel);
+    sheet_->show(*this, generalId, flagOf(*GameConfigData::mGeneralDatas.at(generalId)), *bubble_, generalLevel, !isOfficer(generalId));
     sheet_->hideOrders();
     for (const Child<Button>* arrow : {&left_, &right_}) arrow->node().setShown(mCurLengion != nullptr);
     showButtons(generalId);
