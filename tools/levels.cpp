@@ -7,6 +7,7 @@
 #include "foundation/text.h"
 #include "levels/level_text.h"
 #include "levels/rules.h"
+#include "levels/speakers.h"
 #include "levels/war_start.h"
 
 #include <cstdio>
@@ -44,23 +45,28 @@ void writeTemplate(const std::string& file, const std::string& name, const Groun
                                   name, ground.width(), ground.height(), ground.climate, ground.buildings, ground.dress, ground.name));
 }
 
-void compile(const std::string& content, const std::string& package, const std::string& file)
+// The same battle in another country has a text of one line: it is `like` another one, with other `buildings`.
+void compile(const std::string& content, const std::string& package, std::string file)
 {
-    const std::string text = readText(file);
+    std::string text = readText(file);
+    const XmlFile own(file, text);
+    const auto name = own.get<std::string>(own.root("level"), "name");
+    if (const pugi::xml_attribute like = own.root().attribute("like"))
+        text = readText(file = fmt::format("{}/levels/battles/{}.xml", content, like.value()));
     const XmlFile whole(file, text);
-    const auto name = whole.get<std::string>(whole.root("level"), "name");
-    const auto groundName = whole.get<std::string>(whole.root(), "ground");
+    const auto groundName = whole.get<std::string>(whole.root("level"), "ground");
     const std::string groundFile = content + "/levels/grounds/" + groundName + ".xml";
-    const Ground ground(groundName, XmlFile(groundFile, readText(groundFile)));
+    Ground ground(groundName, XmlFile(groundFile, readText(groundFile)));
+    if (const pugi::xml_attribute buildings = own.root().attribute("buildings")) ground.buildings = buildings.value();
     const LevelData* mission = missionOf(name);
     const std::vector<std::string> variants =
         mission ? std::vector<std::string>{"easy", "normal", "hard"} : std::vector<std::string>{"attack", "defend"};
     for (std::size_t i = 0; i < variants.size(); ++i) {
         const Variant variant(file, text, variants[i], variants);
-        const LevelText level(variant, ground, mission);
-        checkRules(level.level, Row{variant.file, variant.file.root()}, ground, mission, int(i));
-        engine::writeFile(fmt::format("{}/{}_{}.assets", package, name, mission ? std::to_string(i + 1) : variants[i]),
-                          level.level.write());
+        LevelFile level = LevelText(variant, ground, mission).level;
+        checkRules(level, Row{variant.file, variant.file.root()}, ground, mission, int(i));
+        silenceTheFallen(level);
+        engine::writeFile(fmt::format("{}/{}_{}.assets", package, name, mission ? std::to_string(i + 1) : variants[i]), level.write());
     }
     writeTemplate(fmt::format("{}/MissionLevel/{}{}.xml", package, mission ? "" : "battleMode/", name), name, ground);
 }

@@ -88,7 +88,7 @@ Judgement::Aim Judgement::aimOf(const PiecesLogic& unit)
 {
     constexpr float defence = 2;
     Aim aim;
-    if (health(unit) < badlyHurt)
+    if (health(unit) < badlyHurt && !unit.mBoardLogic->mBattle.city) // in fights for cities no place mends anybody
         for (const Unit& p : PieceManager::mInstance->getPieceDatasByCamp(unit.CountryCamp()))
             if (p->canOccupied() && p->canBuji() && (p->mBoardTileLogic->mObjPiece == p || p->mBoardTileLogic == unit.mBoardTileLogic))
                 aim.goals.push_back(p->mBoardTileLogic);
@@ -242,14 +242,28 @@ float Judgement::worthOfWaiting(const Case& c, const Tile& tile) const
     return c.aim.mustArrive ? 0 : -manner_.waiting * float(std::min(whoCanStrikeAt(c.unit, tile), most)) / c.aim.hurry;
 }
 
-// Guns that can't fire after a march look for a place from where they will.
+// Whoever comes for the guns there would meet others first.
+bool Judgement::isCovered(const Tile& tile) const
+{
+    constexpr int near = 3, enough = 2;
+    return std::ranges::none_of(enemies_, [&](const Enemy& e) {
+        if (!counts(e) || !e.unit->canBattleAble()) return false;
+        const int away = steps(e.unit->mBoardTileLogic, tile);
+        const auto covers = [&](const Unit& f) {
+            return stands(f) && !f->isPao() && steps(f->mBoardTileLogic, e.unit->mBoardTileLogic) <= away;
+        };
+        return away <= near && std::ranges::count_if(friends_, covers) < enough;
+    });
+}
+
+// Guns that can't fire after a march look for a place from where they will, with others in front of them or beside them.
 float Judgement::worthOfBattery(const PiecesLogic& unit, const Tile& tile) const
 {
     constexpr float inRange = .3f;
     const auto isTarget = [&, range = unit.getAttackDistance()](const Enemy& e) {
         return counts(e) && steps(e.unit->mBoardTileLogic, tile) <= range && unit.canHit(*e.unit);
     };
-    return std::ranges::any_of(enemies_, isTarget) ? inRange : 0;
+    return std::ranges::any_of(enemies_, isTarget) && isCovered(tile) ? inRange : 0;
 }
 
 // ---------------------------------------------------------------- orders

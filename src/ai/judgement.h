@@ -73,6 +73,7 @@ private:
     void weighBlows(Order& best, const Case& c, const Tile& to, float place) const;
     [[nodiscard]] float worthOfBlow(const Case& c, PiecesLogic& enemy, const Tile& from) const;
     [[nodiscard]] float worthOfPlace(const Case& c, const Tile& tile) const;
+    [[nodiscard]] bool isCovered(const Tile& tile) const;
     [[nodiscard]] float worthOfBattery(const PiecesLogic& unit, const Tile& tile) const;
     [[nodiscard]] int whoCanStrikeAt(const PiecesLogic& unit, const Tile& tile) const;
     [[nodiscard]] int whoStrikesNext(const PiecesLogic& unit, const PiecesLogic& enemy) const;

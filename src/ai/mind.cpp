@@ -87,6 +87,8 @@ void Mind::excuteAi()
     m_curAiAction = !graph || unit.IsMoved() ? ai_action_goattack : walk(*this, graph->m_aiLink.get());
     constexpr int longSiege = 40; // rounds; then whoever waits or rests comes out, and every battle ends
     if (unit.mBoardLogic->RoundCount() > longSiege && m_curAiAction != ai_action_moveToTaregt) m_curAiAction = ai_action_goattack;
+    const bool rests = m_curAiAction == ai_action_attack_daiji && unit.AIName() == usual;
+    if (rests && unit.mBoardLogic->mBattle.city) m_curAiAction = ai_action_attack; // no roof mends anybody there
     if (m_curAiAction != ai_action_moveToTaregt) return;
     const int target = unit.mPiecesData.m_MoveTargetTileId;
     if (target < 0) logError("ai_action_moveToTaregt has a wrong target tileId MoveTargetTileId={}", target);
@@ -105,6 +107,14 @@ bool cannotAnswer(Piece& u, Piece& e)
 {
     return !e.cheackAttackByBullet() || !e.canBattleAble() || e.getDamage(u) <= 0 || e.getAttackDistance() < distance(u, e) ||
            e.getCurHp() <= u.getDamage(e) || (u.isPlane() && !e.hasFunction(Pfunction_atkAir));
+}
+
+// Guns never strike back, nor does who can't shoot that far.
+bool fallsByAnswer(Piece& u, Piece& e)
+{
+    const bool fromHere = distance(u, e) <= std::max(u.getAttackDistance(), 1);
+    const bool answers = fromHere ? e.fightBackAble(u, u.mBoardTileLogic, e.mBoardTileLogic) : !e.isPao();
+    return answers && u.canBeKilledAtFigtbackImmediately(e);
 }
 
 // Where a condition looks for enemies, and which of them it means.
@@ -281,8 +291,7 @@ bool Mind::cheachAIState(const AILogicData& node)
     case ai_state_hasJiajiEnemy: return hasFlank(*this, &PiecesLogic::willMakeCrossStateIfMoveTo);
     case ai_state_hasSupportAtkEnemy: return hasFlank(*this, &PiecesLogic::willMakeSuppoetAtkIfMoveTo);
     case ai_state_willKilledAtFightback:
-        return m_aiTempObject && m_aiTempObject->CountryCamp() != unit.CountryCamp() &&
-               unit.canBeKilledAtFigtbackImmediately(m_aiTempObject);
+        return m_aiTempObject && m_aiTempObject->CountryCamp() != unit.CountryCamp() && fallsByAnswer(unit, *m_aiTempObject);
     case ai_state_AtProductBuildArea:
         if (const Unit town = townNear(unit)) return m_aiTempObject = town, true;
         return false;

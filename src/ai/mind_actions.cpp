@@ -192,7 +192,13 @@ Tile Mind::getTileFromMoveListToRecoverMoral() const
     return getMoveEndTileForTarget(nearest(sources, unit_->mBoardTileLogic));
 }
 
-Tile Mind::getMoveEndTileForTarget(Tile target) const { return nearestByWay(*unit_, unit_->reachableTiles(), target); }
+// Who has arrived stays, and so does who can't get any nearer.
+Tile Mind::getMoveEndTileForTarget(Tile target) const
+{
+    Tiles ends = unit_->reachableTiles();
+    ends.insert(ends.begin(), unit_->mBoardTileLogic);
+    return nearestByWay(*unit_, ends, target);
+}
 
 Tile Mind::getMoveEndTileForTargetSurround(Tile target) const
 {

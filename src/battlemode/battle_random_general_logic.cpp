@@ -25,6 +25,11 @@ bool isOf(int general, int pool)
     return hired && hired->randomPoolId == pool;
 }
 
+bool isOfAny(int general, const std::vector<int>& pools)
+{
+    return std::ranges::any_of(pools, [general](int pool) { return isOf(general, pool); });
+}
+
 bool holds(const std::vector<int>& list, int id) { return std::ranges::find(list, id) != list.end(); }
 
 using Posts = std::map<int, int>; // how many legions a general leads
@@ -51,17 +56,23 @@ int freest(const std::vector<int>& list, int pool, Posts& posts)
 
 std::vector<int>& BattleRandomGeneralLogic::getCanRecuitRandomGeneral()
 {
+    dismissClosedPools();
     refill();
     if (const int missing = BMGlobal::MaxRandGeneralCount - int(offer_.size()); missing > 0) bornARecuitRandomGenral(missing);
     return offer_;
+}
+
+// A reform brings better officers: whom it leaves behind makes room for them.
+void BattleRandomGeneralLogic::dismissClosedPools()
+{
+    std::erase_if(offer_, [pools = poolsOf(war_, war_.mPlayerCountryId)](int id) { return !isOfAny(id, pools); });
 }
 
 // Who is left of a pool that the player's reforms have closed doesn't keep the others away.
 void BattleRandomGeneralLogic::refill()
 {
     const std::vector<int> pools = poolsOf(war_, war_.mPlayerCountryId);
-    const auto comes = [&](int id) { return std::ranges::any_of(pools, [id](int pool) { return isOf(id, pool); }); };
-    if (std::ranges::any_of(mRandGeneralList, comes)) return;
+    if (std::ranges::any_of(mRandGeneralList, [&](int id) { return isOfAny(id, pools); })) return;
     mRandGeneralList = hirable();
     std::erase_if(mRandGeneralList, [this](int id) { return holds(offer_, id) || holds(have_, id); });
 }

@@ -25,6 +25,7 @@ public:
     }
 
 private:
+    void dismissClosedPools();
     void refill();
     std::vector<int> offer_, have_;
     std::vector<int> mRandGeneralList; // not dealt yet; made anew from the table when nobody is left whom the player may hire

@@ -6,6 +6,7 @@ struct BMCommonDefine {
     static constexpr int mInavlid = -1;
     static constexpr int mRebelCountry = 107;
     static constexpr int mRandGeneralIdBase = 10000; // generals above it are hired for one war
+    static constexpr int mTownMajor = 68;            // a rank, not a man: he can defend any number of cities
     static constexpr int mMaxBuildingLevel = 5;
 
     // The guided first game, and the cities that it leads to.

@@ -91,6 +91,11 @@ std::string BMGlobal::getReportCountryNameFormat(int country)
     return "<color=#" + getCountryReportClrWithIndex(row.mLineIndex) + ">" + row.mName + "</color>";
 }
 
+std::string BMGlobal::backIn(int turns)
+{
+    return turns == 1 ? Msg::getMsgByKey("key_backNextTurn") : Msg::getMsgByKey("key_RecoverInTurn", turns);
+}
+
 float BMGlobal::getAutoBattleHpLoss(engine::Random& random, float n, float m)
 {
     const float r = m / ((n + m) * n / (2 * m) + m);

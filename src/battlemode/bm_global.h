@@ -32,6 +32,7 @@ struct BMGlobal {
     [[nodiscard]] static std::string getLegionShowName(const Legion& legion);
     [[nodiscard]] static std::string getCountryReportClrWithIndex(int index) { return mReportCountryColor.at(std::size_t(index)); }
     [[nodiscard]] static std::string getReportCountryNameFormat(int country); // with its colour tag
+    [[nodiscard]] static std::string backIn(int turns);                       // for whoever has fallen
 
     // The share of its health that an army of value n loses when all have m on average.
     [[nodiscard]] static float getAutoBattleHpLoss(engine::Random& random, float n, float m);

@@ -1,6 +1,7 @@
 #include "battlemode/board_fight.h"
 
 #include "battlemode/game_controller.h"
+#include "battlemode/purse.h"
 #include "board/battle_start.h"
 #include "foundation/global.h"
 #include "foundation/keep_music.h"
@@ -33,19 +34,24 @@ Battle BoardFight::battle(War& war, const WarFight& fight)
     city.playerAttacks = fight.playerAttacks;
     city.attackers = forBoard({fight.attacker});
     city.defenders = forBoard(there->mLegions);
+    const War::WaysOut ways = war.waysOut(*there);
+    for (Battle::Legion& legion : city.defenders)
+        legion.getsAway = std::ranges::any_of(ways, [&](const auto& way) { return way.first->mId == legion.id; });
+    city.garrisonOnly = fight.garrisonOnly;
     if (const auto garrison = fight.isBacked() ? there->getDefendLegion(war) : nullptr) city.garrison = copies(*garrison);
     city.fort = war.buildings.getFortPieceId(fight.to);
     if (const auto country = war.getPlayerCountryData()) city.stocks = {country->mGold, country->mWood, country->mIron, 0};
     return battle;
 }
 
-WarFightOutcome BoardFight::takeBack(const War& war, const WarFight& fight, const BattleResult& result)
+WarFightOutcome BoardFight::takeBack(War& war, const WarFight& fight, const BattleResult& result)
 {
     CityData::Legions all = war.getLegionByCityId(fight.to);
     all.push_back(fight.attacker);
     for (const BattleResult::Troop& troop : result.troops)
         for (const auto& legion : all)
             if (legion->mId == troop.legion) legion->mArmies.at(std::size_t(troop.slot))->mCurHp = troop.health;
+    if (const auto country = war.getPlayerCountryData()) Purse::gain(war, *country, result.loot);
     return {(result.end == BattleResult::End::won) == fight.playerAttacks, result.end == BattleResult::End::retreated};
 }
 

@@ -7,5 +7,5 @@ struct War;
 
 struct BoardFight {
     [[nodiscard]] static Battle battle(War& war, const WarFight& fight); // throws BadResource when its city isn't there
-    static WarFightOutcome takeBack(const War& war, const WarFight& fight, const BattleResult& result);
+    static WarFightOutcome takeBack(War& war, const WarFight& fight, const BattleResult& result);
 };

@@ -1,5 +1,7 @@
 #include "battlemode/city_data.h"
 
+#include "battlemode/bm_common_define.h"
+#include "battlemode/bm_global.h"
 #include "battlemode/war.h"
 #include "data/game_config_data.h"
 
@@ -118,6 +120,7 @@ const std::vector<int>* groupOf(const War& war, const CityData& city, std::vecto
 
 float CityData::getGarrisonValue(const War& war) const
 {
+    if (BMGlobal::isRebelCountry(mCountryId)) return 0;
     const auto* troops = groupOf(war, *this, &CountryConfg::defenseTroop);
     float sum = 0;
     if (troops && groupOf(war, *this, &CountryConfg::defenseGeneral))
@@ -129,9 +132,10 @@ std::shared_ptr<Legion> CityData::getDefendLegion(War& war)
 {
     const auto *troops = groupOf(war, *this, &CountryConfg::defenseTroop), *generals = groupOf(war, *this, &CountryConfg::defenseGeneral);
     if (!troops || !generals) return mDefendLegion = nullptr;
+    const auto orMajor = [&war](int general) { return war.canDefendCities(general) ? general : BMCommonDefine::mTownMajor; };
     mDefendLegion = war.makeLegion(mCountryId, mId);
-    if (!generals->empty()) mDefendLegion->mFirstGeneral = (*generals)[0];
-    if (generals->size() > 1) mDefendLegion->mSecondGeneral = (*generals)[1];
+    if (!generals->empty()) mDefendLegion->mFirstGeneral = orMajor((*generals)[0]);
+    if (generals->size() > 1) mDefendLegion->mSecondGeneral = orMajor((*generals)[1]);
     for (const int type : *troops) {
         auto army = std::make_shared<Army>(type, war.reforms.getRecruitPiecesLevel(mCountryId, type), -1);
         army->mSortId = mDefendLegion->getArmyCount();

@@ -64,7 +64,7 @@ public:
     [[nodiscard]] int getArmyCount() const;
     [[nodiscard]] int getGeneralCount() const;
     [[nodiscard]] float getBattleValue(const War& war, bool includeDefend) const;
-    [[nodiscard]] float getGarrisonValue(const War& war) const;         // 0 without a defence
+    [[nodiscard]] float getGarrisonValue(const War& war) const;         // 0 without a defence; rebels have none
     void getAddMaterial(const War& war, std::array<int, 3>& tmp) const; // adds what it yields a turn: money, wood, iron
     [[nodiscard]] std::array<int, 3> getAddMaterial(const War& war) const;
     // A garrison as strong as the city's defence, made anew. None without a defence.

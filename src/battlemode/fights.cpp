@@ -134,29 +134,20 @@ Fights::Retreats Fights::cityFalls(const WarFight& fight, CityData& city, End en
     return retreats;
 }
 
-// The most experienced first, each into the next city that has room. Who finds none stays, and is lost with the city.
+// Who finds no room stays, and is lost with the city.
 Fights::Retreats Fights::fallBack(CityData& city, bool garrison)
 {
-    CityData::Legions legions = city.mLegions;
-    std::ranges::sort(legions, {}, [](const LegionRef& legion) { return std::pair(-legion->mLevel, legion->mId); });
     Retreats retreats;
-    for (const int id : city.mSurroundingCities) {
-        const auto next = game_.getCityDataByCityId(id);
-        if (!next || next->mCountryId != city.mCountryId) continue;
-        while (!legions.empty() && next->addFriendLegion(legions.front())) {
-            const LegionRef legion = legions.front();
-            legions.erase(legions.begin());
-            city.removeLegion(legion);
-            // Its commanders belong to the city; the player may have given them to a legion of his own.
-            if (garrison && game_.isPlayers(*next)) legion->mFirstGeneral = legion->mSecondGeneral = -1;
-            halve(*legion);
-            if (legion->getArmyCount() > 0) {
-                retreats.push_back({legion, id});
-                continue;
-            }
-            next->removeLegion(legion);
-            if (!garrison) dealMyDeadLegion(*legion);
-        }
+    for (const auto& [legion, next] : game_.waysOut(city)) {
+        city.removeLegion(legion);
+        // Its commanders belong to the city; the player may have given them to a legion of his own.
+        if (garrison && game_.isPlayers(*next)) legion->mFirstGeneral = legion->mSecondGeneral = -1;
+        halve(*legion);
+        if (legion->getArmyCount() > 0) {
+            next->addFriendLegion(legion);
+            retreats.push_back({legion, next->mId});
+        } else if (!garrison)
+            dealMyDeadLegion(*legion);
     }
     return retreats;
 }
@@ -207,7 +198,7 @@ void Fights::bury(CityData& city)
 void Fights::halve(Legion& legion)
 {
     dealDeadArmyInLegion(legion);
-    for (const auto& army : legion.mArmies) army->mCurHp -= army->mHp * .5f;
+    for (const auto& army : legion.mArmies) army->retreat();
     dealDeadArmyInLegion(legion);
 }
 
@@ -244,14 +235,20 @@ void Fights::addDeadSpecialTroopData(int troopId)
 }
 
 // ---------------------------------------------------------------- and how it is seen
+// Who skips the others' turn is told all the same how his staff has fared. What he gave up himself, he knows.
+WarView& Fights::eyes(const WarFight& fight, End end) const
+{
+    return fight.isPlayers() && end != End::gaveWay ? game_.screen() : game_.view();
+}
+
 Steps Fights::tell(WarFight fight, Outcome outcome, Retreats retreats)
 {
     if (outcome.end == End::board || outcome.end == End::leftBoard)
         co_await game_.backOnMap(); // whoever returns sees how it ended
     else if (!(outcome.end == End::gaveWay && fight.playerAttacks)) {
-        Steps shown = outcome.attackerWon ? game_.view().conquer(fight) : game_.view().repulse(fight);
+        Steps shown = outcome.attackerWon ? eyes(fight, outcome.end).conquer(fight) : eyes(fight, outcome.end).repulse(fight);
         co_await shown;
-        game_.view().sound(fight, outcome.attackerWon == fight.playerAttacks ? "map_win" : "map_lose");
+        eyes(fight, outcome.end).sound(fight, outcome.attackerWon == fight.playerAttacks ? "map_win" : "map_lose");
         for (const Retreat& retreat : retreats) co_await game_.view().fallBack(retreat.legion, fight.to, retreat.to);
     }
     for (const Retreat& retreat : retreats) game_.screen().cityChanged(retreat.to);
@@ -266,7 +263,6 @@ Steps Fights::occupy(WarFight fight)
     game_.mIsFighting = false;
     game_.updateCanMoveLegion();
     game_.saveToFile();
-    co_await game_.view().occupy(fight.attacker, fight.from, fight.to);
-    game_.view().sound(fight, fight.playerDefends || fight.isRising() ? "map_lose" : "map_win");
+    co_await eyes(fight).occupy(fight);
     game_.tellMoved(fight.from, fight.to, true);
 }

@@ -28,6 +28,7 @@ private:
     [[nodiscard]] Steps decide(WarFight fight, std::shared_ptr<Outcome> outcome);
     [[nodiscard]] Outcome throwDice(const WarFight& fight);
     [[nodiscard]] Retreats apply(const WarFight& fight, Outcome outcome);
+    [[nodiscard]] WarView& eyes(const WarFight& fight, End end = End::dice) const; // asked anew at each step
     [[nodiscard]] Steps tell(WarFight fight, Outcome outcome, Retreats retreats);
 
     void cityHolds(const WarFight& fight, CityData& city, End end);

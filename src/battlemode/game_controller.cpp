@@ -1,6 +1,7 @@
 #include "battlemode/game_controller.h"
 
 #include "battlemode/bm_global.h"
+#include "battlemode/muster.h"
 #include "battlemode/turns.h"
 #include "battlemode/war_file.h"
 #include "foundation/audio_manager.h"
@@ -119,6 +120,12 @@ void GameController::onCountrySelected(int countryId, Vec2 offset)
 
 bool GameController::hasSave() const { return WarFile::exists(*this); }
 
+bool GameController::hasEnded()
+{
+    const std::optional<War> saved = WarFile::load(*this, mBrokenFile);
+    return saved && saved->mState == State_scenarioEnd;
+}
+
 void GameController::restartGame()
 {
     clearAllData();
@@ -153,6 +160,7 @@ bool GameController::resumeGame()
     if (!saved) return false;
     leave();
     goOnWith(std::move(*saved));
+    Muster::callRoll(*this); // the player may have been at his roster meanwhile
     begin(mState);
     return true;
 }

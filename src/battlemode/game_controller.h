@@ -32,6 +32,7 @@ public:
     void toSelectCountry(); // the scenario on the map: as it was left when there is a save, else as it begins
     void onCountrySelected(int countryId, engine::Vec2 offset = {}); // the player's; all stocks as they begin
     [[nodiscard]] bool hasSave() const;                              // of the chosen scenario
+    [[nodiscard]] bool hasEnded();                                   // that save: its closing pages and the reward wait
     void restartGame();                                              // the save goes; then as toSelectCountry()
     void clearAllData();                                             // the save; the next war begins anew
     std::string mBrokenFile;                                         // where a save lies that could not be read; the player is told
@@ -97,7 +98,8 @@ public:
 
     // ================================================================ data
     void setState(BattleMode_State state);
-    int mStep = -1; // 5: an order of the player is carried out
+    static constexpr int carriesOut = 5; // an order of the player's
+    int mStep = -1;                      // that, or nothing
 
     int mCurSelectedCity = -1;        // none
     std::vector<int> CurSelectCities; // the player's cities beside it that have a legion

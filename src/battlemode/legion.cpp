@@ -53,6 +53,11 @@ bool Legion::needRecover() const
     return std::ranges::any_of(mArmies, [](const auto& army) { return army->isHpLost(); });
 }
 
+bool Legion::outlivesRetreat() const
+{
+    return std::ranges::any_of(mArmies, [](const auto& army) { return army->outlivesRetreat(); });
+}
+
 // ---------------------------------------------------------------- generals
 namespace {
 void lead(int& slot, int& slotLevel, int general, int level) { slot = general, slotLevel = level; }

@@ -33,8 +33,10 @@ public:
     void clearZeroHpArmy();
     void recoverTroop();
     [[nodiscard]] bool needRecover() const;
+    [[nodiscard]] bool outlivesRetreat() const; // somebody of it
 
     // ---- generals. Skills and their levels lie side by side.
+    [[nodiscard]] bool isLedBy(int general) const { return mFirstGeneral == general || mSecondGeneral == general; }
     [[nodiscard]] int getGeneralCount() const { return mFirstGeneral == -1 ? 0 : mSecondGeneral == -1 ? 1 : 2; }
     void addFirstGeneral(int generalId, int level, const std::vector<int>& skillidx = {}, const std::vector<int>& skill_level = {});
     void addSecondGeneral(int generalId, int level, const std::vector<int>& skillidx = {}, const std::vector<int>& skill_level = {});

@@ -45,7 +45,7 @@ void Marches::chooseNothing()
 Steps Marches::playersOrder(LegionRef legion, int toCity)
 {
     chooseNothing();
-    game_.mStep = 5;
+    game_.mStep = GameController::carriesOut;
     game_.mCurSelectedCity = toCity;
     game_.screen().stateChanged();
     co_await order(legion, toCity);
@@ -119,7 +119,7 @@ Steps Marches::undo()
     legion->removeLastestActionRecord();
     to->removeLegion(legion);
     from->addFriendLegion(legion);
-    game_.mStep = 5;
+    game_.mStep = GameController::carriesOut;
     game_.updateCanMoveLegion();
     game_.screen().stateChanged();
     game_.saveToFile();

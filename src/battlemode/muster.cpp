@@ -12,6 +12,23 @@ template<class List, class T> bool lists(const List& list, const T& value)
 {
     return std::ranges::find(list, value) != std::ranges::end(list);
 }
+
+void setFull(Army& army, float health)
+{
+    if (army.mHp != health) army.mCurHp *= health / army.mHp, army.mHp = health;
+}
+
+// As the player's roster has it now.
+void serveAs(Army& army, const SpecialTroop& troop)
+{
+    army.mPiecesId = troop.m_piecesId;
+    setFull(army, troop.getBaseHp());
+}
+
+bool marches(const SpecialTroop& troop)
+{
+    return Global::getMainPieceType(GameConfigData::mPiecesConfig.at(troop.m_piecesId).mType) != pieces_type_navy;
+}
 }
 
 CountryData& Muster::country() const { return *game_.getPlayerCountryData(); }
@@ -87,7 +104,8 @@ bool Muster::recruit(int place, int pieceId, int troopId)
     if (!own && !canPay(Purse::troop(game_, Purse::anywhere, pieceId), Purse::people(pieceId))) return false;
 
     auto army = std::make_shared<Army>(pieceId, game_.reforms.getRecruitPiecesLevel(legion_->mCountryId, pieceId), troopId);
-    army->mHp = army->mCurHp = troop ? troop->getBaseHp() : GameConfigData::mPiecesConfig.at(pieceId).mHp;
+    army->mHp = army->mCurHp = GameConfigData::mPiecesConfig.at(pieceId).mHp;
+    if (troop) serveAs(*army, *troop);
     army->mSortId = draft ? place : legion_->getArmyCount();
     legion_->addArmy(army);
     if (!draft) {
@@ -168,19 +186,33 @@ std::vector<int> Muster::regiments(GameController& game)
 {
     std::vector<int> free;
     for (const auto& troop : PlayerData::getAllTroopList(-1)) {
-        const pieces_type arm = Global::getMainPieceType(GameConfigData::mPiecesConfig.at(troop->m_piecesId).mType);
-        if (arm != pieces_type_navy && !lists(game.GetAllUsedSpecialTroop(), troop->m_idx) &&
-            !lists(game.mTempUseSpecialtroopList, troop->m_idx))
+        if (marches(*troop) && !lists(game.GetAllUsedSpecialTroop(), troop->m_idx) && !lists(game.mTempUseSpecialtroopList, troop->m_idx))
             free.push_back(troop->m_idx);
     }
     return free;
+}
+
+void Muster::callRoll(GameController& game)
+{
+    for (const auto& legion : game.getLegionsByCountryId(game.mPlayerCountryId))
+        for (const auto& army : legion->mArmies) {
+            if (!army->IsSpecialTroop()) continue;
+            const auto troop = PlayerData::getTroopData(army->mSpecialTroopId);
+            if (troop && marches(*troop) && troop->isHaveTroopItem(army->mPiecesId)) {
+                serveAs(*army, *troop);
+                continue;
+            }
+            game.mDeadSpecialTroopLogic.removeUsedSpecialTroop(army->mSpecialTroopId);
+            army->mSpecialTroopId = -1;
+            setFull(*army, GameConfigData::mPiecesConfig.at(army->mPiecesId).mHp);
+        }
 }
 
 bool Muster::isLeading(const GameController& game, int generalId)
 {
     auto legions = game.getLegionsByCountryId(game.mPlayerCountryId);
     if (game.mDraft) legions.push_back(game.mDraft->legion());
-    return std::ranges::any_of(legions, [&](const auto& l) { return l->mFirstGeneral == generalId || l->mSecondGeneral == generalId; });
+    return std::ranges::any_of(legions, [&](const auto& l) { return l->isLedBy(generalId); });
 }
 
 int Muster::turnsUntilBack(const War& war, int turnOfFall) { return turnOfFall - war.mCurrentTurn + turnsAway; }

@@ -36,6 +36,9 @@ public:
     [[nodiscard]] static std::vector<int> regiments(GameController& game); // his own that serve in no legion, also the fallen
     [[nodiscard]] static bool isLeading(const GameController& game, int generalId);
     [[nodiscard]] static int turnsUntilBack(const War& war, int turnOfFall);
+    // Each regiment in a legion is what his roster says now. A troop that turns out to be somebody else's, as after the return of an older
+    // profile, stays in its legion, and the regiment of its number is free.
+    static void callRoll(GameController& game);
     static void welcomeBack(GameController& game); // who fell long enough ago
 
 private:

@@ -4,6 +4,7 @@
 #include "battlemode/country_data.h"
 #include "data/campaign.h"
 
+#include <algorithm>
 #include <array>
 
 using Stocks = std::array<int, 3>; // money, wood, iron
@@ -14,6 +15,8 @@ struct Purse {
     // A stock may go below 0: whoever must not, asks first. What the player spends is counted.
     static void pay(War& war, CountryData& country, const Stocks& price);
     static void gain(const War& war, CountryData& country, const Stocks& amount);
+    // Whether unpaid legions leave at the end of a turn that changes a stock by so much: what is left then has to last for one more turn.
+    [[nodiscard]] static bool runsOut(int stock, int change) { return std::max(0, stock + change) + change < 0; }
 
     // ---- prices. In a city with a training camp recruits and generals cost less; `anywhere` gives the full price.
     static constexpr int anywhere = -1;

@@ -53,6 +53,13 @@ std::vector<LegionRef> War::getLegionsByCountryId(int countryId) const
     return all;
 }
 
+bool War::canDefendCities(int general) const
+{
+    const auto isHis = [general](const LegionRef& legion) { return legion->isLedBy(general); };
+    return !GetDeadGeneral(general) &&
+           std::ranges::none_of(getAllCitys(), [&](const CityRef& city) { return std::ranges::any_of(city->mLegions, isHis); });
+}
+
 bool War::isCountryRuin(int countryId) const
 {
     const auto country = getCountryData(countryId);
@@ -125,6 +132,33 @@ std::vector<int> War::canMoveCitys(int cityId) const
         for (const int id : city->mSurroundingCities)
             if (const auto next = getCityDataByCityId(id); next && legionThatCanGo(*city, *next)) open.push_back(id);
     return open;
+}
+
+War::WaysOut War::waysOut(const CityData& city) const
+{
+    std::vector<LegionRef> legions = city.mLegions;
+    std::ranges::sort(legions, {}, [](const LegionRef& legion) { return std::pair(-legion->mLevel, legion->mId); });
+    WaysOut ways;
+    for (const int id : city.mSurroundingCities) {
+        const auto next = getCityDataByCityId(id);
+        if (!next || next->mCountryId != city.mCountryId) continue;
+        for (int room = next->mMaxLegion - next->friendLegionCount(); room > 0 && ways.size() < legions.size();) {
+            const LegionRef& legion = legions[ways.size()];
+            room -= legion->outlivesRetreat(); // else its place is free again
+            ways.emplace_back(legion, next);
+        }
+    }
+    return ways;
+}
+
+Retreat War::retreatFrom(const CityData& city) const
+{
+    const WaysOut ways = waysOut(city);
+    Retreat retreat;
+    for (const LegionRef& legion : city.mLegions)
+        for (const auto& army : legion->mArmies)
+            retreat.add(*army, std::ranges::find(ways, legion, &WaysOut::value_type::first) != ways.end());
+    return retreat;
 }
 
 void War::keepQuiet()

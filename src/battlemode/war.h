@@ -51,6 +51,7 @@ struct War : WarStatistics {
     [[nodiscard]] std::vector<CityRef> getAllCitys() const;
     [[nodiscard]] std::vector<LegionRef> getLegionByCityId(int cityId) const;
     [[nodiscard]] std::vector<LegionRef> getLegionsByCountryId(int countryId) const;
+    [[nodiscard]] bool canDefendCities(int general) const; // he neither leads a legion, whosoever it is, nor has fallen
     [[nodiscard]] bool isPlayers(const CityData& city) const { return city.mCountryId == mPlayerCountryId; }
     [[nodiscard]] bool isSpared(const CityData& city) const;           // its country is not at war with the player's
     [[nodiscard]] bool isCountryRuin(int countryId) const;             // it holds no city
@@ -65,6 +66,12 @@ struct War : WarStatistics {
     [[nodiscard]] bool canLegionMoveTohere(const Legion& legion, const CityData& city) const; // has it acted, and is there room?
     [[nodiscard]] LegionRef legionThatCanGo(const CityData& from, const CityData& to) const;  // the first one; none
     [[nodiscard]] std::vector<int> canMoveCitys(int cityId) const; // neighbours that one of its legions may enter
+
+    // Where the city's legions go when it falls: the most experienced first, each into the next city of its country that has room. Who isn't
+    // among them finds none, and is lost with the city.
+    using WaysOut = std::vector<std::pair<LegionRef, CityRef>>;
+    [[nodiscard]] WaysOut waysOut(const CityData& city) const;
+    [[nodiscard]] Retreat retreatFrom(const CityData& city) const;
 
     void keepQuiet(); // until the next turn: no legion of the others marches, and nobody rises in the player's cities
 

@@ -28,10 +28,10 @@ public:
     virtual void overview() {}                             // all of the map, while the computers act
     virtual void sound(const WarFight&, const std::string& /*clip*/) {}
 
-    virtual Steps march(LegionRef, int /*from*/, int /*to*/) { co_return; }  // to a city of its own side; also back, when a move is undone
-    virtual Steps occupy(LegionRef, int /*from*/, int /*to*/) { co_return; } // into a city that nobody defends
-    virtual Steps conquer(WarFight) { co_return; }                           // the attacker has won
-    virtual Steps repulse(WarFight) { co_return; }                           // the defender has won, or the attacker has withdrawn
+    virtual Steps march(LegionRef, int /*from*/, int /*to*/) { co_return; } // to a city of its own side; also back, when a move is undone
+    virtual Steps occupy(WarFight) { co_return; }                           // nobody defended the city
+    virtual Steps conquer(WarFight) { co_return; }                          // the attacker has won
+    virtual Steps repulse(WarFight) { co_return; }                          // the defender has won, or the attacker has withdrawn
     virtual Steps fallBack(LegionRef, int /*from*/, int /*to*/) { co_return; } // driven out of its city
 
     // ---- news from the front, while the computers act

@@ -13,7 +13,7 @@ public:
     void overview() override { tell(&WarView::overview); }
     void sound(const WarFight& fight, const std::string& clip) override { tell(&WarView::sound, fight, clip); }
     Steps march(LegionRef legion, int from, int to) override { return inTurn(&WarView::march, legion, from, to); }
-    Steps occupy(LegionRef legion, int from, int to) override { return inTurn(&WarView::occupy, legion, from, to); }
+    Steps occupy(WarFight fight) override { return inTurn(&WarView::occupy, fight); }
     Steps conquer(WarFight fight) override { return inTurn(&WarView::conquer, fight); }
     Steps repulse(WarFight fight) override { return inTurn(&WarView::repulse, fight); }
     Steps fallBack(LegionRef legion, int from, int to) override { return inTurn(&WarView::fallBack, legion, from, to); }

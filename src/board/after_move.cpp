@@ -37,7 +37,7 @@ void findAmbush(BoardLogic& board, const PiecesLogic& mover)
     if (!mover.isPlane() && !mover.isNavy())
         forNeighbours(here, [&](const PiecesLogic& enemy, int) {
             const Tile from = enemy.mBoardTileLogic;
-            if (enemy.CountryCamp() != board.CurRoundCountryCamp() && from->isInFog() && enemy.canBattleAble() &&
+            if (enemy.CountryCamp() != board.CurRoundCountryCamp() && enemy.isInMiwu() && enemy.canBattleAble() &&
                 enemy.cheackAttackByBullet())
                 board.m_zaoYuZhanAttacker.push_back(from);
         });
@@ -56,6 +56,8 @@ Steps BoardLogic::onPiecesMoved(Unit unit)
     if (InZaoyuzhan()) {
         unit->clearAllMoveEndCallback(); // the attack that should have followed
         unit->mPiecesData.m_isMoved = unit->mPiecesData.m_isAttack = true;
+        unit->clearAttackAbleList();
+        screen().ranges(unit);
         unit->showMoveFlag();
         screen().choose(here);
         screen().announce(Msg::getMsgByKey("key_ambush"));

@@ -21,6 +21,7 @@ struct BattleResult {
     End end = End::retreated;    // for the player
     int kills = 0, losses = 0;   // of units, by the player and of his own
     std::vector<Troop> troops{}; // all that the legions of both sides brought to a fight for a city
+    std::array<int, 3> loot{};   // for the player's country: money, wood, iron
 };
 
 struct Battle {
@@ -42,6 +43,7 @@ struct Battle {
         int id = -1;
         std::vector<Army> armies{};        // a troop's slot is its place here
         std::array<General, 2> generals{}; // with the first two of them
+        bool getsAway = true;              // from a battle that is lost: else it is lost with its city
     };
     struct City {
         int id = -1;                      // of city.xml, which names its battlefields
@@ -49,6 +51,7 @@ struct Battle {
         bool playerAttacks = false;
         std::vector<Legion> attackers, defenders;
         std::vector<Army> garrison;  // backs the defenders
+        bool garrisonOnly = false;   // there are no others: what defends the city belongs to it
         int fort = -1;               // id of pieces.xml
         std::array<int, 4> stocks{}; // the player's, by materials
         int scenario = 0;            // of the war

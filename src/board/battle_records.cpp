@@ -106,7 +106,10 @@ template<class S> void MissionFile::fields(S& s)
     s.newer(mAiChangeVal, mAiChangeRange);
     for (std::size_t i = first; i < m_troopIdxInGame.size(); ++i) s.newer(m_troopIdxInGame[i]);
     s.newer(m_roundCount);
-    if (s.newer(mTriggeredEvent)) return void(s.newer(troops));
+    if (s.newer(mTriggeredEvent)) {
+        if (s.newer(troops)) s.newer(order);
+        return;
+    }
     for (const EventRecord& event : events) // in older records only what is over tells
         if (event.m_isTrigger) mTriggeredEvent.push_back(event.mIdx);
 }

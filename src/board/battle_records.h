@@ -129,6 +129,12 @@ struct CommanderRecord {
     template<class S> void fields(S& s) { s(m_commanderGeneralId, mCommanderSkillUsedNum, mCommanderSkillRoundCount, mSkillSatet); }
 };
 
+// The commander's skill as the battle began with it; the roster may say something else by now.
+struct OrderRecord {
+    int skill = -1, level = 0;
+    template<class S> void fields(S& s) { s(skill, level); }
+};
+
 struct MissionFile {
     int m_CurrentPlayerCountry = -1;
     int m_curEnemyNum = 0, curPlayerUnitNum = 0, mCurKillNum = 0, mAllLost = 0;
@@ -148,6 +154,7 @@ struct MissionFile {
     engine::OrderedMap<int, int> m_roundCount; // of places by guid: turns since they have raised something
     std::vector<int> mTriggeredEvent;          // numbers of the events that have happened; others wait for them
     std::vector<SpecialTroopTempData> troops;  // how the player's own stood; older records leave that to his profile
+    OrderRecord order;                         // and this, too
 
     template<class S> void fields(S& s);
     [[nodiscard]] engine::Bytes write() const;

@@ -80,10 +80,15 @@ void Goals::updateBranchTask(bool isWin)
     board_.screen().updateTaskPanel();
 }
 
+namespace {
+// In the round after the last one it shows what was kept.
+bool isKept(BranchTask kind) { return kind == BranchTask_SaveAllInTurn || kind == BranchTask_SaveAllBuildInTurn; }
+}
+
 bool Goals::isDone(const BranchTaskData& task, bool isWin) const
 {
     const int round = board_.RoundCount(), limit = task.m_TurnNum;
-    const bool inTime = round <= limit, endless = limit <= 0, atTheEnd = isWin || round == limit + 1;
+    const bool inTime = round <= limit, endless = limit <= 0, atTheEnd = (isWin && (endless || inTime)) || round == limit + 1;
     const auto ours = [this](const Unit& u) { return u && u->CountryCamp() == board_.getPlayerCamp(); };
     const auto none = [&](auto test) { return std::ranges::none_of(task.m_objList, test); };
     const auto all = [&](auto test) { return std::ranges::all_of(task.m_objList, test); };
@@ -105,7 +110,7 @@ bool Goals::isDone(const BranchTaskData& task, bool isWin) const
 
 bool Goals::isMissed(const BranchTaskData& task) const
 {
-    return !task.iscomplete && task.m_TurnNum > 0 && board_.RoundCount() > task.m_TurnNum;
+    return !task.iscomplete && task.m_TurnNum > 0 && board_.RoundCount() > task.m_TurnNum + int(isKept(task.m_taskType));
 }
 
 bool Goals::checkCompleteAllBranchTask() const { return std::ranges::all_of(mBranchTask, &BranchTaskData::iscomplete); }

@@ -21,7 +21,7 @@ void FightForCity::setSides()
         for (const Battle::Legion& legion : attack ? city().attackers : city().defenders)
             for (std::size_t i = 0; i < legion.armies.size(); ++i)
                 fighters_.push_back({legion.id, int(i), attack == city().playerAttacks, std::make_shared<Army>(legion.armies[i]),
-                                     i < legion.generals.size() ? legion.generals[i] : Battle::General()});
+                                     i < legion.generals.size() ? legion.generals[i] : Battle::General(), legion.getsAway});
 }
 
 void FightForCity::mark(const PiecesConfig& type, int tile)
@@ -132,4 +132,20 @@ std::vector<BattleResult::Troop> FightForCity::troops() const
     std::vector<BattleResult::Troop> all;
     for (const Led& led : fighters_) all.push_back({led.legion, led.slot, led.army->mCurHp});
     return all;
+}
+
+std::array<int, 3> FightForCity::loot() const
+{
+    std::array<int, 3> made{};
+    for (std::size_t m = 0; m < made.size(); ++m) made[m] = board_.getMaterialNum(materials(m)) - city().stocks[m];
+    return made;
+}
+
+Retreat FightForCity::retreat() const
+{
+    Retreat retreat;
+    if (!city().playerAttacks && city().garrisonOnly) return retreat; // they are no legion of his
+    for (const Led& led : fighters_)
+        if (led.players) retreat.add(*led.army, led.getsAway);
+    return retreat;
 }

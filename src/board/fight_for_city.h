@@ -12,6 +12,7 @@ public:
         bool players = false;
         std::shared_ptr<Army> army;
         Battle::General general;
+        bool getsAway = true;
     };
 
     explicit FightForCity(BoardLogic& board) : board_(board) {}
@@ -27,6 +28,8 @@ public:
     Unit placeArmy(const std::shared_ptr<Army>& army, int country, Tile tile, Battle::General general);
     [[nodiscard]] Goals::State judge() const;
     [[nodiscard]] std::vector<BattleResult::Troop> troops() const; // what became of the legions
+    [[nodiscard]] std::array<int, 3> loot() const;                 // that the player has made
+    [[nodiscard]] Retreat retreat() const;                         // if the player's legions had to leave now
 
 private:
     [[nodiscard]] const Battle::City& city() const;

@@ -101,9 +101,11 @@ std::string Goals::textOf(const GameTaskData& task) const
     const Goal& goal = goals[task.m_taskType];
     const std::string what = Msg::getMsgByKey(oneWillDo ? "key_task_protectedone" : goal.what);
     const LevelData* mission = board_.mBattle.mission.data();
+    const bool beforeIt = task.m_taskType == GameMianTask_protectedTargetsAll; // it is over as that round begins
     const std::string text = task.m_TurnNum < 0 ? what
-                             : mission          ? Msg::getMsgByKey("key_task_rounds", mission->mDescrib, task.m_TurnNum)
-                                                : Msg::getMsgByKey(goal.when, what, task.m_TurnNum);
+                             : mission
+                                 ? Msg::getMsgByKey(beforeIt ? "key_task_begins" : "key_task_rounds", mission->mDescrib, task.m_TurnNum)
+                                 : Msg::getMsgByKey(goal.when, what, task.m_TurnNum);
     return withCount(text, targetsLeft(board_, task), task.m_objList.size());
 }
 
@@ -169,6 +171,7 @@ const char* Goals::whyLost() const
     }
     const auto failed = std::ranges::find_if(m_GameTask, [this](const GameTaskData& t) { return judge(t, false) == State::failed; });
     if (failed == m_GameTask.end()) return "key_lostTime";
+    if (std::ranges::any_of(failed->m_objList, [](const Unit& u) { return stands(u) && u->isWayOut(); })) return "key_lostEscape";
     if (failed != m_GameTask.begin()) return "key_lostBehind"; // a place that the player only had to keep an eye on
     return failed->m_taskType == GameMianTask_movetToDestination ? "key_lostMarch" : "key_lostPlace";
 }

@@ -123,11 +123,7 @@ void MissionResult::clearFirst()
     if (PlayerData::getOpenLevel(mission_.campaign) != mission_.level || level.m_realLevel >= most) return;
     PlayerData::addOpenLevel(mission_.campaign);
     if (PlayerData::getOpenLevel(mission_.campaign) > most) PlayerData::setOpenLevel(mission_.campaign, most);
-    if (const int general = level.m_giftGeneral; general >= 0 && PlayerData::hasGeneral(general)) {
-        const int price = std::max(GameConfigData::mGeneralDatas.at(general)->Price, 0); // for who has hired him
-        medals += price;
-        PlayerData::Medal += price;
-    } else if (general >= 0) {
+    if (const int general = level.m_giftGeneral; general >= 0 && !PlayerData::hasGeneral(general)) {
         giftGeneral = general;
         PlayerData::addGeneral(general);
     }

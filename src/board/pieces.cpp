@@ -21,14 +21,15 @@ Unit BoardLogic::BuildPieces(int piecesIdx, int countryIdx, Tile tile, bool isPl
     PieceManager::addPieces(unit, countryIdx);
     unit.begin();
     GeneralManager::onPiecesBuild(unit);
-    calcuCrossMorale(tile, false);
+    if (RoundCount() > 0) calcuCrossMorale(tile, false); // before, troops are placed and taken back: begin() looks at who stays
     if (unit.CountryCamp() == getPlayerCamp())
         mFog.updateSight(unit);
     else if (!mBattle.city)
         mFog.openAround(*tile);
 
-    const bool raised = mCurrentState == gameState_runing && countryIdx == m_CurrentPlayerCountry && !isPlayerAi && !isAiContral();
-    if (raised) ++m_BuildNumTask[unit.getPieceType()]; // neither placed nor sent by an event
+    const bool players = countryIdx == m_CurrentPlayerCountry && !isPlayerAi && !isAiContral();
+    if (players && mCurrentState == gameState_runing) ++m_BuildNumTask[unit.getPieceType()]; // neither placed nor sent by an event
+    if (players && unit.canStillAct()) mOrders.addToUnUsedPieces(unit);
     TeachManager::onPiecesProduct(*tile);
     return unit;
 }

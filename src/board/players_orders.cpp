@@ -82,7 +82,7 @@ void PlayersOrders::select(Tile tile)
 void PlayersOrders::showGround(const BoardTileLogic& tile)
 {
     const Unit ground = tile.mObjPiece2 ? tile.mObjPiece2 : tile.mObjPiece;
-    const bool known = ground && (ground->isMapData() || ground->canOccupied());
+    const bool known = ground && (ground->isMapData() || ground->isBuildPiece());
     board_.screen().flushMapIcon(known ? ground->getPieceType() : -1);
     board_.screen().flushMapName(known ? ground->ConfigData().mName : "");
     const std::array<float, 2> helps = known ? ground->ConfigData().m_terrain : std::array<float, 2>{};
@@ -174,6 +174,12 @@ bool PlayersOrders::selectPlayerUnControlPiecebyIndex(int index)
         return true;
     }
     return false;
+}
+
+void PlayersOrders::addToUnUsedPieces(PiecesLogic& piece)
+{
+    mPlayerUnUsedPieces.emplace_back(piece);
+    board_.screen().flushUnControlNum();
 }
 
 void PlayersOrders::removeFromUnUsedPieces(const PiecesLogic& piece)

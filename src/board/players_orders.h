@@ -32,6 +32,7 @@ public:
     // ---- units that have not acted yet
     [[nodiscard]] int getPlayerUnControlNum() const;
     bool selectPlayerUnControlPiecebyIndex(int index);
+    void addToUnUsedPieces(PiecesLogic& piece);
     void removeFromUnUsedPieces(const PiecesLogic& piece);
     Units mPlayerUnUsedPieces;
 

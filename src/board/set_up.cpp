@@ -33,7 +33,8 @@ void BoardLogic::onDestroy()
 void BoardLogic::onStart() { run(open()); }
 
 namespace {
-// At the player's first place; when the battle goes on, at the one of his units that is most amid the others.
+// At the player's first place; when the battle goes on, at a place of his that raises troops, or at the one of his units that is most amid
+// the others.
 Vec2 firstLook(const BoardLogic& board)
 {
     if (!board.continues()) {
@@ -41,8 +42,11 @@ Vec2 firstLook(const BoardLogic& board)
         const Tile focus = deployTiles.empty() ? Tile() : board.getTileDataByIdx(deployTiles[0]);
         return focus ? focus->node().position().xy() : Vec2();
     }
+    const Units& units = PieceManager::mInstance->getPiecesByCountry(board.m_CurrentPlayerCountry);
+    const auto town = std::ranges::find_if(units, [](const Unit& u) { return u->typeOf(pieces_type_productBuilding); });
+    if (town != units.end()) return (*town)->node().position().xy();
     std::vector<Vec2> places;
-    for (const Unit& u : PieceManager::mInstance->getPiecesByCountry(board.m_CurrentPlayerCountry))
+    for (const Unit& u : units)
         if (!u->isBuildPiece()) places.push_back(u->node().position().xy());
     if (places.empty()) return {};
     const Vec2 middle = std::accumulate(places.begin(), places.end(), Vec2()) / float(places.size());
@@ -200,6 +204,7 @@ MissionFile BoardLogic::record() const
     for (const auto& [killer, victims] : m_KillNumTask)
         for (const auto& [victim, count] : victims) file.m_KillNumTask[killer][victim] = count;
     file.commander = GeneralManager::onSaveToFile();
+    file.order = GeneralManager::order();
     file.mAiChangeVal = mAiChangeVal;
     file.mAiChangeRange = mAiChangeRange;
     file.m_roundCount = turnsWithoutProduct();
@@ -236,6 +241,6 @@ void BoardLogic::stand(const MissionFile& file)
     for (const auto& [type, count] : file.m_BuildNumTask) m_BuildNumTask[pieces_type(type)] = count;
     for (const auto& [killer, victims] : file.m_KillNumTask)
         for (const auto& [victim, count] : victims) m_KillNumTask[pieces_type(killer)][pieces_type(victim)] = count;
-    GeneralManager::onLoadToFile(file.commander);
+    GeneralManager::onLoadToFile(file.commander, file.order);
     finish(file.events, file.mTriggeredEvent);
 }

@@ -22,6 +22,8 @@ Steps BoardLogic::begin()
         run(screen().openBlackEdge());
         co_await screen().cinema(m_startGameCinemaIdx, {});
     }
+    if (!continued_) // who stands between two enemies feels it from the start
+        for (const Tile& tile : tiles()) updateCrossMorale(*tile);
     co_await countryTurn(m_CurrentPlayerCountry);
     showMoveFlags();
 }
@@ -127,7 +129,7 @@ void BoardLogic::beginTurn(int country)
     mRecord.storeTroops();
     mOrders.mPlayerUnUsedPieces.clear();
     for (const Unit& u : units)
-        if (u.alive() && u->mBoardTileLogic && !u->IsMoved() && !u->IsPlayerAi()) mOrders.mPlayerUnUsedPieces.push_back(u);
+        if (u.alive() && u->mBoardTileLogic && !u->IsPlayerAi() && u->canStillAct()) mOrders.mPlayerUnUsedPieces.push_back(u);
 }
 
 // ---------------------------------------------------------------- the player's turn

@@ -35,7 +35,10 @@ Steps BoardLogic::showEnd(bool win)
 BattleResult BoardLogic::result() const
 {
     using End = BattleResult::End;
-    return {!mWon ? End::retreated : *mWon ? End::won : End::lost, mCurKillNum, mAllLost, mFight.troops()};
+    return {!mWon   ? End::retreated
+            : *mWon ? End::won
+                    : End::lost,
+            mCurKillNum, mAllLost, mFight.troops(), mBattle.city ? mFight.loot() : std::array<int, 3>{}};
 }
 
 void BoardLogic::handBack()
@@ -76,7 +79,8 @@ void BoardLogic::PiecesDie(Unit dead, Unit attacker)
     const bool ours = dead->CountryCamp() == getPlayerCamp();
     const bool playerKills = !ours && (!attacker || (attacker->CountryIdx() == m_CurrentPlayerCountry && !attacker->IsPlayerAi()));
     mFog.withdrawSight(*dead);
-    if (!dead->IsAi()) {
+    const bool lent = dead->CountryIdx() == m_CurrentPlayerCountry && dead->IsPlayerAi(); // the player's, but led by the computer
+    if (ours && !lent) {
         mLostPiecesNum.push_back(dead->PiecesIdx());
         ++mAllLost;
     }

@@ -34,6 +34,7 @@ const Columns<PassiveSkillData> passiveColumns{
          if (!skill.mTriggers.empty()) readCell(skill.mTriggerValues, cell);
      }},
     {"basePrice", &PassiveSkillData::m_basePrice},
+    {"instead?", &PassiveSkillData::m_instead},
 };
 
 // One value for each effect; those of effects that count in percent become fractions.

@@ -35,6 +35,7 @@ struct PassiveSkillData : BaseSkillData {
     std::vector<skillTrigger> mTriggers; // empty: always
     std::vector<float> mTriggerValues;   // one for each trigger
     int mtriggerType = 0;                // not 0: all triggers must hold
+    int m_instead = -1;                  // the skill that a troop learns whose type can do this from birth
 };
 
 // What a commander does once in a while, for a few rounds. The lists have one entry for each effect.

@@ -86,8 +86,6 @@ const Columns<TipsFrameData> tipColumns{
 };
 const Columns<TipsData> tipsColumns{{"id", &TipsData::m_id}};
 
-CampType campOf(CountryType country) { return country == CountryType::type_France ? CampType::type_France : CampType::type_Other; }
-
 // Main levels count towards the end of their campaign.
 void countLevel(const LevelData& level, const Row& row)
 {

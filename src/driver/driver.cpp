@@ -101,7 +101,11 @@ Driver::Driver(int width, int height) : stage_({.width = width, .height = height
 // ---------------------------------------------------------------- time
 void Driver::frame() { watch_ ? watch_->frame(stage_, frameLength) : stage_.frame(frameLength); }
 
-void Driver::watch(double milliseconds, std::ostream& out, Watch::Pace pace) { watch_.emplace(milliseconds, pace, out); }
+void Driver::watch(double milliseconds, std::ostream& out, Watch::Pace pace)
+{
+    stage_.draw(); // a player has had it before him
+    watch_.emplace(milliseconds, pace, out);
+}
 
 Costs Driver::costs() const
 {

@@ -1,7 +1,7 @@
 #pragma once
 // A short play for the driver, one command a line; an empty line or one that starts with "#" does nothing.
 //
-//     size 1280 720              scene UIScene                open Prefabs/uiPrefab/ui_help    a layout by itself
+//     size 1280 720              scene UIScene                open Prefabs/Item/ui_selectTroop a layout that is no screen
 //     wait 1.5                   wait for Panel/btn_ok        wait for "Victory" in 30
 //     tap Panel/btn_ok           tap "Start"                  tap at -100 40                   hold btn_skill 1
 //     press btn_ok               release                      hover btn_ok

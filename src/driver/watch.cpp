@@ -24,7 +24,7 @@ double busy() // this thread, in milliseconds
 
 Watch::Watch(double milliseconds, Pace pace, std::ostream& out) : most_(milliseconds), pace_(pace), out_(out), scene_(activeScene())
 {
-    forgetPictures(true); // as in play
+    readPicturesBeside(true); // as in play
 }
 
 void Watch::frame(Stage& stage, double seconds)

@@ -13,6 +13,7 @@ public:
     static void fields(Fields& f);
     void onStart() override;
     void onFrame() override;
+    void onDisable() override { m_smooth = false; } // or it would glide on when it comes back
 
     static void setEnable(bool enable) { mEnable = enable; }      // all of them
     void changeToMaxSize() { changeToSize(MaxOrthographicSize); } // both also before the first frame

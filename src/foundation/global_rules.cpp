@@ -57,8 +57,7 @@ std::string Global::missionFile(const LevelData& level, game_DiffcultMode mode)
 bool Global::HasMissionFile(int lvid, game_DiffcultMode pDifmode, CountryType pCountry)
 {
     if (pCountry < CountryType::type_France || pCountry > CountryType::type_Britain || getDiffStr(pDifmode).empty()) return false;
-    const auto* levels =
-        GameConfigData::mLevelDatasCamp.find(pCountry == CountryType::type_France ? CampType::type_France : CampType::type_Other);
+    const auto* levels = GameConfigData::mLevelDatasCamp.find(campOf(pCountry));
     if (!levels || lvid < 0 || std::size_t(lvid) >= levels->size()) return false;
     return FileUtils::fileExists(missionFile((*levels)[std::size_t(lvid)], pDifmode));
 }

@@ -27,6 +27,12 @@ enum class CountryType : int {
     type_max
 };
 enum class CampType : int { type_none = -1, type_France, type_Other, type_max };
+// The campaign of a country. Whoever isn't France is of the Coalition, as is who has chosen no campaign yet.
+constexpr CampType campOf(CountryType country)
+{
+    return country == CountryType::type_France ? CampType::type_France : CampType::type_Other;
+}
+constexpr CampType campOf(CampType chosen) { return chosen == CampType::type_France ? chosen : CampType::type_Other; }
 enum game_DiffcultMode : int { game_DiffcultMode_easy, game_DiffcultMode_normal, game_DiffcultMode_hard };
 enum class GameMode : int { GAME_MODE_None = -1, Mission, Battle, Max };
 enum class AnimState : int { StartAnim, WinAnim, LostAnim };

@@ -179,7 +179,8 @@ void BackUpUtils::uploadBegin()
 void BackUpUtils::uploadFileCallback(bool state, const std::string& msg)
 {
     mobileMethd::DisProgress();
-    if (state && msg.find("success") != msg.npos) {
+    tellOnce(answered);
+    if (state && !HttpUtils::isWebPage(msg) && msg.find("success") != msg.npos) {
         toast("key_trs_backupsuccess");
         return tellOnce(mUploadCallBack, msg);
     }
@@ -193,6 +194,7 @@ void BackUpUtils::downloadBegin(Arrived arrived)
     HttpUtils::DownLoadFile(*this, servlet("DownLoadUpFile"), account(),
                             [this, arrived = std::move(arrived)](bool state, const engine::Bytes& data, const std::string&) {
                                 mobileMethd::DisProgress();
+                                tellOnce(answered);
                                 if (!state) return toast("key_trs_downloadfailed");
                                 const auto restore = [this, data] { return replaceProfile(data); };
                                 if (arrived) return arrived(restore);

@@ -30,6 +30,7 @@ public:
     engine::Event<bool, const std::string&, bool> mGetFileCallBack;
     engine::Event<const std::string&> mUploadCallBack;
     engine::Event<> mDownloadCallBack;
+    engine::Event<> answered; // the upload or download under way has come to its end, well or not
 
     bool hasBackupData = false;
     int mBackUpDataPlayTime = 0;     // in seconds

@@ -29,7 +29,7 @@ void markInDiary(int day)
 }
 
 const Calendar rollCall{
-    .days = [] { return GameConfigData::mDailyReward.at(P::m_dailySignNum).m_itemList; },
+    .table = [] { return GameConfigData::mDailyReward.at(P::m_dailySignNum).m_itemList; },
     .started = [] { return P::m_curDailySignDay + 1; },
     .open = [] { return true; },
     .taken = [](int day) { return day < P::m_curDailySignDay || (day == P::m_curDailySignDay && P::m_isGetDailySignRew); },
@@ -39,7 +39,7 @@ const Calendar rollCall{
 };
 
 const Calendar fieldDiary{
-    .days = diaryDays,
+    .table = diaryDays,
     .started = [] { return int(std::ceil(DateTime::now().since(P::m_firstLoginTime) / 86400)); },
     .open = [] { return P::hasBoughtShopItem(shopItem_34); },
     .taken = [](int day) { return (P::m_giftCatdVal >> day & 1) != 0; },
@@ -48,9 +48,29 @@ const Calendar fieldDiary{
     .goesOn = [] { return true; },
 };
 
+RewardItemData exchanged(RewardItemData gift)
+{
+    const Reward comes = Global::exchanged(Reward{gift.m_rewardType, gift.m_rewardId, gift.m_rewardNum});
+    if (comes.type == gift.m_rewardType) return gift;
+    gift.m_rewardType = comes.type;
+    gift.m_rewardId = comes.id;
+    gift.m_rewardNum = comes.number;
+    gift.m_name = engine::toText(comes.number) + Global::getItemName(comes.type, comes.id);
+    gift.m_icon = "UI/common/shop_gift/libao_medals_3";
+    return gift;
+}
+
+std::vector<RewardItemData> Calendar::days() const
+{
+    auto all = table();
+    for (int day = 0; day < int(all.size()); ++day)
+        if (!taken(day)) all[std::size_t(day)] = exchanged(all[std::size_t(day)]);
+    return all;
+}
+
 std::vector<Reward> Calendar::collect(int day) const
 {
-    const RewardItemData gift = days().at(std::size_t(day));
+    const RewardItemData gift = table().at(std::size_t(day));
     mark(day);
     auto gains = Global::addItems({{gift.m_rewardType, gift.m_rewardId, gift.m_rewardNum}});
     P::saveToFile();

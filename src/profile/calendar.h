@@ -5,13 +5,17 @@
 
 namespace zem {
 
+// As it comes: medals in place of somebody whom the player has already.
+[[nodiscard]] RewardItemData exchanged(RewardItemData gift);
+
 struct Calendar {
-    [[nodiscard]] int begun() const { return std::clamp(started(), 1, int(days().size())); } // days; the last of them is today
+    [[nodiscard]] std::vector<RewardItemData> days() const;
+    [[nodiscard]] int begun() const { return std::clamp(started(), 1, int(table().size())); } // days; the last of them is today
     [[nodiscard]] bool ready(int day) const { return open() && day >= 0 && day < begun() && !taken(day); }
     // Marks it, grants it, and saves both at once. What the player got by it.
     std::vector<Reward> collect(int day) const;
 
-    std::vector<RewardItemData> (*days)();
+    std::vector<RewardItemData> (*table)();
     int (*started)();
     bool (*open)(); // what isn't bought stays locked
     bool (*taken)(int day);

@@ -7,13 +7,21 @@
 
 namespace zem {
 
-Campaign Campaign::chosen() { return {std::max(Global::m_curSelectCamp, CampType::type_France), int(Global::m_diffMode)}; }
+namespace {
+int remembered(const char* setting) { return std::clamp(engine::Settings::getInt(setting), 0, PlayerData::m_curOpenedCountry[1] ? 1 : 0); }
+}
+
+// Before the lobby has opened, nothing is chosen anew.
+Campaign Campaign::chosen()
+{
+    const bool opened = Global::m_curSelectCamp != CampType::type_none;
+    return {opened ? Global::m_curSelectCamp : CampType(remembered("curSelectCamp")), int(Global::m_diffMode)};
+}
 
 void Campaign::recall()
 {
-    const int last = PlayerData::m_curOpenedCountry[1] ? 1 : 0;
-    Global::m_curSelectCamp = CampType(std::clamp(engine::Settings::getInt("curSelectCamp"), 0, last));
-    Global::m_curSelectCountry = CountryType(std::clamp(engine::Settings::getInt("curSelectCountry"), 0, last));
+    Global::m_curSelectCamp = CampType(remembered("curSelectCamp"));
+    Global::m_curSelectCountry = CountryType(remembered("curSelectCountry"));
     Global::m_diffMode = game_DiffcultMode_easy;
 }
 

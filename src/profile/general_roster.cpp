@@ -11,7 +11,7 @@ bool serves(const GeneralData& general)
 {
     if (Global::mCurGameMode == GameMode::Battle)
         return PlayerData::isInCamp(general, CampType::type_France) || PlayerData::isInCamp(general, CampType::type_Other);
-    return PlayerData::isInCamp(general, Global::m_curSelectCamp == CampType::type_France ? CampType::type_France : CampType::type_Other);
+    return PlayerData::isInCamp(general, campOf(Global::m_curSelectCamp));
 }
 
 std::vector<int> owned()
@@ -54,6 +54,11 @@ std::vector<int> generalsOnShow()
 
 bool canRise(const General& general) { return general.m_level + 1 < GameConfigData::mGeneralDatas.at(general.m_idx)->m_maxjunxian; }
 
+int priceToRise(const General& general)
+{
+    return Global::getGeneralUpgradeMoney(general.m_level, GameConfigData::mGeneralDatas.at(general.m_idx)->upgradePrice);
+}
+
 bool isSameCamp(const GeneralData& a, const GeneralData& b)
 {
     return std::ranges::any_of(a.m_campType, [&](CampType camp) { return PlayerData::isInCamp(b, camp); });
@@ -84,15 +89,33 @@ bool canLearn(int general)
     return std::ranges::any_of(trainersOf(general), [general](int id) { return canLearnFrom(id, general); });
 }
 
+namespace {
+constexpr int drawsEach = 100, rolls = 99; // the last skill has one draw less
+
+int rateOf(int skill)
+{
+    const auto* passive = dynamic_cast<const PassiveSkillData*>(GameConfigData::m_skillData.at(skill).get());
+    return passive ? std::clamp(passive->m_rate, 0, rolls) : 0;
+}
+}
+
+int chanceToLearn(const General& trainer, std::size_t slot, bool sure)
+{
+    const auto slots = taughtSkills(trainer);
+    const int all = std::max(1, drawsEach * int(slots.size()) - 1),
+              draws = slots.size() > 1 && slot == slots.back() ? drawsEach - 1 : drawsEach;
+    const double drawn = std::min(1., double(draws) / all), understood = sure ? 1 : double(rateOf(trainer.getSkillIndex()[slot])) / rolls;
+    return int(std::lround(100 * drawn * understood));
+}
+
 std::optional<Lesson> learnFrom(const General& trainer, bool sure, engine::Random& random)
 {
     const auto slots = taughtSkills(trainer);
     if (slots.empty()) return {};
-    const int drawn = slots.size() > 1 ? random.range(0, 100 * int(slots.size()) - 1) / 100 : 0;
+    const int drawn = slots.size() > 1 ? random.range(0, drawsEach * int(slots.size()) - 1) / drawsEach : 0;
     const int slot = int(slots[std::size_t(drawn)]), skill = trainer.getSkillIndex()[std::size_t(slot)];
-    const auto* passive = dynamic_cast<const PassiveSkillData*>(GameConfigData::m_skillData.at(skill).get());
-    const int roll = random.range(1, 100);
-    if (!sure && (!passive || passive->m_rate < roll)) return {};
+    const int roll = random.range(1, rolls + 1);
+    if (!sure && rateOf(skill) < roll) return {};
     return Lesson{skill, trainer.getSkillLevelBySortIdx(slot)};
 }
 

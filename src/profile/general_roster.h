@@ -12,7 +12,8 @@ namespace zem {
 // The player's own generals, then those whom he can win; the better ones first. In battle mode those of both campaigns.
 [[nodiscard]] std::vector<int> generalsOnShow();
 
-[[nodiscard]] bool canRise(const General& general); // there is a rank above his
+[[nodiscard]] bool canRise(const General& general);    // there is a rank above his
+[[nodiscard]] int priceToRise(const General& general); // in medals
 
 [[nodiscard]] bool isSameCamp(const GeneralData& a, const GeneralData& b);
 // Who can teach him: his comrades.
@@ -22,6 +23,8 @@ namespace zem {
 [[nodiscard]] bool canLearnFrom(int trainer, int general);
 [[nodiscard]] bool canLearn(int general);
 
+// How often, of a hundred lessons, the skill in this slot of the trainer's is learned.
+[[nodiscard]] int chanceToLearn(const General& trainer, std::size_t slot, bool sure);
 // One of the trainer's skills, if it is understood; a sure lesson always is. None when he has nothing to teach.
 [[nodiscard]] std::optional<Lesson> learnFrom(const General& trainer, bool sure, engine::Random& random);
 

@@ -46,8 +46,11 @@ void HttpUtils::DownLoadFile(const engine::Component& owner, const std::string& 
     });
 }
 
-std::string HttpUtils::serverAddress()
+bool HttpUtils::isWebPage(const std::string& reply)
 {
-    const std::string set = releaseSetting("server");
-    return set.empty() ? OwnServer::address() : set;
+    const std::size_t first = reply.find_first_not_of("\xEF\xBB\xBF \t\r\n");
+    return first != reply.npos && reply[first] == '<';
 }
+
+bool HttpUtils::hasOwnServer() { return releaseSetting("server").empty(); }
+std::string HttpUtils::serverAddress() { return hasOwnServer() ? OwnServer::address() : releaseSetting("server"); }

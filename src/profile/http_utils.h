@@ -16,6 +16,9 @@ struct HttpUtils {
                            const std::string& filename, httpCallBackWithBuffer callback);
     static void DownLoadFile(const engine::Component& owner, const std::string& url, const Query& param, httpCallBackWithBuffer callback);
 
+    // Somebody on the way has answered in the server's place: a hotel's log-in page, say. The server itself never says "<".
+    [[nodiscard]] static bool isWebPage(const std::string& reply);
     // Where the game's server is: the address that a release or the settings name, else one on this machine that the game starts.
     [[nodiscard]] static std::string serverAddress();
+    [[nodiscard]] static bool hasOwnServer(); // the one on this machine
 };

@@ -10,8 +10,7 @@ namespace zem {
 
 const LevelData* MissionRecord::level() const
 {
-    const CampType camp = country == CountryType::type_France ? CampType::type_France : CampType::type_Other;
-    const auto& levels = GameConfigData::mLevelDatasCamp.at(camp);
+    const auto& levels = GameConfigData::mLevelDatasCamp.at(campOf(country));
     return number >= 0 && std::size_t(number) < levels.size() ? &levels[std::size_t(number)] : nullptr;
 }
 

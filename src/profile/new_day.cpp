@@ -3,6 +3,7 @@
 #include "data/rewards.h"
 #include "engine/scene/parse.h"
 #include "engine/scene/world.h"
+#include "engine/services/settings.h"
 #include "foundation/global.h"
 #include "profile/http_utils.h"
 #include "profile/player_data.h"
@@ -20,7 +21,7 @@ std::optional<engine::DateTime> asked;
 class Messenger : public engine::Component {};
 }
 
-void ServerDate::ask(engine::Callback<> then)
+void ServerDate::ask(engine::Callback<> dawned)
 {
     asked = engine::DateTime::now();
     const auto offset = std::int64_t(engine::DateTime::utcOffset() * 1000);
@@ -28,14 +29,21 @@ void ServerDate::ask(engine::Callback<> then)
     engine::surviveScenes(messenger);
     HttpUtils::GET(messenger.add<Messenger>(), HttpUtils::serverAddress() + "/FileServerTest/servlet/getServerTime",
                    {{"offsetMill", engine::toText(offset)}, {"retFormet", "YMD"}},
-                   [then, messenger = engine::Handle<engine::Node>(messenger)](int state, const std::string& date) {
+                   [dawned, messenger = engine::Handle<engine::Node>(messenger)](int state, const std::string& date) {
                        destroy(*messenger);
+                       const engine::DateTime before = P::lastLoginTime;
                        Global::timeCallBack(state, date);
-                       then();
+                       if (P::lastLoginTime != before) dawned();
                    });
 }
 
-bool ServerDate::hasChanged() { return asked && !asked->sameDay(engine::DateTime::now()); }
+bool ServerDate::isDue()
+{
+    constexpr double pause = 10; // seconds
+    const auto now = engine::DateTime::now();
+    const bool known = Global::m_serverTime.year() != P::never.year();
+    return asked && (!asked->sameDay(now) || (!known && now.since(*asked) >= pause));
+}
 
 void Global::timeCallBack(int state, const std::string& data)
 {
@@ -64,14 +72,35 @@ void bringShortOffer()
     if (P::m_loginDays % every == every - 1 && P::getCurSpecilOfferGift() < 0) P::mPretreatmentSpecilOfferGift = Products::shortOffer();
 }
 
-// Days that began while the clock stood far ahead would keep away all others until then, and what counts from the first one. A day's
-// difference is a journey's.
+bool isToCome(engine::DateTime day) { return day.date() > Global::m_serverTime.plusDays(1); } // a day's difference is a journey's
+
+// Gifts for new players count from the first day. Where that is still to come, the clock stood ahead then or stands behind now: today counts
+// until the clock has come there, but not for who has played for so long that he is new no more.
+bool correctFirstDay()
+{
+    constexpr const char* kept = "firstDay";
+    engine::DateTime& first = P::m_firstLoginTime;
+    const auto before = engine::DateTime::parse(engine::Settings::getText(kept));
+    if (isToCome(first)) {
+        if (!before) engine::Settings::setText(kept, first.text());
+        first = Global::m_serverTime;
+    } else if (before && (P::m_loginDays > Global::m_TotalDailyCardDay || !isToCome(*before))) {
+        if (P::m_loginDays <= Global::m_TotalDailyCardDay) first = *before;
+        engine::Settings::remove(kept);
+    } else {
+        return false;
+    }
+    engine::Settings::flush();
+    return true;
+}
+
+// Days that began while the clock stood far ahead would keep away all others until then.
 void returnToThePresent()
 {
-    bool changed = false;
-    for (engine::DateTime* day : {&P::m_lastGetDailySignTime, &P::lastLoginTime, &P::m_firstLoginTime})
-        if (day->date() > Global::m_serverTime.plusDays(1)) *day = Global::m_serverTime, changed = true;
-    if (P::mCurSpecilOfferGift >= 0 && P::mSpecilOfferStartTime.date() > Global::m_serverTime.plusDays(1))
+    bool changed = correctFirstDay();
+    for (engine::DateTime* day : {&P::m_lastGetDailySignTime, &P::lastLoginTime})
+        if (isToCome(*day)) *day = Global::m_serverTime, changed = true;
+    if (P::mCurSpecilOfferGift >= 0 && isToCome(P::mSpecilOfferStartTime))
         P::setCurSpecilOfferGift(-1), changed = true; // it would run until then
     if (changed) P::saveToFile();
 }

@@ -6,10 +6,11 @@
 
 namespace zem {
 
-// It is asked for at the start; who stays for the next day asks again.
+// It is asked for at the start, and again as long as nobody answers; who stays for the next day asks, too.
 struct ServerDate {
-    static void ask(engine::Callback<> then = {}); // the answer counts in whatever scene it finds the player
-    [[nodiscard]] static bool hasChanged();        // on this machine, since it was asked
+    static void
+    ask(engine::Callback<> dawned = {}); // told when a new day has begun; the answer counts in whatever scene it finds the player
+    [[nodiscard]] static bool isDue();   // it is another day on this machine, or nobody has answered for a while
 };
 
 namespace Global {

@@ -2,6 +2,7 @@
 
 #include "engine/scene/log.h"
 #include "engine/services/digest.h"
+#include "engine/services/settings.h"
 #include "foundation/platform.h"
 
 #include <arpa/inet.h>
@@ -128,3 +129,16 @@ std::string OwnServer::address()
 
 void OwnServer::stop() { server.stop(); }
 std::string OwnServer::folder() { return Platform::placeOfData() + "-server"; }
+
+std::string OwnServer::takeBrokenFile()
+{
+    constexpr const char* known = "brokenCopies"; // how many he has read of
+    const auto name = [](int number) { return folder() + "/server.db.broken" + (number > 1 ? std::to_string(number) : ""); };
+    int count = 0;
+    while (std::filesystem::exists(name(count + 1))) ++count;
+    const int before = engine::Settings::getInt(known);
+    if (count == before) return {};
+    engine::Settings::setInt(known, count);
+    engine::Settings::flush();
+    return count > before ? name(count) : "";
+}

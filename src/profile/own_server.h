@@ -8,4 +8,6 @@ struct OwnServer {
     static void stop();
     // Where services on this machine keep what is theirs: beside the game's own folder, so that it outlasts that.
     [[nodiscard]] static std::string folder();
+    // The damaged file with the player's copies that the server has set aside, once; empty when there is none.
+    [[nodiscard]] static std::string takeBrokenFile();
 };

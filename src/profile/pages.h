@@ -1,6 +1,7 @@
 #pragma once
 #include <string>
 
-// Opens one of the game's pages, whichever button leads there: its name in the table "release". The visit counts for the day's tasks, also where
-// the page isn't open yet.
+// The game's pages, by their names in the table "release".
 void openPage(const std::string& page);
+void visitPage(const std::string& page); // counts for the day's tasks as well, also where the page isn't open yet
+void countVisit();

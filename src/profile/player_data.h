@@ -212,6 +212,7 @@ struct PlayerData {
     static inline int m_VipDayCount = 0;
     static inline bool m_isVip = false;
     static inline int m_payCount = 0; // all that was ever paid
+    static std::string mPaidIn;       // the currency's sign; older files have none
     static inline std::int64_t m_boughtShopItem = 1, m_boughtShopItem2 = 0, m_boughtShopItem3 = 0, m_boughtShopItem4 = 0;
     static inline int m_dailySignNum = 0, m_curDailySignDay = 0;
     static inline bool m_isGetDailySignRew = false;

@@ -5,6 +5,7 @@
 #include "engine/scene/random.h"
 #include "foundation/global.h"
 #include "foundation/text.h"
+#include "profile/campaign.h"
 #include "profile/player_data.h"
 #include "profile/rewards.h"
 
@@ -15,9 +16,6 @@ namespace zem {
 
 namespace {
 using P = PlayerData;
-constexpr int medalPage = 3;
-
-bool isDouble(const ShopData& product) { return product.m_id >= shopItem_10 && product.m_id <= shopItem_15; }
 int bitOf(const ShopData& pack) { return 1 << (pack.m_id - shopItem_10); }
 
 // Bits of the double packs that are used up; a profile from before there were any has used them all.
@@ -38,14 +36,14 @@ Whose whose(const ShopData& product)
     const int country = int(product.m_country);
     if (country < -1 || country > 2) return Whose::none;
     if (Global::mCurGameMode == GameMode::Battle) return country < 1 ? Whose::own : Whose::other;
-    const bool french = Global::m_curSelectCamp == CampType::type_France;
+    const bool french = Campaign::chosen().camp == CampType::type_France;
     return country == -1 || (country == 0) == french ? Whose::own : Whose::none;
 }
 
 // What can still be bought comes first, the running week's pay last.
 auto rank(const ShopData& product)
 {
-    const bool pack = product.m_pageIdx < medalPage, bought = pack && P::hasBoughtShopItem(product.m_id);
+    const bool pack = !Products::isHeap(product), bought = pack && P::hasBoughtShopItem(product.m_id);
     return std::tuple(product.m_id != shopItem_57, product.m_id == shopItem_20 && bought, pack && Products::soldOut(product),
                       whose(product), !bought, product.m_sort);
 }
@@ -63,6 +61,7 @@ template<class F> std::vector<int> sorted(F belongs)
 }
 
 const ShopData* Products::find(int id) { return GameConfigData::mShopData.find(id); }
+bool Products::isDouble(const ShopData& product) { return product.m_id >= shopItem_10 && product.m_id <= shopItem_15; }
 
 // ---- lists
 
@@ -114,6 +113,11 @@ int Products::today(int id)
         if (const ShopData* twice = find(pack); twice && (id == pack || id == twice->mReplaceID))
             return hasDouble(*twice) ? pack : twice->mReplaceID;
     return id;
+}
+
+bool Products::anyDouble(const std::vector<int>& ids)
+{
+    return std::ranges::any_of(ids, [](int id) { return isDouble(*find(id)); });
 }
 
 int Products::shortOffer()
@@ -180,8 +184,24 @@ void grantSpecials(const ShopData& product, std::vector<Reward>& gains)
     gains.push_back(sweets);
 }
 
+// The same sum in the other country's money. The steps of the fair have their price in both, so whoever reached one has reached it still.
+int converted(int sum, bool toYuan)
+{
+    int from = 0, to = 0;
+    double rate = 1;
+    for (const auto& [id, step] : GameConfigData::mAnniversaryPayRewardConfig) {
+        const int nextFrom = toYuan ? step.mDollar : step.mYuan, nextTo = toYuan ? step.mYuan : step.mDollar;
+        rate = double(nextTo - to) / double(nextFrom - from);
+        if (sum < nextFrom) break;
+        from = nextFrom;
+        to = nextTo;
+    }
+    return to + int(double(sum - from) * rate);
+}
+
 void countPayment(int price)
 {
+    Products::countInOwnMoney();
     P::m_payCount += price;
     if (Global::mIsOpenEaster) P::PayInEaster += price;
     if (P::isOpenChristmas) P::PayInChristmas += price;
@@ -211,6 +231,13 @@ std::vector<Reward> Products::receive(const ShopData& product, bool forFreeSlot)
     endOffer(product.m_id);
     P::saveToFile();
     return gains;
+}
+
+void Products::countInOwnMoney()
+{
+    const std::string here = Market::here().currency, before = std::exchange(P::mPaidIn, here);
+    if (before.empty() || before == here) return;
+    for (int* sum : {&P::m_payCount, &P::mPayInEaster, &P::mPayInChristmas}) *sum = converted(*sum, Market::here().yuan);
 }
 
 void Products::markBought(const ShopData& product)

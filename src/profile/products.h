@@ -9,7 +9,10 @@
 namespace zem {
 
 struct Products {
+    static constexpr int medalPage = 3, coinPage = 4;  // heaps of either lie there, packs on the pages before
     [[nodiscard]] static const ShopData* find(int id); // none when there is no such product
+    [[nodiscard]] static bool isHeap(const ShopData& product) { return product.m_pageIdx >= medalPage; } // its name is a mere number
+    [[nodiscard]] static bool isDouble(const ShopData& product);                                         // medals, in the first days
 
     // ---- lists, in the order in which they are shown
     [[nodiscard]] static std::vector<int> onPage(int page);           // of the chosen campaign; in battle mode those of both
@@ -23,6 +26,7 @@ struct Products {
     [[nodiscard]] static int shortOffer();
     // Packs of medals are doubled in a player's first days, each once. This is the one that stands in the place of either.
     [[nodiscard]] static int today(int id);
+    [[nodiscard]] static bool anyDouble(const std::vector<int>& ids);
     [[nodiscard]] static engine::DateTime doublesEnd();
 
     [[nodiscard]] static Reward sweets(const ShopData& product);              // a festival's items that come with it; mostly none
@@ -37,6 +41,8 @@ struct Products {
     // may be meant for a free slot.
     static std::vector<Reward> receive(const ShopData& product, bool forFreeSlot);
     static void markBought(const ShopData& product);
+    // All sums that were paid are told in the money of the player's country; where that has changed, in the new one from here on.
+    static void countInOwnMoney();
 };
 
 }

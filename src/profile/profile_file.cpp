@@ -11,6 +11,7 @@
 #include "foundation/record_stream.h"
 #include "profile/kept_values.h"
 #include "profile/player_data.h"
+#include "profile/products.h"
 #include "profile/rewards.h"
 
 #include <system_error>
@@ -32,6 +33,7 @@ engine::DateTime P::m_preWeekVipGetTime = never;
 engine::DateTime P::mValentineGiftFirstLoginTime = never, P::mFacebookWishFirstLoginTime = never;
 engine::DateTime P::mLastPayTime = never;
 OrderedMap<int, std::array<bool, 5>> P::m_hasReceivedFirstReward{{0, {}}, {1, {}}, {2, {}}, {3, {}}, {4, {}}};
+std::string P::mPaidIn;
 std::string P::mMyInviteCode = "null";
 std::vector<int> P::mReceivedInviteReward;
 engine::DateTime P::mRecivedInviteStartTime = DateTime::now();
@@ -243,8 +245,9 @@ const Group groups[] = {
     group([](auto& s) { s(P::mSavedMissions); }, missionsWithRecords),
     group([](auto& s) { s(P::mSavedWars); }, warsWithFiles),
     group([](auto& s) { s(P::mAskedGiftCodes); }),
+    group([](auto& s) { s(P::mPaidIn); }),
 };
-static_assert(std::size(groups) == 64);
+static_assert(std::size(groups) == 65);
 
 KeptValues keepAll()
 {
@@ -360,6 +363,7 @@ void correct()
         P::isOpenBattleMode =
             open > ConstantData::mBeginBattleModeLevel || FileUtils::fileExists(Global::mWritePath + "battlemode_map_01.assets");
     P::isOpenChristmas = true;
+    Products::countInOwnMoney();
 }
 
 // What the catalogue no longer knows, and places in lists that are no longer there.
@@ -554,6 +558,7 @@ void PlayerData::initData()
     if (m_firstLoginTime.year() == 2000) m_firstLoginTime = DateTime::now();
     m_isCanGetDailyCoin = mIsDoubleRewardMedalsNewPlayer = true;
     resetDailyTask();
+    Products::countInOwnMoney();
     warsWithFiles(); // who has lost his profile goes on with his war
     saveToFile();
 }

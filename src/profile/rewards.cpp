@@ -93,6 +93,13 @@ Reward Global::exchanged(const Reward& reward)
     return reward;
 }
 
+std::vector<Reward> Global::exchanged(const std::vector<Reward>& rewards)
+{
+    std::vector<Reward> all;
+    for (const Reward& reward : rewards) all.push_back(exchanged(reward));
+    return all;
+}
+
 void Global::addItemByData(RewardType type, const std::string& rewardId, int rewardNum) { addItems({{type, rewardId, rewardNum}}); }
 
 std::vector<Reward> Global::addItems(const std::vector<Reward>& rewards, bool forFreeSlot)
@@ -128,7 +135,7 @@ namespace {
 const std::vector<int>& offersNow()
 {
     static const std::vector<int> none;
-    const CampType camp = Global::m_curSelectCamp == CampType::type_France ? CampType::type_France : CampType::type_Other;
+    const CampType camp = campOf(Global::m_curSelectCamp);
     const int open = PlayerData::getOpenLevel(Global::m_curSelectCamp);
     const auto found = std::ranges::find_if(GameConfigData::mOfferedPacks, [&](const OfferedPacks& o) { return o.isFor(camp, open); });
     return found == GameConfigData::mOfferedPacks.end() ? none : found->packs;

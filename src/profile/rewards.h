@@ -7,6 +7,7 @@ namespace zem::Global {
 // ---- rewards: a kind, an id as the tables have it, and how many
 void addItemByData(RewardType type, const std::string& rewardId, int rewardNum); // the caller saves and shows it
 [[nodiscard]] Reward exchanged(const Reward& reward); // medals in place of a general or regiment that he has already
+[[nodiscard]] std::vector<Reward> exchanged(const std::vector<Reward>& rewards);
 // The same for several. Returns what the player got, exchanged. A regiment brings a slot of its own, unless it is meant for a free one.
 std::vector<Reward> addItems(const std::vector<Reward>& rewards, bool forFreeSlot = false);
 [[nodiscard]] std::string getItemIconPath(RewardType type, const std::string& rewardId);

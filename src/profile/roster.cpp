@@ -15,7 +15,6 @@ template<class Binding> auto inMission(int levelId, game_DiffcultMode mode, Coun
 }
 
 const GeneralData& configOf(int general) { return *GameConfigData::mGeneralDatas.at(general); }
-CampType sideOf(CampType type) { return type == CampType::type_France ? CampType::type_France : CampType::type_Other; }
 }
 
 // ---- troops
@@ -213,7 +212,7 @@ std::vector<int> PlayerData::getCampGeneralLsit(CampType type, int exceptId, boo
     for (const auto& [id, general] : mGeneralDatas) {
         const GeneralData& config = configOf(id);
         if (id == exceptId || (checkMainSkill && config.skillidx[0] < 0)) continue;
-        if (isInCamp(config, sideOf(type)))
+        if (isInCamp(config, campOf(type)))
             generals.push_back(id);
         else if (general->isCustomGeneral())
             generals.insert(generals.begin(), id);

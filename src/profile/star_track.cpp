@@ -40,12 +40,18 @@ Reward StarTrack::reward(int tier, Row row) const
     return {data.m_rewardTypes[at], data.m_rewardIds.at(own ? 2 : at), data.m_rewardNums[at]};
 }
 
-std::vector<Reward> StarTrack::collect(int tier, Row row) const
+Reward StarTrack::comes(int tier, Row row) const
 {
-    Reward reward = this->reward(tier, row);
+    const Reward reward = this->reward(tier, row);
     int unit = -1;
     if (reward.type == TYPE_TROOP && parse(reward.id, unit) && isUnique(unit) && P::isHavePieceInSpecialTroop(unit))
-        reward = {TYPE_MEDAL, "-1", GameConfigData::mPiecesConfig.at(unit).ConscriptionPrice};
+        return {TYPE_MEDAL, "-1", GameConfigData::mPiecesConfig.at(unit).ConscriptionPrice};
+    return Global::exchanged(reward);
+}
+
+std::vector<Reward> StarTrack::collect(int tier, Row row) const
+{
+    const Reward reward = comes(tier, row);
     collected(camp, row) |= 1 << tier;
     auto gains = Global::addItems({reward});
     P::saveToFile();

@@ -16,6 +16,7 @@ struct StarTrack {
     [[nodiscard]] bool hasHonours() const;
 
     [[nodiscard]] Reward reward(int tier, Row row) const;
+    [[nodiscard]] Reward comes(int tier, Row row) const; // in its place, for whom the player has already
     [[nodiscard]] bool taken(int tier, Row row) const;
     [[nodiscard]] bool ready(int tier, Row row) const;
     // Marks it, grants it, and saves both at once. What the player got by it.

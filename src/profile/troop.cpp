@@ -66,6 +66,7 @@ TroopItem readItem(Reader s)
     TroopItem item(id);
     itemRecord(s, item, form);
     if (form >= withSkills && form < withExperience) renewLevel(item);
+    for (int& skill : item.m_extraSkillId) skill = SpecialTroop::lessonFor(id, skill);
     item.m_lv = std::clamp(item.m_lv, 0, std::max(int(GameConfigData::mLevelInfoData.size()) - 1, 0));
     if (!std::isfinite(item.m_hpPercent)) item.m_hpPercent = 1;
     return item;
@@ -132,6 +133,22 @@ void SpecialTroop::serveAs(int unit)
 }
 
 void SpecialTroop::addTroopItem(int pieceId) { m_useablePiecesData.add(pieceId, TroopItem(pieceId)); }
+
+int SpecialTroop::lessonFor(int unit, int skill)
+{
+    const auto passive = [](int id) {
+        const auto* found = GameConfigData::m_skillData.find(id);
+        return found ? dynamic_cast<const PassiveSkillData*>(found->get()) : nullptr;
+    };
+    const PassiveSkillData* lesson = passive(skill);
+    const PiecesConfig* type = GameConfigData::mPiecesConfig.find(unit);
+    if (!lesson || !type || lesson->m_instead < 0) return skill;
+    const bool born = std::ranges::any_of(type->skillIdxs, [&](int id) {
+        const PassiveSkillData* own = passive(id);
+        return own && own->m_attribute == lesson->m_attribute;
+    });
+    return born ? lesson->m_instead : skill;
+}
 
 std::vector<int> SpecialTroop::getKingSkillList() const
 {

@@ -58,6 +58,7 @@ public:
     [[nodiscard]] bool isHaveTroopItem(int pieceId) const { return m_useablePiecesData.contains(pieceId); }
 
     // ---- skills, strength and price
+    [[nodiscard]] static int lessonFor(int unit, int skill); // what such a unit learns by it: some can do it from birth
     [[nodiscard]] std::vector<int> getConfigSkillIdList() const;
     [[nodiscard]] int getSkillNum() const;
     [[nodiscard]] static float getBufferValue(int level); // what a level adds, in percent

@@ -6,6 +6,8 @@
 #include "engine/scene/steps.h"
 #include "engine/scene/world.h"
 #include "engine/stage/stage.h"
+#include "foundation/broadcast.h"
+#include "foundation/constant_data.h"
 #include "foundation/global.h"
 #include "foundation/platform.h"
 #include "foundation/text.h"
@@ -13,6 +15,7 @@
 #include "profile/game_loader.h"
 #include "profile/new_day.h"
 #include "profile/player_data.h"
+#include "screens/account/ui_backup.h"
 #include "screens/adverts/house_adverts.h"
 #include "screens/lobby/homecoming.h"
 #include "screens/lobby/ui_big_map.h"
@@ -27,6 +30,23 @@ void SceneScreens::fields(Fields& f)
 {
     f("scaleWidth", &SceneScreens::scaleWidth);
     f("scaleHeight", &SceneScreens::scaleHeight);
+}
+
+// ---------------------------------------------------------------- the end
+namespace {
+// What isn't kept when the program ends now; empty when all is.
+std::string lostByQuitting()
+{
+    if (theWar().isInAiControl()) return Msg::getMsgByKey("key_leaveOthersTurn");
+    const auto* battle = findInScene<GameUI>();
+    return battle ? battle->lostByQuitting() : "";
+}
+
+// Below an advert nobody would see the question, and a bill wants its answer first.
+bool asksBeforeEnd()
+{
+    return !findInScene<ui_exitGame>() && !findInScene<AdvertCard>() && !findInScene<PaymastersBill>() && !lostByQuitting().empty();
+}
 }
 
 // ---------------------------------------------------------------- the display
@@ -47,6 +67,7 @@ void SceneScreens::onCreate()
         AdsScript::initAds();
         ServerDate::ask();
     }
+    Input::asksBeforeEnd = asksBeforeEnd;
     if (Platform::fitsRenderSize() && Stage::current()) fitToDisplay();
 }
 
@@ -68,6 +89,12 @@ void SceneScreens::fitToDisplay()
 
 // ---------------------------------------------------------------- screens
 namespace {
+// How a copy of his progress went, also when the panel that shows it is closed.
+void tellWhereverHeIs(const std::string&, DataBundle* bundle)
+{
+    if (bundle && !findInScene<ui_backup>()) TopToast::add(Msg::getMsgByKey(bundle->getValue("key", std::string())));
+}
+
 // A disk that was full may have room by now.
 Steps keepSaving()
 {
@@ -80,6 +107,7 @@ void SceneScreens::onStart()
 {
     run(keepSaving());
     if (!TopToast::s_InstanceExists()) makeFrom("Prefabs/uiPrefab/ui_topToast");
+    BroadcastCenter::addListener(ConstantData::SHOW_TOAST, BroadcastListener(*this, tellWhereverHeIs));
     if (activeScene() == "UIScene") openFirstView();
     if (activeScene() == "GameScene") GameUI::showView();
 }
@@ -92,19 +120,18 @@ void SceneScreens::openFirstView()
         ui_BigMap::showView();
 }
 
-namespace {
-// What isn't kept when the program ends now; empty when all is.
-std::string lostByQuitting()
+// In whole seconds: a frame is lost in the sum of many days.
+void SceneScreens::countPlayTime()
 {
-    if (theWar().isInAiControl()) return Msg::getMsgByKey("key_leaveOthersTurn");
-    const auto* battle = findInScene<GameUI>();
-    return battle ? battle->lostByQuitting() : "";
-}
+    played_ += engine::frameTime();
+    const double whole = std::floor(played_);
+    PlayerData::m_playTime += float(whole);
+    played_ -= whole;
 }
 
 void SceneScreens::onFrame()
 {
-    PlayerData::m_playTime += engine::frameTime();
+    countPlayTime();
     if (savingBeganToFail()) TopToast::add(Msg::getMsgByKey("key_saveFailed"));
     if (!Input::backPressed || findInScene<AdvertCard>()) return; // below an advert nobody would see the question
     if (auto* bill = findInScene<PaymastersBill>()) return bill->answer(false);

@@ -22,5 +22,7 @@ public:
 private:
     void fitToDisplay();
     void openFirstView();
+    void countPlayTime();
+    double played_ = 0;                  // seconds that aren't counted yet
     int scaleWidth = 0, scaleHeight = 0; // a size that the scene names itself
 };

@@ -16,7 +16,10 @@ void prepareWarForEurope()
         ui_topComponent::CountryMaterials m{Purse::stocksOf(*country), draft ? draft->income() : country->getAddMaterial(theWar()),
                                             country->getCostMaterial(theWar())};
         const Stocks price = draft ? draft->price() : Stocks{}, upkeep = draft ? draft->upkeep() : Stocks{};
-        for (std::size_t i = 0; i < m.stock.size(); ++i) m.stock[i] -= price[i], m.upkeep[i] += upkeep[i];
+        for (std::size_t i = 0; i < m.stock.size(); ++i) {
+            m.stock[i] -= price[i], m.upkeep[i] += upkeep[i];
+            m.runsOut[i] = Purse::runsOut(m.stock[i], m.income[i] - m.upkeep[i]);
+        }
         return m;
     };
 }

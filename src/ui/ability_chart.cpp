@@ -5,7 +5,7 @@
 #include "ui/my_ui_polygon.h"
 
 namespace {
-constexpr int starPercent = 6, starMorale = 8, moraleAbility = 4;
+constexpr int starPercent = 6, starMorale = 8;
 
 void drawWeb(const Node& radar, const char* ground, const char* line, const AbilityChart::Corners& corners)
 {
@@ -21,7 +21,7 @@ std::string AbilityChart::Gain::text() const { return fmt::format("+{}{}", numbe
 
 AbilityChart::Gain AbilityChart::gain(int ability, int stars)
 {
-    return ability == moraleAbility ? Gain{stars * starMorale, ""} : Gain{stars * starPercent, "%"};
+    return ability == morale ? Gain{stars * starMorale, ""} : Gain{stars * starPercent, "%"};
 }
 
 AbilityChart::Corners AbilityChart::of(const GeneralData& general, int level)

@@ -10,6 +10,7 @@
 
 struct AbilityChart {
     using Corners = std::array<float, 5>; // from 0, in the middle, to 1
+    static constexpr int morale = 4;      // the last one
 
     // What so many stars of a general bring: the arms in percent of attack and defence, the last ability in points of morale.
     struct Gain {

@@ -20,7 +20,7 @@ std::string GeneralSheet::iconOf(int generalId)
     return owned ? owned->getIcon() : GameConfigData::mGeneralDatas.at(generalId)->m_icon;
 }
 
-void GeneralSheet::show(BaseUI& screen, int generalId, int country, Node& bubble, int leadsWith)
+void GeneralSheet::show(BaseUI& screen, int generalId, int country, Node& bubble, int leadsWith, bool liftsMorale)
 {
     const GeneralData& data = *GameConfigData::mGeneralDatas.at(generalId);
     const auto owned = PlayerData::getGeneralById(generalId);
@@ -32,7 +32,7 @@ void GeneralSheet::show(BaseUI& screen, int generalId, int country, Node& bubble
     m_level->setText(toText(level + 1));
     if (const CountryConfg* flag = GameConfigData::mCountryConfig.find(country)) m_flag->setPicture(flag->mFlagTexture + "_g");
     m_flag->setNativeSize();
-    showAbilities(data, level);
+    showAbilities(data, level, liftsMorale);
     std::vector<SkillSlot::Skill> skills;
     for (int i = 0; i < int(data.skillidx.size()); ++i)
         skills.push_back(
@@ -40,9 +40,13 @@ void GeneralSheet::show(BaseUI& screen, int generalId, int country, Node& bubble
     SkillSlot::showRow(screen, *skills_, bubble, skills);
 }
 
-void GeneralSheet::showAbilities(const GeneralData& data, int level)
+void GeneralSheet::showAbilities(const GeneralData& data, int level, bool liftsMorale)
 {
-    for (int i = 0; i < int(data.m_Ability.size()); ++i)
-        words_->child(i)->the<Text>("txt_bonus/txt_num").setText(AbilityChart::gain(i, data.getStarNum(i, level)).text());
-    AbilityChart::draw(*radar_, AbilityChart::of(data, level), AbilityChart::atTop(data));
+    AbilityChart::Corners now = AbilityChart::of(data, level), atTop = AbilityChart::atTop(data);
+    for (int i = 0; i < int(data.m_Ability.size()); ++i) {
+        const bool none = i == AbilityChart::morale && !liftsMorale;
+        words_->child(i)->the<Text>("txt_bonus/txt_num").setText(none ? "-" : AbilityChart::gain(i, data.getStarNum(i, level)).text());
+        if (none) now[std::size_t(i)] = atTop[std::size_t(i)] = 0;
+    }
+    AbilityChart::draw(*radar_, now, atTop);
 }

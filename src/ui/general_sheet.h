@@ -11,8 +11,8 @@ class BaseUI;
 class GeneralSheet : public Component, public HasChildren {
 public:
     // Under the flag of this country. A finger on a skill shows the bubble. Who leads may have a higher level than the player has taught
-    // him.
-    void show(BaseUI& screen, int generalId, int country, Node& bubble, int leadsWith = 0);
+    // him. Only whom the player sends from his own roster lifts the morale of those whom he leads.
+    void show(BaseUI& screen, int generalId, int country, Node& bubble, int leadsWith = 0, bool liftsMorale = true);
     // In the war for Europe nobody commands a whole battle: his orders of the day, the first skill, are of no use.
     void hideOrders() { skills_->child(0)->setShown(false); }
 
@@ -21,7 +21,7 @@ public:
     [[nodiscard]] static std::string iconOf(int generalId);
 
 private:
-    void showAbilities(const GeneralData& data, int level);
+    void showAbilities(const GeneralData& data, int level, bool liftsMorale);
 
     Child<Node> photo_{this, "ui_generalPhoto"};
     Child<Image> m_icon{photo_, "img_general"}, frame_{photo_, "img_box"}, ground_{photo_, "ground"}, m_flag{photo_, "img_flag"};

@@ -20,12 +20,11 @@ void tellLack(RewardType currency, Lack lack)
 bool pay(RewardType currency, int price, Lack lack)
 {
     constexpr double pause = .3;
-    static std::map<RewardType, double> paid; // when
+    static double paid = -pause; // when; whatever it was for, the second tap of a double tap was meant for it, too
     const double now = realTime();
-    if (const auto last = paid.find(currency); price > 0 && last != paid.end() && now >= last->second && now < last->second + pause)
-        return false;
+    if (price > 0 && now >= paid && now < paid + pause) return false;
     if (!PlayerData::spend(currency == TYPE_MEDAL ? PlayerData::Medal : PlayerData::Money, price)) return tellLack(currency, lack), false;
-    if (price > 0) paid[currency] = now;
+    if (price > 0) paid = now;
     BroadcastCenter::BoradCast(ConstantData::REFRESH_REFRESH_MONEY);
     return true;
 }

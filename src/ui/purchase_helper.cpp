@@ -40,7 +40,7 @@ void PurchaseHelper::pauchesSuccess(const std::string& state, Goods goods)
     const ShopData* product = parse(split(state, ',').front(), id) ? Products::find(id) : nullptr;
     if (!product) return logError("Paid for \"{}\", which is no product", state);
     const auto gains = Products::receive(*product, goods == Goods::forFreeSlot);
-    if (goods != Goods::quiet) ui_itemGet::showGains(gains, id < shopItem_20 ? product->m_icon : "");
+    if (goods != Goods::quiet) ui_itemGet::showGains(gains, Products::isHeap(*product) ? product->m_icon : "");
     announce(id);
     AudioManager::playAudio("Click_buy");
 }
@@ -52,7 +52,6 @@ bool PurchaseHelper::exchange(const ShopData& product, Lack lack, const engine::
     const auto gains = Global::addItems(product.rewards());
     PlayerData::saveToFile();
     ui_itemGet::showGains(gains, product.m_icon);
-    if (Global::mCurGameMode == GameMode::Mission) BaseUI::toastKey("key_buySuccess");
     AudioManager::playAudio("Click_buy");
     BroadcastCenter::BoradCast(ConstantData::REFRESH_REFRESH_MONEY);
     return true;

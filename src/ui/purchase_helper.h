@@ -22,7 +22,8 @@ struct PurchaseHelper {
     static void buy(int product, Goods goods = Goods::shown); // for what can't be bought now there is a note instead of a bill
     // Grants what was paid: "37,1,lannes", the product's id, a number and the store's name for it, of which only the id counts.
     static void pauchesSuccess(const std::string& state, Goods goods = Goods::shown);
-    // Coins for medals: takes the price, grants, saves and shows it. False when there is not enough. `paid` runs before it is saved.
+    // Coins for medals: takes the price, grants, saves and shows it. False when there is not enough. `paid` runs before it is saved. The
+    // seller adds his own word.
     static bool exchange(const ShopData& product, Lack lack = Lack::sold, const engine::Callback<>& paid = {});
     [[nodiscard]] static int bought(const DataBundle* news); // the product's id, from what "buy_success" brings
 };

@@ -26,11 +26,12 @@ void SkillSlot::show(BaseUI& screen, Node& bubble, Skill skill)
     node().setShown(data && !data->m_icon.empty());
     if (!node().shownSelf()) return;
     icon_->setPicture(data->m_icon);
-    level_->setText(skill.level < 0 ? "" : "Lv." + toText(skill.level + 1));
+    const int level = std::min(skill.level, data->m_maxLv); // whoever leads may have a higher one, but the skill grows no further
+    level_->setText(level < 0 ? "" : "Lv." + toText(level + 1));
     if (name_) name_->setText(data->m_name);
-    if (text_) text_->setText(data->getDescribAndTerms(std::max(skill.level, 0)));
+    if (text_) text_->setText(data->getDescribAndTerms(std::max(level, 0)));
     auto& button = node().the<CustomButton>();
     button.onPointDown.clear();
     button.onPointUp.clear();
-    screen.bubbleWhilePressed(button, bubble, [data, level = std::max(skill.level, 0)] { return tell(*data, level); });
+    screen.bubbleWhilePressed(button, bubble, [data, level = std::max(level, 0)] { return tell(*data, level); });
 }

@@ -106,7 +106,7 @@ void ui_topComponent::init(Callback<> action)
     });
     checkHasHelpTips();
     const bool shop = Global::mCurGameMode != GameMode::Battle && UIManager::hasView(int(View_Id::ui_shop));
-    for (Button* add : {&*addMoney_, &*addMedal_}) add->node().setShown(shop);
+    for (Button* add : {&*addMoney_, &*addMedal_}) add->node().setShown(false); // no sign that leads nowhere
     if (shop) resetAddBtn(Callback<>(*this, [this] { openShop(4); }), Callback<>(*this, [this] { openShop(3); }));
     updateMoneyAndMedal();
 }
@@ -143,6 +143,7 @@ void ui_topComponent::resetAddBtn(Callback<> action1, Callback<> action2)
         button.clicked.clear();
         button.clicked.add(action);
     };
+    for (Button* add : {&*addMoney_, &*addMedal_}) add->node().setShown(true);
     for (Button* b : {&*addMoney_, &*addMoneyBack_}) bind(*b, action1);
     for (Button* b : {&*addMedal_, &*addMedalBack_}) bind(*b, action2);
 }
@@ -165,7 +166,6 @@ void ui_topComponent::refreshBattleMaterial(const DataBundle* bundle)
         stocks[i]->number->setText(text(m.stock[i]));
         stocks[i]->change->setText((change < 0 ? "" : "+") + text(change));
         stocks[i]->change->setColor(change < 0 ? mResRed : mResGreen);
-        if (Node* warning = stocks[i]->number.node().parent()->find("short"))
-            warning->setShown(m.stock[i] + change < 0); // legions will leave
+        if (Node* warning = stocks[i]->number.node().parent()->find("short")) warning->setShown(m.runsOut[i]);
     }
 }

@@ -29,6 +29,7 @@ public:
     // Gold, wood and iron of the player's country, if wanted less what he is about to recruit. The strategic map tells them.
     struct CountryMaterials {
         std::array<int, 3> stock{}, income{}, upkeep{};
+        std::array<bool, 3> runsOut{}; // legions will leave
     };
     static std::function<CountryMaterials(bool creating)> mCountryMaterials;
     void refreshBattleMaterial(const DataBundle* bundle = nullptr); // "isInCreating": less what the player is about to recruit

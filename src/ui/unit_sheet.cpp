@@ -33,8 +33,10 @@ const char* strengthBar(float share)
 
 std::string storyOf(const PiecesConfig& type, bool firesAfterMarch)
 {
-    const bool gun = type.hasFunction(Pfunction_move) && GameConfigData::isPieceTypeOf(pieces_type_Artillery, type);
-    return type.mDescrib + (gun && !firesAfterMarch ? "\n<color=#8a2233>" + Msg::getMsgByKey("key_noFireAfterMarch") + "</color>" : "");
+    if (!type.hasFunction(Pfunction_move) || !GameConfigData::isPieceTypeOf(pieces_type_Artillery, type)) return type.mDescrib;
+    std::string limits = Msg::getMsgByKey(firesAfterMarch ? "key_takesNoPlace" : "key_noFireAfterMarch");
+    if (type.m_minAtkDis > 1) limits += Language::spoken().blank + Msg::getMsgByKey("key_notBeside");
+    return type.mDescrib + "\n<color=#8a2233>" + limits + "</color>";
 }
 
 std::string storyOf(const PiecesConfig& type)

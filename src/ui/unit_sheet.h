@@ -40,7 +40,7 @@ private:
 // The picture of a bar that tells how much of its strength a unit has left.
 [[nodiscard]] const char* strengthBar(float share);
 
-// What is told of the type, and that its guns need time: a general's skill may spare them that.
+// What is told of the type, and what its guns can't do: a general's skill may let them fire after a march.
 [[nodiscard]] std::string storyOf(const PiecesConfig& type, bool firesAfterMarch);
 [[nodiscard]] std::string storyOf(const PiecesConfig& type);
 

@@ -23,10 +23,23 @@ public:
     [[nodiscard]] float getAttackVal() const;
     [[nodiscard]] float getDefendVal() const;
     [[nodiscard]] float getBattleVal() const; // less when it is wounded
+    void retreat() { mCurHp -= mHp / 2; }     // half of its full strength stays behind
+    [[nodiscard]] bool outlivesRetreat() const { return mCurHp > mHp / 2; }
 
     int mPiecesId = 0, mLevel = 0;
     float mCurHp = 0, mHp = 0;
     int mSpecialTroopId = -1; // the player's own troop that it is
     int mSortId = 0;          // its slot in the legion
     std::vector<int> mSkillId;
+};
+
+// What is left of troops that retreat.
+struct Retreat {
+    void add(const Army& army, bool getsAway) // else it is lost with its legion
+    {
+        if (army.mCurHp <= 0) return;
+        ++troops;
+        saved += getsAway && army.outlivesRetreat();
+    }
+    int troops = 0, saved = 0;
 };

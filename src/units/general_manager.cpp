@@ -113,27 +113,42 @@ void GeneralManager::setState(CommandSkillState state)
     mStateChangedDelegate();
 }
 
+namespace {
+std::shared_ptr<const MainSkillData> mainSkill(int id)
+{
+    const auto* skill = GameConfigData::m_skillData.find(id);
+    return skill ? std::dynamic_pointer_cast<const MainSkillData>(*skill) : nullptr;
+}
+}
+
 const GeneralManager::Command& GeneralManager::command()
 {
     if (command_.general == m_commanderGeneralId) return command_;
-    command_ = {.general = m_commanderGeneralId};
+    command_ = {m_commanderGeneralId, nullptr, 0};
     if (const auto general = PlayerData::getGeneralById(m_commanderGeneralId)) {
-        const auto* skill = GameConfigData::m_skillData.find(general->getSkillIdxBySortIdx(0));
-        command_.skill = skill ? dynamic_cast<const MainSkillData*>(skill->get()) : nullptr;
+        command_.skill = mainSkill(general->getSkillIdxBySortIdx(0));
         command_.level = general->getSkillLevelBySortIdx(0);
     }
     return command_;
 }
 
+std::shared_ptr<const MainSkillData> GeneralManager::commandersSkill() { return mInstance ? mInstance->command().skill : nullptr; }
+
+OrderRecord GeneralManager::order()
+{
+    const auto skill = commandersSkill();
+    return skill ? OrderRecord{skill->m_id, mInstance->command().level} : OrderRecord();
+}
+
 int GeneralManager::commanderSkillCost()
 {
-    const MainSkillData* skill = mInstance ? mInstance->command().skill : nullptr;
+    const auto skill = commandersSkill();
     return skill ? skill->m_cost : -1;
 }
 
 float GeneralManager::commanderDamage()
 {
-    const MainSkillData* skill = mInstance ? mInstance->command().skill : nullptr;
+    const auto skill = commandersSkill();
     return skill ? skill->m_damage : 0;
 }
 
@@ -168,7 +183,7 @@ float GeneralManager::getCommandSkillValue(const PiecesLogic* unit, attribute_ty
 // ---------------------------------------------------------------- its rounds
 int GeneralManager::getTurnLeft()
 {
-    const MainSkillData* skill = mInstance ? mInstance->command().skill : nullptr;
+    const auto skill = commandersSkill();
     if (!skill) return 0;
     const float more = getCommandSkillValue(nullptr, attribute_type_turnNum, valueType_num, skillTrigger_none, BattleCamp::Friend);
     return skill->m_retainRound + int(more) - mInstance->mCommanderSkillRoundCount;
@@ -180,7 +195,7 @@ void GeneralManager::onTurnStart(int country, bool continued)
     if (getCommanderGeneralId() < 0 || getState() != CommandSkillState_active) return;
     if (!continued) ++mInstance->mCommanderSkillRoundCount;
     if (getTurnLeft() > 0) return;
-    const MainSkillData* skill = mInstance->command().skill;
+    const auto skill = commandersSkill();
     if (skill && skill->m_useCondition == 1) return mInstance->setState(CommandSkillState_end);
     mInstance->mCommanderSkillRoundCount = 0;
     mInstance->setState(CommandSkillState_ready);
@@ -199,8 +214,9 @@ CommanderRecord GeneralManager::onSaveToFile()
     return {m.m_commanderGeneralId, m.mCommanderSkillUsedNum, m.mCommanderSkillRoundCount, std::uint8_t(m.mSkillSatet)};
 }
 
-void GeneralManager::onLoadToFile(const CommanderRecord& record)
+void GeneralManager::onLoadToFile(const CommanderRecord& record, const OrderRecord& order)
 {
+    if (const auto skill = mainSkill(order.skill)) mInstance->command_ = {record.m_commanderGeneralId, skill, order.level};
     mInstance->m_commanderGeneralId = record.m_commanderGeneralId;
     mInstance->mCommanderSkillUsedNum = record.mCommanderSkillUsedNum;
     mInstance->mCommanderSkillRoundCount = record.mCommanderSkillRoundCount;

@@ -34,6 +34,8 @@ public:
     // ---- the commander
     static void setCommanderGeneral(int generalId);
     [[nodiscard]] static int getCommanderGeneralId();
+    [[nodiscard]] static std::shared_ptr<const MainSkillData> commandersSkill(); // the one with which he came; none without a commander
+    [[nodiscard]] static OrderRecord order();                                    // the same, with its level
     [[nodiscard]] static int commanderSkillCost();
     static void activeCommanderSkill();
     [[nodiscard]] static float getCommandSkillValue(const PiecesLogic* unit, attribute_type attribute, valueType type, skillTrigger trigger,
@@ -44,7 +46,7 @@ public:
     static void addCommanderSkillStateListener(Callback<> action);
     static void removeCommanderSkillStateListener(const Callback<>& action);
     [[nodiscard]] static CommanderRecord onSaveToFile();
-    static void onLoadToFile(const CommanderRecord& record);
+    static void onLoadToFile(const CommanderRecord& record, const OrderRecord& order = {});
 
     Handle<BoardLogic> mBoardLogic;
     Units mPiecesWithGeneral, mAreaSources; // the latter have skills that reach others
@@ -53,10 +55,10 @@ public:
     OnCommanderSkillStateChanged mStateChangedDelegate;
 
 private:
-    // His skill, as the player has trained it; none without a commander.
+    // His skill, as the player had trained it when the battle began; none without a commander.
     struct Command {
         int general = -1;
-        const MainSkillData* skill = nullptr;
+        std::shared_ptr<const MainSkillData> skill;
         int level = 0;
     };
     [[nodiscard]] const Command& command();

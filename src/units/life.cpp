@@ -40,8 +40,9 @@ void takeStrength(PiecesLogic& unit)
     if (const Army* army = unit.mArmy.get()) { // as the strategic map has it
         d.m_allHp = army->mHp;
         d.m_curHp = army->mCurHp;
-        d.m_rank = army->mLevel;
-        d.m_exp = PiecesLogic::expByJunJieLevel(d.m_rank);
+        const SpecialTroop* troop = unit.getTroopData();
+        d.m_rank = troop ? troop->getLevel() : army->mLevel;
+        d.m_exp = troop ? troop->getExp() : PiecesLogic::expByJunJieLevel(d.m_rank);
         return;
     }
     if (type.mHp != 0) {
@@ -79,6 +80,7 @@ void PiecesLogic::begin()
         node().setPosition({place.x, place.y, node().position().z});
     }
     if (!m_isFromserialized) takeStrength(*this);
+    if (GeneralIdx() >= 0) SetGeneralLevel(GeneralLevel()); // the player may have promoted him since it was written
     if (TroopId() >= 0) takeTroop(*this);
     count();
     if (!mBoardLogic->mBattle.city && (TroopId() >= 0 || Exp() > 0)) addExp(0, true);

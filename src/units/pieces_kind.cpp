@@ -36,11 +36,8 @@ bool PiecesLogic::hasFunction(Pfunction ftype) const { return ConfigData().hasFu
 // ---------------------------------------------------------------- what it can do
 bool PiecesLogic::canOccupied() const { return hasFunction(Pfunction_product) || hasFunction(Pfunction_productRes); }
 
-bool PiecesLogic::isFreeFor(const PiecesLogic& taker) const
-{
-    constexpr std::string_view wayOut = "march";
-    return AIName() != wayOut || taker.AIName() == wayOut;
-}
+bool PiecesLogic::isWayOut() const { return canOccupied() && AIName() == "march"; }
+bool PiecesLogic::isFreeFor(const PiecesLogic& taker) const { return !isWayOut() || taker.AIName() == AIName(); }
 bool PiecesLogic::ClearMineAble() const { return isBubing() && hasFunction(Pfunction_clearMine); }
 bool PiecesLogic::canProductAble() const { return hasFunction(Pfunction_product) && node().get<ProductAI>(); }
 

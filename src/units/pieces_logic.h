@@ -103,7 +103,8 @@ public:
     [[nodiscard]] bool hasFunction(Pfunction ftype) const;
     [[nodiscard]] bool marches() const { return hasFunction(Pfunction_move); } // by its kind, also while it is held or at work
     [[nodiscard]] bool canOccupied() const;                                    // a place that changes hands
-    [[nodiscard]] bool isFreeFor(const PiecesLogic& taker) const;              // this place: some are only for those who march there
+    [[nodiscard]] bool isWayOut() const;                                       // a place only for those who march there
+    [[nodiscard]] bool isFreeFor(const PiecesLogic& taker) const;              // this place
     [[nodiscard]] bool canBattleAble() const;
     [[nodiscard]] bool attackedAble() const;
     [[nodiscard]] bool canHit(const PiecesLogic& enemy) const; // by land, at sea, in the air
@@ -220,7 +221,7 @@ public:
 
     // ================================================================ generals
     void addGeneral(int gid);
-    void SetGeneralLevel(int level);
+    void SetGeneralLevel(int level); // the player's own leads no worse than he has learnt to
 
     // ================================================================ what is seen of it, through the battle's view
     void redraw(Look what) const;

@@ -142,5 +142,6 @@ void PiecesLogic::addGeneral(int gid)
 
 void PiecesLogic::SetGeneralLevel(int level)
 {
-    if (level <= 10) mPiecesData.m_GeneralLevl = level;
+    const auto own = IsAi() ? nullptr : PlayerData::getGeneralById(GeneralIdx());
+    if (level <= 10) mPiecesData.m_GeneralLevl = std::max(level, own ? int(own->Level) : 0);
 }

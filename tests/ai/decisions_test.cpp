@@ -12,7 +12,7 @@ using Placed = SmallBattle::Placed;
 using Change = std::function<void(PiecesLogic& unit, SmallBattle& battle)>;
 constexpr int france = 0, austria = 4, nobody = -1, here = 3003;
 constexpr int line = 504, hussars = 507, horseGuns = 511, cannon = 512, liner = 317, town = 1003, village = 1004;
-constexpr int frenchLine = 104, frenchHussars = 107, frenchLiner = 119;
+constexpr int frenchLine = 104, frenchHussars = 107, frenchCannon = 115, frenchLiner = 119;
 
 // The player's country is France; the unit in question is Austrian. What stands on one tile with it lies beneath.
 struct Scene {
@@ -152,6 +152,7 @@ TEST(Decisions, ActionsLeadSomewhere)
         {ai_action_attack_zhanling, line, nowhere, 3001, {{village, france, 3001}}},             // into the village
         {ai_action_attack_zhanling, line, nowhere, 3002, {{town, france, 3001}}},                // up to its walls
         {ai_action_attack_zhanling, line, nowhere, here, {}},                                    // nothing to take
+        {ai_action_move, line, 3004, here, {foe}},                                               // it can't get any nearer
         {ai_action_attack_buji, line, nowhere, 3001, {{town, austria, 3001}}},                   // to be mended
         {ai_action_attack_buji, line, nowhere, here, {{town, france, 3001}}},
         {ai_action_toRecoveryMorale, line, nowhere, 3001, {{town, austria, 3001}}},
@@ -168,6 +169,56 @@ TEST(Decisions, ActionsLeadSomewhere)
         if (c.target != nowhere) mind.m_aiAttackTarget = mind.m_aiTempObject = scene.battle.at(c.target);
         const Tile to = mind.aiDestination();
         EXPECT_EQ(to ? to->index() : nowhere, c.to) << "action " << c.action << ", case " << &c - &cases[0];
+    }
+}
+
+TEST(Decisions, WhoHasArrivedStaysAndStrikesFromThere)
+{
+    const Scene scene(line, {{frenchLine, france, 3004}});
+    scene.unit->mPiecesData.m_AIName = "march";
+    scene.unit->setMoveToTargetAIDestination(here);
+    Mind mind(scene.unit);
+    mind.excuteAi();
+    EXPECT_EQ(mind.aiDestination()->index(), here);
+    EXPECT_EQ(mind.aiTarget()->index(), 3004);
+}
+
+// Nobody on a post charges into his death, but for a blow that ends it; guns fire on.
+TEST(Decisions, WhoHoldsAPostLivesOn)
+{
+    const Placed foe{frenchLine, france, 3004};
+    struct {
+        const char* what;
+        int type;
+        Placed enemy;
+        Change change;
+        bool strikes;
+    } const rows[] = {{"fresh", line, foe, {}, true},
+                      {"would fall by the answer", line, foe, wounded, false},
+                      {"destroys him", line, foe, [](PiecesLogic& u, SmallBattle& b) { wounded(u, b), b.at(3004)->setHp(1); }, true},
+                      {"guns from afar", cannon, {frenchLine, france, 3005}, wounded, true},
+                      {"guns at guns", cannon, {frenchCannon, france, 3005}, wounded, true}};
+    for (const auto& row : rows) {
+        const Scene scene(row.type, {row.enemy}, row.change);
+        scene.unit->mPiecesData.m_AIName = "hold";
+        Mind mind(scene.unit);
+        mind.excuteAi();
+        EXPECT_EQ(mind.m_curAiAction == ai_action_goattack, row.strikes) << row.what;
+    }
+}
+
+// A village mends the badly hurt, but nobody in a fight for a city: there they fight on.
+TEST(Decisions, NobodyRestsInAFightForACity)
+{
+    for (const bool city : {false, true}) {
+        const Scene scene(line, {{village, austria, here}, {village, austria, 1}}, wounded);
+        if (city) scene.battle.board.mBattle.city.emplace();
+        Mind mind(scene.unit);
+        mind.excuteAi();
+        EXPECT_EQ(mind.m_curAiAction, city ? ai_action_attack : ai_action_attack_daiji);
+        const Tiles goals = Judgement::aimOf(*scene.unit).goals;
+        EXPECT_EQ(contains(goals, scene.battle.tile(here)), !city);
+        EXPECT_EQ(contains(goals, scene.battle.tile(6007)), city) << "the enemy";
     }
 }
 

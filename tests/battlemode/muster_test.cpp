@@ -8,7 +8,7 @@
 namespace {
 class Musters : public testing::Test, protected Europe {
 protected:
-    static constexpr int guns = 115, ship = 117, owned = 31; // a general who leads nobody yet
+    static constexpr int hussars = 107, guns = 115, ship = 117, owned = 31; // a general who leads nobody yet
     Musters()
     {
         begin();
@@ -137,6 +137,38 @@ TEST_F(Musters, WhatThePlayerHasTrainedCounts)
     EXPECT_FALSE(muster.canDismiss(*muster.at(2)));
     PlayerData::resetToInitial(); // an older backup
     EXPECT_TRUE(muster.canDismiss(*muster.at(2))) << "it is an ordinary troop now";
+}
+
+// He leaves the war, changes something there, and goes on.
+TEST_F(Musters, RegimentsServeAsTheRosterHasThem)
+{
+    SpecialTroop& troop = *PlayerData::getTroopData(regiment);
+    const auto goesOn = [&]() -> Army& {
+        game.saveToFile();
+        EXPECT_TRUE(game.resumeGame());
+        return *legionIn(strasbourg)->mArmies.at(2);
+    };
+    Muster muster = standing();
+    ASSERT_TRUE(muster.recruit(2, line, regiment));
+    muster.at(2)->mCurHp /= 2;
+
+    troop.setLevel(9);
+    Army& promoted = goesOn();
+    EXPECT_FLOAT_EQ(promoted.mHp, troop.getBaseHp());
+    EXPECT_FLOAT_EQ(promoted.mCurHp, troop.getBaseHp() / 2);
+
+    troop.addTroopItem(hussars);
+    troop.PiecesId = hussars;
+    Army& riding = goesOn();
+    EXPECT_EQ(riding.mPiecesId, hussars);
+    EXPECT_FLOAT_EQ(riding.mHp, troop.getBaseHp());
+
+    riding.mPiecesId = guns; // an older roster is back: this number was never a battery
+    const Army& stranger = goesOn();
+    EXPECT_EQ(stranger.mPiecesId, guns);
+    EXPECT_FALSE(stranger.IsSpecialTroop());
+    EXPECT_FLOAT_EQ(stranger.mHp, GameConfigData::mPiecesConfig.at(guns).mHp);
+    EXPECT_EQ(Muster::regiments(game), std::vector{regiment}) << "it can be called on";
 }
 
 TEST_F(Musters, HealingCostsMoneyAndPeople)

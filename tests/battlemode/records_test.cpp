@@ -1,4 +1,5 @@
 // What the strategic map keeps of countries, cities and legions.
+#include "battlemode/bm_common_define.h"
 #include "battlemode/war.h"
 #include "folders.h"
 #include "profile/player_files.h"
@@ -112,6 +113,9 @@ TEST_F(MapRecords, CitiesTakeInAndFall)
     EXPECT_EQ(std::pair(garrison->mFirstGeneral, garrison->mSecondGeneral),
               std::pair(owner.defenseGeneral[1][0], owner.defenseGeneral[1][1]));
     EXPECT_FALSE(garrison->needRecover());
+    EXPECT_EQ(city.getGarrisonValue(war), garrison->getLegionBattleVal());
+    city.mCountryId = BMCommonDefine::mRebelCountry;
+    EXPECT_EQ(city.getGarrisonValue(war), 0);
 }
 
 TEST_F(MapRecords, ALegionActsOnceATurn)

@@ -73,7 +73,7 @@ struct Slow : WarView {
     Steps look(int) override { return wait(); }
     Steps lookClosely(int) override { return wait(); }
     Steps march(LegionRef, int, int) override { return wait(); }
-    Steps occupy(LegionRef, int, int) override { return wait(); }
+    Steps occupy(WarFight) override { return wait(); }
     Steps conquer(WarFight) override { return wait(); }
     Steps repulse(WarFight) override { return wait(); }
     Steps fallBack(LegionRef, int, int) override { return wait(); }
@@ -135,6 +135,22 @@ TEST_F(CourseOfWar, LegionsThatCannotBePaidAreDisbanded)
     EXPECT_EQ(std::ranges::count(game.mRandomGeneralLogic.getHaveRandomGeneralList(), 10001), 0) << "all of them can serve again";
 }
 
+// The stock's plate and the rule that sends legions home say the same.
+TEST_F(CourseOfWar, WhoeverWillLeaveIsAnnounced)
+{
+    begin();
+    calmAll(100);
+    raise(paris, 106, 60);
+    CountryData& country = *game.getPlayerCountryData();
+    const int change = country.getAddMaterial(game)[0] - country.getCostMaterial(game)[0];
+    ASSERT_LT(change, 0);
+    for (const int stock : {0, -change, -2 * change - 1, -2 * change}) {
+        country.mGold = stock, country.mWood = country.mIron = 1'000'000;
+        country.mGold = std::max(0, stock + change); // as the end of the turn leaves it
+        EXPECT_EQ(Purse::runsOut(stock, change), !game.isCanMaintainCurLegion()) << stock;
+    }
+}
+
 TEST_F(CourseOfWar, NobodyEndsATurnInDebt)
 {
     begin();
@@ -156,6 +172,39 @@ TEST_F(CourseOfWar, WhoLeadsAFirstLegionIsNotForHire)
         EXPECT_FALSE(leaders.contains(id)) << id;
         officers.RecuitRandomGeneralList(id);
     }
+}
+
+TEST_F(CourseOfWar, AReformBringsBetterOfficersAtOnce)
+{
+    begin();
+    constexpr int careersForTalent = 503;
+    const auto pools = [this] {
+        std::multiset<int> all;
+        for (const int id : game.mRandomGeneralLogic.getCanRecuitRandomGeneral())
+            all.insert(dynamic_cast<const RandomGeneralData&>(*GameConfigData::mGeneralDatas.at(id)).randomPoolId);
+        return all;
+    };
+    EXPECT_EQ(pools(), (std::multiset{1, 2, 3}));
+    game.reforms.addTech(france, careersForTalent);
+    EXPECT_EQ(pools(), (std::multiset{2, 3, 3}));
+}
+
+TEST_F(CourseOfWar, NobodyDefendsACityWhileHeLeadsALegion)
+{
+    begin();
+    const std::vector<int>& named = GameConfigData::mCountryConfig.at(france).defenseGeneral.back();
+    const auto leaders = [this] {
+        const auto garrison = city(paris).getDefendLegion(game);
+        return std::vector{garrison->mFirstGeneral, garrison->mSecondGeneral};
+    };
+    game.buildings.buildData[paris] = {{BuildType::type_cityDefend, 5}};
+    const auto legion = raise(strasbourg, line, 1);
+    EXPECT_EQ(leaders(), named);
+    legion->mSecondGeneral = named[0];
+    EXPECT_EQ(leaders(), (std::vector{BMCommonDefine::mTownMajor, named[1]}));
+    legion->mSecondGeneral = -1;
+    game.mDeadGeneralLogic.addOneDeadGeneral(named[1], 0);
+    EXPECT_EQ(leaders(), (std::vector{named[0], BMCommonDefine::mTownMajor}));
 }
 
 TEST_F(CourseOfWar, OnlyThePlayersOwnAreMourned)
@@ -208,7 +257,7 @@ TEST_F(CourseOfWar, TheWarEndsWhenThePlayerHoldsAllCitiesOrNone)
         EXPECT_EQ(player.ends, std::vector{won});
         EXPECT_EQ(game.mState, State_scenarioEnd);
         EXPECT_FALSE(game.canCommand() || game.isInAiControl());
-        EXPECT_TRUE(game.hasSave()) << "until the reward is there";
+        EXPECT_TRUE(game.hasSave() && game.hasEnded()) << "until the reward is there";
         closeAndContinue();
         EXPECT_EQ(player.ends, (std::vector{won, won})) << "the closing pages again";
     }

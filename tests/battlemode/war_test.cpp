@@ -205,6 +205,52 @@ TEST_F(MarchesInEurope, EachEndOfAFightLeavesItsOwnMarks)
     }
 }
 
+TEST_F(MarchesInEurope, ARetreatCostsWhatWasSaid)
+{
+    struct {
+        const char* what;
+        bool crowded;
+        float health; // of the first troop
+        int saved;
+    } const cases[] = {{"all get away", false, 1, 3}, {"a weak troop doesn't", false, .5f, 2}, {"there is no room", true, 1, 0}};
+    for (const auto& c : cases) {
+        SCOPED_TRACE(c.what);
+        game.restartGame();
+        game.onCountrySelected(austria);
+        begin();
+        EuropesPlayer player(game);
+        player.choice = WarFightChoice::retreat;
+        for (const int next : city(ulm).mSurroundingCities) {
+            if (ownerOf(next) != austria) continue;
+            city(next).clearFriends();
+            if (c.crowded) raise(next, austrianLine, 1);
+        }
+        const auto legion = raise(ulm, austrianLine, 3);
+        legion->mFirstGeneral = 46;
+        legion->mArmies[0]->mCurHp *= c.health;
+        const Retreat told = game.retreatFrom(city(ulm));
+        EXPECT_EQ(std::pair(told.saved, told.troops), std::pair(c.saved, 3));
+        Steps order = game.handleAiLegion(raise(strasbourg, line, 2), ulm);
+        EXPECT_EQ(ownerOf(ulm), france);
+        EXPECT_EQ(legion->mCityId == ulm ? 0 : legion->getArmyCount(), c.saved);
+        EXPECT_EQ(game.GetDeadGeneral(46) != nullptr, c.saved == 0);
+    }
+}
+
+TEST_F(MarchesInEurope, WhoSkipsTheOthersTurnIsToldOfHisOwnFights)
+{
+    begin();
+    EuropesPlayer player(game);
+    constexpr int berlin = 30;
+    game.mAiManage->takeControl();
+    game.setSkipAiAnima(true);
+    for (const int target : {berlin, strasbourg}) {
+        Steps order = game.handleAiLegion(raise(ulm, austrianLine, 8), target);
+        EXPECT_TRUE(order.done());
+        EXPECT_EQ(player.sounds.size(), target == strasbourg) << target;
+    }
+}
+
 TEST_F(MarchesInEurope, WhoFallsOnTheBoardIsCountedOnce)
 {
     for (const bool attacks : {true, false}) {
@@ -273,8 +319,11 @@ TEST_F(MarchesInEurope, ABoardDecidesWhileTheMapIsAwayAndTheWarGoesOnWhenItIsBac
     EXPECT_FALSE(battle.city->garrison.empty());
     BattleResult result{BattleResult::End::won, 2, 1};
     result.troops = {{attacker->mId, 0, 5}, {attacker->mId, 1, -1}};
+    result.loot = {0, 15, 0};
+    const int wood = game.getPlayerCountryData()->mWood;
     battle.ended(result);
     World::frame(.01);
+    EXPECT_EQ(game.getPlayerCountryData()->mWood, wood + 15);
     EXPECT_EQ(ownerOf(ulm), france);
     EXPECT_EQ(attacker->getArmyCount(), 1);
     EXPECT_FLOAT_EQ(attacker->mArmies[0]->mCurHp, 5);

@@ -1,6 +1,7 @@
 // Fights for cities of the strategic map, out of records as the map would have them.
 #include "battlemode/bm_common_define.h"
 #include "city_records.h"
+#include "profile/passing_folder.h"
 #include "small_battle.h"
 
 #include <fmt/ranges.h>
@@ -10,6 +11,7 @@ namespace {
 constexpr int town = 1003, village = 1004, redoubt = 1011;
 
 struct Catalogue {
+    PassingFolder folder; // missions write their record
     Catalogue() { loadCatalogue(); }
 };
 
@@ -70,6 +72,26 @@ TEST_F(CityFight, TheAttackerMeetsLegionsGarrisonAndFort)
     EXPECT_EQ(std::pair(b.at(1000)->GeneralIdx(), b.at(1000)->GeneralLevel()), std::pair(3, 4));
 }
 
+TEST_F(CityFight, ThePlayersOwnAreWhatHisRosterSays)
+{
+    PlayerData::resetToInitial();
+    PlayerData::addGeneral(5);
+    PlayerData::getGeneralById(5)->Level = 7; // who leads the legion at level 2 since he was appointed
+    const auto regiment = PlayerData::addSpecialTroop(CountryType::type_France, "Old Guard", line, 1);
+    regiment->reachLevel(9);
+    french->mArmies[1]->mSpecialTroopId = regiment->m_idx;
+    march(french, home, frontier);
+    fight.garrisonOnly = true; // there, not here
+    SmallBattle b([this] { return make(); });
+    b.start();
+    EXPECT_EQ(b.board.mFight.retreat().troops, 4);
+    EXPECT_EQ(b.at(0)->GeneralLevel(), 7);
+    EXPECT_EQ(b.at(8)->GeneralLevel(), 2) << "the enemy's";
+    EXPECT_EQ(b.at(1000)->Rank(), 9);
+    EXPECT_EQ(b.at(1000)->Exp(), regiment->getExp());
+    PlayerData::resetToInitial();
+}
+
 TEST_F(CityFight, ItsResultComesBackToTheLegionsOnce)
 {
     march(austrians, frontier, home);
@@ -88,7 +110,10 @@ TEST_F(CityFight, ItsResultComesBackToTheLegionsOnce)
     b.at(1000)->excuteDamage(1000, {}, false);
     b.at(8)->excuteDamage(1000, {}, false);
     EXPECT_EQ(healths(), before) << "while it goes on, the map knows nothing";
+    EXPECT_EQ(b.board.mFight.retreat().troops, 3);
+    b.board.addMaterial(materials_steel, 15);
     const BattleResult result = b.board.result();
+    EXPECT_EQ(result.loot, (std::array{0, 0, 15}));
     EXPECT_EQ(result.end, BattleResult::End::retreated) << "if he left now";
     EXPECT_EQ(result.kills, 1);
     EXPECT_EQ(result.losses, 1);

@@ -44,3 +44,17 @@ TEST(Deployment, TroopsTakeAFreeTileOrTheOneUnderTheFinger)
     EXPECT_TRUE(b.board.mDeployment.deployMissionModeTroop(guard, {}, takeBack, 0)) << "the tile is free again";
     PlayerData::resetToInitial();
 }
+
+// Placing them frightens nobody, however often; between two enemies the battle begins with less heart.
+TEST(Deployment, PincersCountOnceAsTheBattleBegins)
+{
+    SmallBattle b(5, 3, {{line, france, 0}, {prussianLine, prussia, 1002}});
+    for (int i = 0; i < 3; ++i) {
+        const Unit left = b.board.BuildPieces(line, france, b.tile(1001), false),
+                   right = b.board.BuildPieces(line, france, b.tile(1003), false);
+        EXPECT_EQ(b.at(1002)->getShiqi(), 100);
+        if (i < 2) b.board.mDeployment.takeBack(left), b.board.mDeployment.takeBack(right);
+    }
+    b.start();
+    EXPECT_EQ(b.at(1002)->getShiqi(), 80);
+}

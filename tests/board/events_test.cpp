@@ -209,7 +209,7 @@ TEST_F(Events, ThatAreOverAreKnownFromOlderRecordsToo)
     file.events.resize(2);
     file.events[0].mIdx = 7, file.events[0].m_isTrigger = true;
     engine::Bytes bytes = file.write();
-    bytes.resize(bytes.size() - 2 * sizeof(int)); // they end before the list, which is empty here, as is the next one
+    bytes.resize(bytes.size() - 4 * sizeof(int)); // they end before the list, which is empty here, the next one, and the commander's order
     EXPECT_EQ(MissionFile::read(bytes).mTriggeredEvent, std::vector{7});
 }
 

@@ -5,7 +5,7 @@
 
 namespace {
 constexpr int france = 0, prussia = 1, line = 104, hussars = 107, prussianLine = 204, town = 1003, village = 1004, mine = 1014,
-              river = 1026;
+              river = 1026, redoubt = 1011;
 
 int clearTiles(const BoardLogic& board)
 {
@@ -87,7 +87,13 @@ struct Watcher : BattleView {
 TEST(Ambush, TheMineStrikesFirstThenTheLastWhoWasFound)
 {
     const auto view = std::make_shared<Watcher>();
-    SmallBattle b(10, 5, {{hussars, france, 2001}, {prussianLine, prussia, 1005}, {prussianLine, prussia, 2006}, {mine, prussia, 2005}});
+    constexpr int depot = 1006;
+    SmallBattle b(10, 5,
+                  {{hussars, france, 2001},
+                   {prussianLine, prussia, 1005},
+                   {prussianLine, prussia, 2006},
+                   {mine, prussia, 2005},
+                   {depot, prussia, 3005}});
     b.at(2001)->mPiecesData.m_allHp = b.at(2001)->mPiecesData.m_curHp = 10'000;
     b.board.mView = view;
     b.start();
@@ -99,6 +105,7 @@ TEST(Ambush, TheMineStrikesFirstThenTheLastWhoWasFound)
     EXPECT_EQ(view->orders, "---");
     EXPECT_TRUE(view->touches);
     EXPECT_TRUE(rider->IsMoved() && rider->IsAttack());
+    EXPECT_TRUE(rider->attackAbleTile.empty()) << "it can't attack the depot any more";
     EXPECT_EQ(b.at(2006)->getCurHp(), b.at(2006)->getMaxHp()) << "nobody strikes back";
     EXPECT_FALSE(b.tile(2005)->hasDiLei()) << "it has gone off";
     EXPECT_EQ(b.board.mOrders.getPlayerUnControlNum(), 0);
@@ -124,4 +131,9 @@ TEST(Ambush, EndsWithItsVictimAndIsNoneForThoseWhoAreSeen)
         EXPECT_EQ(bool(b.at(2005)), row.strength > 1) << row.what;
         EXPECT_TRUE(view->touches) << row.what;
     }
+    SmallBattle b(10, 5, {{hussars, france, 2001}, {redoubt, prussia, 1005}});
+    b.start();
+    ASSERT_TRUE(b.tile(1005)->isInFog());
+    b.order(2001, 2005);
+    EXPECT_FALSE(b.at(2005)->IsAttack()) << "no fog hides walls";
 }

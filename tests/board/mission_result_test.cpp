@@ -120,10 +120,9 @@ TEST_F(MissionEnd, GiftsComeWithTheFirstVictory)
     EXPECT_TRUE(PlayerData::hasGeneral(general));
     EXPECT_TRUE(PlayerData::m_curOpenedCountry[std::size_t(country)]);
     PlayerData::setOpenLevel(CampType::type_France, 3); // he is there already: hired
-    const int medals = PlayerData::Medal, price = GameConfigData::mGeneralDatas.at(general)->Price;
     begin(3);
-    EXPECT_EQ(settle(true).medals, price);
-    EXPECT_EQ(PlayerData::Medal, medals + price);
+    EXPECT_EQ(settle(true).giftGeneral, -1);
+    EXPECT_EQ(settle(true).medals, 0) << "nobody pays for him";
     PlayerData::setOpenLevel(CampType::type_France, 1);
     begin(1);
     const int troops = PlayerData::getAllTroopCount();

@@ -119,6 +119,17 @@ TEST(Orders, BackStandbyAndTheNextUnit)
     EXPECT_FALSE(b.board.mOrders.mCurSelectedTile);
 }
 
+TEST(Orders, FortsAndFreshTroopsWaitForOrdersWhenTheyCanAct)
+{
+    SmallBattle b(9, 3, {{redoubt, france, 0}, {redoubt, france, 2008}, {prussianLine, prussia, 1}});
+    b.start();
+    EXPECT_EQ(b.board.mOrders.getPlayerUnControlNum(), 1) << "one has nobody in reach";
+    b.board.BuildPieces(line, france, b.tile(4), false);
+    EXPECT_EQ(b.board.mOrders.getPlayerUnControlNum(), 1);
+    b.board.BuildPieces(line, france, b.tile(5), false, [](PiecesLogic& u) { u.mPiecesData.m_isMoved = false; }); // as a commander may want
+    EXPECT_EQ(b.board.mOrders.getPlayerUnControlNum(), 2);
+}
+
 TEST(Orders, CommandsSuitThePiece)
 {
     SmallBattle b(9, 5,

@@ -88,6 +88,7 @@ MissionFile mission()
          m.commander.mSkillSatet);
     m.mTriggeredEvent = next.list(2);
     m.troops = {{1, 2, 3, .5f}};
+    next(m.order.skill, m.order.level);
     return m;
 }
 

@@ -161,6 +161,11 @@ TEST(Tasks, WhoLosesLearnsWhy)
              b.board.mGoals.m_GameTask.push_back({GameMianTask_protectedTargetsAll, 5, {b.at(1)}, {}});
          },
          [](Board& b) { b.take(1, prussia), b.kill(0); }, "key_lostBehind"},
+        {[](Board& b) {
+             b.at(1)->mPiecesData.m_AIName = "march";
+             b.setTask(GameMianTask_protectedTargetsAll, 5, {b.at(1)});
+         },
+         [](Board& b) { b.take(1, prussia), b.kill(0); }, "key_lostEscape"},
         {[](Board& b) { b.setTask(GameMianTask_clearTarget, 5, {b.at(2011)}); },
          [](Board& b) { b.take(1, prussia), b.kill(0), b.kill(2000); }, "key_lostTroops"},
     };
@@ -236,6 +241,26 @@ TEST(Tasks, OnTheSide)
         b.kill(0), b.kill(2011), look();
         for (int round = 2; round < 5; ++round) b.endTurn(), look();
         EXPECT_EQ(seen, row.seen) << row.kind;
+    }
+}
+
+// It can be fulfilled for one round more; then nothing brings it back, not even a victory.
+TEST(Tasks, WhatHadToBeHeldStaysMissed)
+{
+    constexpr int rounds = 2;
+    for (const int back : {3, 4}) {
+        Board b;
+        b.setTask(GameMianTask_clearTarget, -1, {b.at(2011)});
+        b.board.mGoals.mBranchTask = {{1, {}, BranchTask_SaveAllBuildInTurn, rounds, 0, {b.at(1)}, {}, false}};
+        const Goals::BranchTaskData& task = b.board.mGoals.mBranchTask[0];
+        b.start();
+        b.take(1, prussia);
+        while (b.board.RoundCount() < back) b.endTurn();
+        EXPECT_EQ(b.board.mGoals.isMissed(task), back > rounds + 1);
+        b.take(1, france);
+        b.kill(2011);
+        EXPECT_EQ(b.state(), "won");
+        EXPECT_EQ(task.iscomplete, back == rounds + 1) << back;
     }
 }
 

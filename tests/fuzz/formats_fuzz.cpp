@@ -108,8 +108,7 @@ void showPicture(const std::string& path)
     const PixelsRef pixels = picture->pixels();
     PictureCopy copy{.part = {0, 0, picture->info.size.x, picture->info.size.y}, .width = 20, .height = 20, .to = {0, 0, 20, 20}};
     copy.border = picture->info.border;
-    (void)copy.of(*picture, 1);
-    PixelStore::the().finish();
+    PixelStore::the().finish(std::array{copy.of(*picture, 1)});
 }
 
 void openSettings(const std::string& path)

@@ -10,14 +10,14 @@
 namespace {
 // A river with a bridge between the sides, and a lake.
 const std::string ground = R"(<ground climate="winter" buildings="east">
-. . = . V
+- . = . V
  . - # T
 . . = ~ f
 </ground>)";
 
 const std::string text = R"(<level name="Level_0_0" ground="small" sides="france, austria russia" money="10|20|30" balance="1,2">
 <board>
-.*  .   =   .e  Vv
+-*  .   =   .e  Vv
   .g  -a  #   Tt
 .   .b  =   ~   fu
 </board>
@@ -96,6 +96,7 @@ TEST_F(LevelTexts, PutTroopsOnTopOfWhatLiesThere)
     ASSERT_NE(under, level.pieces.end());
     EXPECT_EQ(under->type, 1023);
     EXPECT_EQ(top(level, 1001).type, 104);
+    EXPECT_EQ(top(level, 0).type, 1023) << "a mark covers nothing";
     EXPECT_EQ(level.m_GameTask[0].targets, std::vector{top(level, 1003).piece.guid});
     EXPECT_EQ(level.mBranchTask[0].tiles, std::vector{4});
     const auto& actions = level.events.at(0).m_eventData;
@@ -113,7 +114,7 @@ TEST_F(LevelTexts, NameTheLineOfAMistake)
 {
     const std::tuple<std::string, std::string, std::string> mistakes[] = {
         // ---- the board
-        {".*  .   =", ".*  =   =", "battle:3: \"=\": the ground has \".\" here"},
+        {"-*  .   =", "-*  =   =", "battle:3: \"=\": the ground has \".\" here"},
         {".   .b  =   ~   fu", ".   .b  =   ~   fu f", "battle:5: this row is longer"},
         {"<spot sign=\"e\"/>", "", "does not tell what \"e\""},
         {"<spot sign=\"e\"/>", "<spot sign=\"z\"/>", "battle:14: <spot> has a sign that the board lacks"},
@@ -139,7 +140,13 @@ TEST_F(LevelTexts, NameTheLineOfAMistake)
         {"<events>", "<events><EnemyDie targets=\"ut\"/>", "that is not an enemy to be defeated"},
         {"<events>", "<events><StandHere at=\"ev\"/><Occop targets=\"u\"/>", "that is not a place to be taken"},
         {"<Cinema number=\"1\"/>", "<ChangeEnemyTroop targets=\"u\" owner=\"prussia\"/>", "needs an owner who takes part"},
-        {".*  .", ".   .", "has a sign that the board lacks"},
+        {"-*  .", "-   .", "has a sign that the board lacks"},
+        // ---- who is where
+        {"is=\"france_line\"", "is=\"france_line\" general=\"alvinczi\"", "brings Alvinczi, who leads a unit from the start"},
+        {"is=\"france_grenadier\" on=\"easy normal\"/>\n<unit sign=\"a\"",
+         "is=\"france_grenadier\" general=\"murat\" on=\"easy normal\"/>\n<unit sign=\"a\" general=\"murat\"",
+         "has two units that Murat leads"},
+        {"general=\"alvinczi\"", "general=\"berthier\"", "lets Berthier speak, who may not have arrived"},
     };
     EXPECT_EQ(complaint("", ""), "");
     for (const auto& [of, by, expected] : mistakes)

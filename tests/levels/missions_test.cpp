@@ -76,3 +76,51 @@ TEST(Missions, BeginAndGoOn)
         EXPECT_EQ(next.board.RoundCount(), last + 1);
     });
 }
+
+// At Kolberg Gneisenau cheers a Swedish frigate in round 4. She comes without him, too.
+TEST(Missions, WhoHasFallenSaysNoMore)
+{
+    struct Words : BattleView {
+        std::vector<int> told;
+        Steps cinema(int id, Tiles) override
+        {
+            told.push_back(id);
+            co_return;
+        }
+    };
+    constexpr int gneisenau = 13, sweden = 101, cheers = 1011;
+    loadCatalogue();
+    const Battle kolberg{.mission = {CampType::type_Other, 1, game_DiffcultMode_easy}};
+    Resources::mount(PACKAGE_FOLDER);
+    const LevelFile level = LevelFile::read(Resources::bytes(kolberg.mission.file()));
+    Resources::unmountAll();
+    for (const bool falls : {false, true}) {
+        SmallBattle battle([&] { return &BattleStart::make(level, width, height, kolberg); });
+        const auto words = std::make_shared<Words>();
+        battle.board.mView = words;
+        battle.start();
+        const Units own = PieceManager::mInstance->getPiecesByCountry(battle.board.m_CurrentPlayerCountry);
+        const auto he = std::ranges::find_if(own, [](const Unit& u) { return u->GeneralIdx() == gneisenau; });
+        ASSERT_NE(he, own.end());
+        if (falls) (*he)->excuteDamage(1000, {}, false);
+        while (battle.board.RoundCount() < 4) battle.endTurn();
+        EXPECT_EQ(std::ranges::count(words->told, cheers), falls ? 0 : 1);
+        EXPECT_EQ(Goals::fightersOf(sweden).size(), 1U);
+    }
+}
+
+TEST(Missions, NoTownRaisesFasterOnceTheEnemyHasIt)
+{
+    forMissions([](const Battle&, const LevelFile& level) {
+        const auto player = std::ranges::find(level.mCountries, level.m_CurrentPlayerCountry) - level.mCountries.begin();
+        int own = 100, taken = 100; // rounds from unit to unit, in the quickest of his towns and in those that he may take
+        for (const LevelPiece& p : level.pieces)
+            if (p.piece.product) {
+                int& rounds = p.piece.camp == level.mCountrySide[std::size_t(player)] ? taken : own;
+                rounds = std::min(rounds, p.piece.product->mRoundDelta);
+            }
+        if (own < 100) {
+            EXPECT_GE(taken, own);
+        }
+    });
+}

@@ -38,4 +38,10 @@ TEST_F(Comrades, ALessonGivesOneOfTheTrainersSkills)
     for (int i = 0; i < 9000; ++i)
         if (const auto lesson = learnFrom(*PlayerData::getGeneralById(napoleon), false, random)) learned += lesson->skill == passive->m_id;
     EXPECT_NEAR(learned, 3000 * passive->m_rate / 99, 200);
+
+    const General& trainer = *PlayerData::getGeneralById(napoleon);
+    const auto skills = trainer.getSkillIndex();
+    const auto slot = std::size_t(std::ranges::find(skills, passive->m_id) - skills.begin());
+    EXPECT_NEAR(chanceToLearn(trainer, slot, false), learned / 90., 2) << "what is told before he pays";
+    EXPECT_EQ(chanceToLearn(trainer, slot, true), 33);
 }

@@ -1,3 +1,4 @@
+#include "engine/services/settings.h"
 #include "profile/new_day.h"
 #include "profile/player.h"
 
@@ -58,6 +59,33 @@ TEST_F(NewDay, ComesAgainAfterAStartWithTheClockFarAhead)
         startAgain();
     }
     EXPECT_EQ(P::m_firstLoginTime, DateTime(2026, 5, 20)) << "gifts count from it";
+}
+
+TEST_F(NewDay, GiftsForNewPlayersOutlastAStartWithTheClockBehind)
+{
+    const DateTime first{2026, 5, 20, 18, 30};
+    P::m_firstLoginTime = P::lastLoginTime = P::m_lastGetDailySignTime = first;
+    for (const char* date : {"2025,4,1", "2026,4,20"}) {
+        dawns(date);
+        EXPECT_EQ(P::m_firstLoginTime == first, Global::m_serverTime.sameDay(first)) << date;
+        startAgain();
+    }
+    EXPECT_EQ(P::m_firstLoginTime, first);
+}
+
+TEST_F(NewDay, IsAskedForUntilSomebodyAnswers)
+{
+    DateTime::setNow(DateTime{2026, 5, 20, 12});
+    engine::Settings::setText("server", "http://127.0.0.1:1");
+    ServerDate::ask();
+    Global::timeCallBack(0, "nobody is there");
+    EXPECT_FALSE(ServerDate::isDue()) << "at once";
+    DateTime::setNow(DateTime{2026, 5, 20, 12, 1});
+    EXPECT_TRUE(ServerDate::isDue());
+    Global::timeCallBack(1, "2026,4,20");
+    EXPECT_FALSE(ServerDate::isDue());
+    DateTime::setNow(DateTime{2026, 5, 21});
+    EXPECT_TRUE(ServerDate::isDue());
 }
 
 TEST_F(NewDay, RenewsWhatCountsByTheDayAndKeepsIt)

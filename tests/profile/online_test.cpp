@@ -329,7 +329,7 @@ TEST_F(Online, WrongAnswersAreFailuresAndChangeNothing)
         EXPECT_EQ(nextToast(), "key_trs_downloadfailed");
     }
     { // one line of a page is enough for the log
-        const Stranger server = saying("<html>\n<p>moved");
+        const Stranger server = saying("<html>\n<a class=\"btn-success\">Log in</a>");
         const LogCapture log;
         game.uploadBegin();
         EXPECT_EQ(nextToast(), "key_trs_backupfailed");

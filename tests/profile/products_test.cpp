@@ -41,6 +41,9 @@ TEST_F(Shop, PacksOfMedalsAreDoubledOnceInTheFirstThreeDays)
     EXPECT_EQ(std::pair(Products::today(12), Products::today(0)), std::pair(2, 10));
     EXPECT_FALSE(Products::canBuy(product(12)));
     EXPECT_EQ(Products::inSmallShop(TYPE_MEDAL), (Ids{10, 11}));
+    EXPECT_TRUE(Products::anyDouble(Products::onPage(3)));
+    for (const int id : {10, 11, 13, 14, 15}) Products::markBought(product(id));
+    EXPECT_FALSE(Products::anyDouble(Products::onPage(3))) << "all are taken, before their time is up";
     DateTime::setNow(P::m_firstLoginTime.plusDays(3));
     EXPECT_EQ(Products::onPage(3), (Ids{0, 1, 2, 3, 8, 9}));
     EXPECT_EQ(Products::inSmallShop(TYPE_MEDAL), (Ids{0, 1}));
@@ -58,13 +61,39 @@ TEST_F(Shop, ShortOffersAreMadeToThoseWhomTheirTableNames)
         for (int i = 0; i < 200; ++i) all.insert(Products::shortOffer());
         return all;
     };
-    EXPECT_EQ(offers(), (std::set{100, 101, 103, 106, 109})); // who is new
+    for (const auto chosen : {CampType::type_none, CampType::type_France}) { // a day mostly begins on the title, before he goes on
+        Global::m_curSelectCamp = chosen;
+        EXPECT_EQ(offers(), (std::set{100, 101, 103, 106, 109})) << "who is new";
+    }
     P::m_payCount = 3000;
     EXPECT_EQ(offers(), (std::set{101, 108}));
     Global::m_curSelectCamp = CampType::type_Other;
     EXPECT_EQ(offers(), (std::set{102, 108}));
     for (const int bought : {45, 108}) Products::markBought(product(bought)); // 102 stands for 45
     EXPECT_EQ(offers(), std::set{-1});
+}
+
+// The fair thanks for a sum that has a price in both; whoever plays in another language neither gains nor loses a thank-you.
+TEST_F(Shop, WhatWasPaidIsToldInTheMoneyOfTheCountry)
+{
+    const auto paid = [](SystemLanguage language) {
+        Language::mCurrentLanguage = language;
+        P::saveToFile();
+        startAgain();
+        return int(P::PayInChristmas);
+    };
+    const auto home = Language::mCurrentLanguage;
+    for (const auto& [dollars, yuan] : {std::pair(499, 3000), {498, 2993}, {1499, 9800}, {9999, 64800}, {12000, 77606}}) {
+        P::resetToInitial();
+        P::m_payCount = P::mPayInChristmas = dollars; // by a version that didn't tell the money
+        EXPECT_EQ(paid(SystemLanguage::English), dollars);
+        EXPECT_EQ(paid(SystemLanguage::Chinese), yuan);
+        EXPECT_EQ(paid(SystemLanguage::Chinese), yuan);
+        EXPECT_NEAR(paid(SystemLanguage::English), dollars, 1);
+        EXPECT_EQ(P::PayInChristmas >= 499, dollars >= 499);
+        EXPECT_EQ(P::m_payCount, P::PayInChristmas);
+    }
+    Language::mCurrentLanguage = home;
 }
 
 TEST_F(Shop, ListsWhatIsOnTheseDaysInThisCampaign)

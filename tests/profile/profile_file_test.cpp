@@ -69,7 +69,7 @@ TEST_F(ProfileFile, EveryFieldIsReadAndWrittenInItsPlace)
 
 TEST_F(ProfileFile, OlderFilesLeaveTheRestAsItIsAtFirst)
 {
-    const std::set<const void*> notAtFirst{&P::m_firstLoginTime, &P::mLastPayTime, &P::m_isCanGetDailyCoin, &P::lastLoginTime};
+    const std::set<const void*> notAtFirst{&P::m_firstLoginTime, &P::mLastPayTime, &P::m_isCanGetDailyCoin, &P::lastLoginTime, &P::mPaidIn};
     for (int groups = ProfileLayout::alwaysThere; groups < ProfileLayout::groups; ++groups) {
         SCOPED_TRACE(groups);
         P::resetToInitial();

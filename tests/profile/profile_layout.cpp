@@ -201,6 +201,8 @@ void ProfileLayout::later()
     group();
     ints(1), out.write("JENA1806"), out.write("a mark"); // a gift code without an answer yet
     group();
+    is(P::mPaidIn, std::string("$"));
+    group();
 }
 
 std::string ProfileLayout::difference(std::span<const std::uint8_t> written) const

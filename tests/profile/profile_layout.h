@@ -13,7 +13,7 @@ public:
         const void* where;
         std::function<bool()> asWritten, initial;
     };
-    static constexpr int groups = 64, alwaysThere = 17;
+    static constexpr int groups = 65, alwaysThere = 17;
 
     ProfileLayout();
     [[nodiscard]] std::span<const std::uint8_t> upTo(int group) const { return std::span(out.bytes()).first(ends.at(std::size_t(group))); }

@@ -2,8 +2,10 @@
 #include "foundation/broadcast.h"
 #include "foundation/text.h"
 #include "player.h"
+#include "profile/calendar.h"
 #include "profile/reminder.h"
 #include "profile/rewards.h"
+#include "profile/star_track.h"
 #include "profile/troop_recovery.h"
 
 #include <set>
@@ -222,6 +224,11 @@ TEST_F(Rules, RewardsReachThePlayer)
     EXPECT_EQ(Global::addItems({{TYPE_TROOP, "125", 1}}).at(0).type, TYPE_MEDAL) << "he has it";
     EXPECT_EQ(P::Medal(), price + C::mPiecesConfig.at(guard).ConscriptionPrice);
     EXPECT_EQ(P::getAllTroopCount(), 1);
+    for (const int promised : {6, 3}) P::addGeneral(promised);
+    const RewardItemData seventh = rollCall.days().at(6); // Masséna; then Davout, of the star track
+    EXPECT_EQ(std::pair(seventh.m_rewardType, seventh.m_rewardNum), std::pair(TYPE_MEDAL, C::mGeneralDatas.at(6)->Price));
+    EXPECT_EQ(StarTrack{}.comes(4, StarTrack::honours).type, TYPE_MEDAL) << "nobody is promised who serves already";
+    EXPECT_EQ(StarTrack{CampType::type_Other}.comes(4, StarTrack::honours).type, TYPE_GENERAL);
     EXPECT_EQ(Global::getItemName(TYPE_TROOP, "304|305"), C::mPiecesConfig.at(304).mName);
     EXPECT_EQ(Global::getItemIconPath(TYPE_MEDAL, "-1"), "UI/common/battle/resource_cash");
     EXPECT_EQ(Global::getItemName(TYPE_GENERAL, ""), "");

@@ -51,7 +51,7 @@ void map(benchmark::State& state, What what)
 {
     World::clear();
     Stage stage({.width = int(state.range(0)), .height = int(state.range(1)), .hidden = true});
-    forgetPictures(true);
+    readPicturesBeside(true);
     loadScene("UIScene"); // the first one reads the tables
     stage.frame(frame);
     openMap(0, 40);
@@ -88,7 +88,7 @@ void listOfLegions(benchmark::State& state)
 {
     World::clear();
     Stage stage({.width = int(state.range(0)), .height = int(state.range(1)), .hidden = true});
-    forgetPictures(true);
+    readPicturesBeside(true);
     loadScene("UIScene");
     stage.frame(frame);
     openMap(0, 40);

@@ -48,7 +48,9 @@ TEST_F(MapOnTheTable, GoesWithAFingerButNotUnderAButton)
     driver.wheel("btn", 1);
     EXPECT_EQ(Camera::main()->size(), size);
     driver.wheel(Vec2{200, 0}, 1);
-    EXPECT_LT(Camera::main()->size(), size * .95f);
+    EXPECT_NEAR(Camera::main()->size(), size / 1.12f, .01f);
+    driver.wheel(Vec2{200, 0}, -1);
+    EXPECT_NEAR(Camera::main()->size(), size, .01f);
 }
 
 TEST_F(MapOnTheTable, IsZoomedWithTheWheelOfTheMouse)

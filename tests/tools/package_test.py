@@ -75,6 +75,12 @@ class Package(unittest.TestCase):
             self.assertEqual(self.build(source, make=copy_edited), ["1"])
             self.assertEqual((self.out / "battle.made").read_text(), "Jena")
 
+    def test_levels_are_made_again_when_a_record_changes(self):
+        from makers import levels
+        code = {str(path.relative_to(levels.PROJECT)) for path in levels.code()}
+        self.assertLessEqual({"src/battlemode/legion.h", "src/battlemode/action_record.cpp", "src/units/army.h", "src/foundation/record_stream.h",
+                              "src/board/climate.cpp", "tools/levels/rules.cpp"}, code)
+
 
 if __name__ == "__main__":
     unittest.main()

@@ -35,6 +35,9 @@ std::string lacks(const Node& made)
         if (const auto* text = dynamic_cast<const CustomText*>(c);
             text && text->m_msgTextKey.starts_with("key_") && !Msg::hasKey(text->m_msgTextKey))
             tell(*c, "there is no text " + text->m_msgTextKey);
+        if (const auto* text = dynamic_cast<const Text*>(c);
+            text && text->node().shown() && !text->node().get<FitText>() && text->drawn() != text->text())
+            tell(*c, "only this fits: " + text->drawn());
     }
     return all;
 }

@@ -156,6 +156,32 @@ TEST(Commander, NewUnitsMayActAtOnce)
     }
 }
 
+TEST(Commander, ASavedMissionKeepsItsOrder)
+{
+    loadCatalogue();
+    PlayerData::resetToInitial();
+    PlayerData::addGeneral(CustomGeneral::id);
+    const auto own = std::dynamic_pointer_cast<CustomGeneral>(PlayerData::getGeneralById(CustomGeneral::id));
+    const auto& choice = GameConfigData::mGeneralDatas.at(CustomGeneral::id)->mMianSkillIdx;
+    own->setMainSkill(choice[0]);
+    own->setSkillLevel(0, 2);
+    SmallBattle b(3, 1, {{french, 0, 0}, {prussian, 1, 2}});
+    GeneralManager::setCommanderGeneral(CustomGeneral::id);
+    const CommanderRecord record = GeneralManager::onSaveToFile();
+    const OrderRecord order = GeneralManager::order();
+    EXPECT_EQ(std::pair(order.skill, order.level), std::pair(choice[0], 2));
+
+    own->setMainSkill(choice[1]);
+    GeneralManager::init(b.board);
+    GeneralManager::onLoadToFile(record, order);
+    EXPECT_EQ(GeneralManager::commandersSkill()->m_id, choice[0]);
+    EXPECT_EQ(GeneralManager::order().level, 2);
+    GeneralManager::init(b.board);
+    GeneralManager::onLoadToFile(record);
+    EXPECT_EQ(GeneralManager::commandersSkill()->m_id, choice[1]) << "older records leave it to the roster";
+    PlayerData::resetToInitial();
+}
+
 TEST(Commander, BadGroundDoesHisTroopsNoHarm)
 {
     const Command command(skillOf(attribute_type_dxjc_clearHarmful, valueType_num, skillTrigger_none, BattleCamp::Friend, 1));

@@ -326,13 +326,14 @@ TEST(Fight, ADeathIsFinal)
     EXPECT_FALSE(ship);
 }
 
-TEST(Fight, OnlyThePlayersOwnUnitsAreHisLosses)
+TEST(Fight, LossesAreThoseOfThePlayersSide)
 {
     constexpr int russian = 404;
-    SmallBattle b(7, 1, {{french, 0, 0}, {hussars, 0, 1}, {russian, 3, 2}, {prussian, 1, 3}}, {3});
-    for (const int tile : {1, 2}) b.at(tile)->excuteDamage(1000, b.at(3), false);
-    EXPECT_EQ(b.board.mAllLost, 1);
-    EXPECT_EQ(b.board.mLostPiecesNum, std::vector{hussars});
+    SmallBattle b(7, 1, {{french, 0, 0}, {hussars, 0, 1}, {russian, 3, 2}, {french, 0, 4}, {prussian, 1, 3}, {prussian, 1, 5}}, {3});
+    b.at(4)->mPiecesData.m_isPlayerAi = true;
+    for (const int tile : {1, 2, 4, 5}) b.at(tile)->excuteDamage(1000, b.at(3), false);
+    EXPECT_EQ(b.board.mAllLost, 2) << "neither those that the computer leads for the player, nor the enemy's";
+    EXPECT_EQ(b.board.mLostPiecesNum, (std::vector{hussars, russian}));
 }
 
 TEST(Fight, TownsFallToWhoeverWalksIn)

@@ -1,6 +1,7 @@
 #include "ai/product_ai.h"
 #include "board/small_battle.h"
 #include "foundation/record_stream.h"
+#include "profile/player_data.h"
 
 #include <gtest/gtest.h>
 
@@ -57,6 +58,28 @@ TEST(Records, ABattleComesBackAsItWas)
     saved[0].piece.data.mTileId = 0;
     saved[0].piece.data.m_guid = std::numeric_limits<int>::max(); // no other could follow it
     EXPECT_THROW(PieceManager::mInstance->loadFromBuffer(saved), BadBytes);
+}
+
+TEST(Records, WhoWasPromotedMeanwhileLeadsBetter)
+{
+    constexpr int ney = 5;
+    loadCatalogue();
+    PlayerData::addGeneral(ney);
+    std::vector<MissionPiece> saved;
+    {
+        SmallBattle b(5, 1, {{104, 0, 0}, {104, 0, 1}, {204, 1, 2}});
+        b.at(0)->addGeneral(ney);
+        b.at(2)->mPiecesData.m_GeneralId = ney; // the enemy has one of the same name
+        saved = PieceManager::mInstance->saveToBuffer();
+    }
+    PlayerData::getGeneralById(ney)->Level = 4;
+    SmallBattle b(5, 1, {});
+    b.board.mCountries = {0, 1}, b.board.mCountrySide = {0, 1}, b.board.m_CurrentPlayerCountry = 0;
+    PieceManager::mInstance->loadFromBuffer(saved);
+    PieceManager::mInstance->begin();
+    EXPECT_EQ(b.at(0)->GeneralLevel(), 4);
+    EXPECT_EQ(b.at(2)->GeneralLevel(), 0);
+    PlayerData::resetToInitial();
 }
 
 TEST(Records, APieceCountsWhereItBelongs)

@@ -127,6 +127,22 @@ TEST(Skills, OfAGeneralTheStrongestOfOneKindCounts)
     general.skillidx = before;
 }
 
+// An older file may have let an arm learn what it is born with.
+TEST(Skills, ALessonTeachesNobodyWhatHeCanFromBirth)
+{
+    constexpr int horseGuns = 113, footGuns = 115, fireAfterMove = 1050, driveOn = 1054, lesson = 3;
+    loadCatalogue();
+    for (const auto& [unit, learnt] : {std::pair{horseGuns, driveOn}, {footGuns, fireAfterMove}}) {
+        SpecialTroop troop(CountryType::type_France, "", unit, 1), later;
+        troop.addExtraSkillId(lesson, fireAfterMove);
+        engine::ByteWriter file;
+        troop.writeToBinnary(file);
+        engine::ByteReader in(file.bytes());
+        later.readFromBinnary(in);
+        EXPECT_EQ(later.getExtraSkillId()[lesson], learnt) << unit;
+    }
+}
+
 TEST(Skills, SomeReachWhoeverStandsNear)
 {
     const auto reached = [](BattleCamp camp, int range) {

@@ -121,7 +121,8 @@ try {
     GameXmlLoader::loadAll();
     engine::Node::make("ai").add<AIDatas>();
     Check check(package + "/.outputs.txt", arguments[2]);
-    for (const auto rules : {checkUnits, checkGenerals, checkNations, checkMissions, checkRewards, checkCampaign, checkComputer})
+    for (const auto rules :
+         {checkUnits, checkGenerals, checkSkills, checkNations, checkMissions, checkRewards, checkCampaign, checkComputer})
         rules(check);
     for (const std::string& line : log.lines) check.fault("{}", line);
     const auto faults = check.faults();

@@ -64,6 +64,7 @@ private:
 
 void checkUnits(Check& check);
 void checkGenerals(Check& check);
+void checkSkills(Check& check);
 void checkNations(Check& check);
 void checkMissions(Check& check);
 void checkRewards(Check& check);

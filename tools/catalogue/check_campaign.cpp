@@ -9,6 +9,7 @@ using C = GameConfigData;
 
 namespace {
 constexpr int playable = 4, mostOwners = 11, guideCities[] = {48, 47, 46, 32}, troopPlaces = 8, offersOnScreen = 3;
+constexpr int stepsOnPage = 5, reformsInStep = 3;
 constexpr TechReformType levels[] = {TechReformType::Type_infantryLevel, TechReformType::Type_cavalryLevel,
                                      TechReformType::Type_artilleryLevel, TechReformType::Type_generalLevel};
 constexpr BuildType mainBuildings[] = {BuildType::type_indusCenter, BuildType::type_busiCenter, BuildType::type_militaryCenter};
@@ -34,6 +35,21 @@ void checkStory(Check& check, const ScenarioCountryConfig& country, const std::s
     check.unless(country.m_victoryReward.contains(2) && country.m_defeatReward.contains(2), "{}: each end must pay money, 2", who);
 }
 
+// Each reform that promises better units opens some.
+void checkRecruits(Check& check, int country, const std::string& who)
+{
+    for (const pieces_type branch : {pieces_type_infantry, pieces_type_cavalry, pieces_type_Artillery})
+        for (const int grade : {1, 2})
+            check.unless(std::ranges::any_of(C::mPiecesConfig,
+                                             [&](const auto& entry) {
+                                                 const PiecesConfig& unit = entry.second;
+                                                 return unit.m_country == country && unit.cmodecanbuild == "1" &&
+                                                        unit.techReformLevel == grade && Global::getMainPieceType(unit.mType) == branch;
+                                             }),
+                         "{}: none of its units of type {} has \"techReformLevel\" {}, so that reform opens nothing", who, int(branch),
+                         grade);
+}
+
 void checkCountry(Check& check, const Scenario& scenario, const ScenarioCountryConfig& country)
 {
     const std::string who = fmt::format("Scenario {}, country {}", scenario.mId, country.m_countryId);
@@ -46,6 +62,7 @@ void checkCountry(Check& check, const Scenario& scenario, const ScenarioCountryC
     if (!country.m_useAble) return;
     check.unless(country.m_id < 5, "{}: can be played, so its entry must be below 5", who);
     checkStory(check, country, who);
+    checkRecruits(check, country.m_countryId, who);
     const auto* guides = C::mStartScenario.find(scenario.mId);
     check.unless(guides && std::ranges::any_of(*guides, [&](const StartGuid& g) { return int(g.countryId) == country.m_countryId; }),
                  "{}: has no adviser in startGuid", who);
@@ -125,13 +142,40 @@ void checkBuildings(Check& check)
             int(main), offers[int(main)] - 1, offersOnScreen - 1);
 }
 
+// How many steps come before it, as far as a page has room: reforms that need one another have no end.
+int stepOf(const TechReformData& reform, int room = stepsOnPage)
+{
+    int step = 0;
+    for (const int before : reform.preIds)
+        if (const TechReformData* earlier = room > 0 ? C::mTechReformData.find(before) : nullptr)
+            step = std::max(step, stepOf(*earlier, room - 1) + 1);
+    return step;
+}
+
+void checkReformPages(Check& check)
+{
+    std::map<int, std::map<int, int>> pages; // reforms in each step
+    for (const auto& [id, reform] : C::mTechReformData) {
+        const int step = stepOf(reform);
+        ++pages[reform.pageId][step];
+        check.unless(step < stepsOnPage, "TechReformData {} ({}): a page has room for {} steps, and this would be one more", id,
+                     reform.name, stepsOnPage);
+    }
+    for (const auto& [page, steps] : pages)
+        for (const auto& [step, count] : steps)
+            check.unless(count <= reformsInStep, "TechReformData: step {} of page {} has {} reforms, but room for {}", step + 1, page,
+                         count, reformsInStep);
+    check.unless(pages.size() == 5 && pages.begin()->first == 0 && pages.rbegin()->first == 4,
+                 "TechReformData: needs reforms on the pages 0 to 4, and on no others");
+}
+
 void checkReforms(Check& check)
 {
-    std::set<int> pages;
     int places = 0;
     for (const auto& [id, reform] : C::mTechReformData) {
         const std::string who = fmt::format("TechReformData {} ({})", id, reform.name);
-        pages.insert(reform.pageId);
+        check.unless(reform.type >= TechReformType() && reform.type < TechReformType::Max, "{}: there is no type {}", who,
+                     int(reform.type));
         check.text({reform.name, reform.des, reform.effectDes}, who);
         const bool level = std::ranges::find(levels, reform.type) != std::end(levels); // players see the lowest as 1
         check.numbers(reform.effectDes, {std::abs(Check::told(reform.effectVal)) + level}, who, false);
@@ -142,7 +186,7 @@ void checkReforms(Check& check)
             check.unless(reform.effectVal >= -1 && reform.effectVal <= 0, "{}: raises, so \"effectVal\" must be from -1 to 0", who);
         if (reform.type == TechReformType::Type_troopSlotInLegion) places = std::max(places, int(reform.effectVal));
     }
-    check.unless(pages == std::set{0, 1, 2, 3, 4}, "TechReformData: needs reforms on the pages 0 to 4, and on no others");
+    checkReformPages(check);
     check.fromZero(C::mTroopLevel, "Legionlv", 1, 100);
     for (const auto& [id, level] : C::mTroopLevel)
         check.unless(level.troopsolt + places <= troopPlaces, "Legionlv {}: with its reform a legion would have more than {} places", id,
@@ -173,8 +217,11 @@ void checkRebels(Check& check)
         for (const int id : rule.mPieces) check.id(C::mPiecesConfig, id, "unit", who);
         check.unless(rule.mPieces.size() <= troopPlaces, "{}: a legion has {} places", who, troopPlaces);
     }
-    for (const auto& [id, param] : C::scatterParamDic)
+    for (const auto& [id, param] : C::scatterParamDic) {
         for (const float unit : param.value2) check.id(C::mPiecesConfig, int(unit), "unit", "scatterParam 0");
+        check.unless(std::set(param.value2.begin(), param.value2.end()).size() == param.value2.size(),
+                     "scatterParam 0: two levels of a fort bring the same work");
+    }
     for (const int list : {1, 2, 3}) check.text(C::mRandomNameConfig[list], "namelegion");
 }
 }

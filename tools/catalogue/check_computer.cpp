@@ -44,6 +44,7 @@ struct Trouble {
 void checkHurt(Check& check, const AIData& graph)
 {
     if (graph.m_aiLink->m_curaction == ai_action_moveToTaregt) return; // the level sends it there
+    if (graph.m_name == "hold") return;                                // the level wants it to live on there, and it strikes back
     for (int n = 0; n < 8; ++n) {
         const Trouble trouble{bool(n & 1), bool(n & 2), bool(n & 4)};
         const ai_action action = trouble.decide(graph.m_aiLink.get());

@@ -80,26 +80,4 @@ void checkGenerals(Check& check)
     std::vector<int> learnt{1007, 1009, 1013, 1016};
     for (int id = 1018; id <= 1053; ++id) learnt.push_back(id);
     for (const int id : learnt) checkSkill<PassiveSkillData>(check, id, "passive", "passiveSkill: troops learn it");
-    for (const auto& [id, skill] : C::m_skillData) {
-        const std::string who = fmt::format("skill {} ({})", id, skill->m_name);
-        check.text({skill->m_name, skill->m_des}, who);
-        check.resource(skill->m_icon, who, false);
-        for (const pieces_type type : skill->m_linkPieces) check.id(C::mTypechian, type, "piece type", who);
-        if (const auto* passive = dynamic_cast<const PassiveSkillData*>(skill.get()))
-            check.unless(passive->mTriggers.size() == passive->mTriggerValues.size(), "{}: needs a value for each trigger", who);
-        if (const auto* main = dynamic_cast<const MainSkillData*>(skill.get())) {
-            const std::size_t effects = main->m_attributs.size();
-            check.unless(main->m_triggers.size() == effects && main->m_valueTypes.size() == effects && main->m_camps.size() == effects &&
-                             main->m_baseValues.size() == effects && main->m_coeValues.size() == effects,
-                         "{}: its lists must have one entry for each effect", who);
-            check.unless(std::set(main->m_attributs.begin(), main->m_attributs.end()).size() == effects,
-                         "{}: of two effects on one attribute only the first works", who);
-            std::vector<int> values;
-            if (main->m_damage > 0) values.push_back(Check::told(main->m_damage));
-            for (const float value : main->m_baseValues) values.push_back(std::abs(Check::told(value)));
-            check.numbers(skill->m_des, values, who, false);
-            const bool strikes = std::ranges::find(main->m_attributs, attribute_type_Damage30) != main->m_attributs.end();
-            check.unless(strikes == (main->m_damage > 0), "{}: needs \"damage\" for attribute 42, and only for that", who);
-        }
-    }
 }

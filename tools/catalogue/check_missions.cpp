@@ -1,9 +1,11 @@
 #include "check.h"
 #include "data/game_xml_loader.h"
 #include "engine/scene/parse.h"
+#include "engine/scene/resources.h"
 #include "foundation/constant_data.h"
 
 #include <algorithm>
+#include <pugixml.hpp>
 
 using C = GameConfigData;
 
@@ -42,6 +44,27 @@ void checkPlace(Check& check, const std::vector<LevelData>& levels, std::size_t 
                      "{}: is an extra level, so \"lastId\" must be the main level that opens it", who);
     check.resource(level.mPrefab, who);
     for (const int difficulty : {1, 2, 3}) check.resource(fmt::format("{}_{}", name, difficulty), who);
+}
+
+// The lobby knows the missions of a campaign by the names of their marks, and how the army comes to each by its order.
+void checkMarks(Check& check)
+{
+    const std::string layout = "Prefabs/uiPrefab/ui_BigMap";
+    pugi::xml_document lobby;
+    const auto file = engine::Resources::file(layout, {".xml"});
+    if (!file || !lobby.load_file(file->c_str())) return check.fault("{}: can't be read", layout);
+    for (const auto& [camp, levels] : C::mLevelDatasCamp) {
+        const std::string name = fmt::format("country{}", int(camp)), who = fmt::format("{}, {}", layout, name);
+        const pugi::xml_node map = lobby.find_node([&](const pugi::xml_node& n) { return n.attribute("name").value() == name; });
+        const auto has = [&](const char* part, std::size_t number) {
+            return bool(map.find_child_by_attribute(part, "name", fmt::format("level{}", number).c_str()));
+        };
+        for (std::size_t i = 0; i < levels.size(); ++i) check.unless(has("mark", i), "{}: {} has no mark level{}", who, nameOf(levels[i]), i);
+        check.unless(has("won", levels.size()), "{}: behind the last mission comes the won campaign, level{}", who, levels.size());
+        const auto ways = map.find_child_by_attribute("node", "name", "line").children("node");
+        check.unless(std::size_t(std::distance(ways.begin(), ways.end())) == levels.size(), "{}: \"line\" needs {} marches, one to each mark", who,
+                     levels.size());
+    }
 }
 
 void checkLevels(Check& check)
@@ -124,6 +147,7 @@ void checkMissions(Check& check)
 {
     checkViews(check);
     checkLevels(check);
+    checkMarks(check);
     checkStories(check);
     checkHelp(check);
     check.fromZero(C::mLevelInfoData, "level_info", 21, 21);

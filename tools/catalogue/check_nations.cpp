@@ -24,11 +24,22 @@ void checkCountry(Check& check, const CountryConfg& country)
         for (const int id : troops) check.id(C::mPiecesConfig, id, "unit", who, false);
 }
 
+// Whether one of those whom players of its campaign can lead gets better by it.
+bool servesSomebody(const ScienceData& science)
+{
+    return std::ranges::any_of(C::mPiecesConfig, [&](const auto& entry) {
+        const PiecesConfig& piece = entry.second;
+        const bool there = int(science.m_country) == common || (int(science.m_country) == 0) == (piece.m_country == 0);
+        return there && piece.m_canShowInTroop && std::ranges::find(science.m_linkPieces, piece.mType) != science.m_linkPieces.end();
+    });
+}
+
 void checkScience(Check& check, const ScienceData& science)
 {
     const std::string who = fmt::format("Science {} ({})", science.m_id, science.m_name);
     check.text({science.m_name, science.m_describ}, who);
     check.resource(science.m_icon, who);
+    check.unless(servesSomebody(science), "{}: serves nobody whom players of its campaign can lead", who);
     check.unless((science.m_costCash > 0) != (science.m_costMedal > 0), "{}: must cost money or medals, and not both", who);
     check.unless(std::ranges::find(science.m_baseId, -1) == science.m_baseId.end() || science.m_baseId.size() == 1,
                  "{}: -1 stands alone in \"baseId\"", who);

@@ -101,7 +101,9 @@ void moment(const std::string& what, int from, int to)
     if (!legion) throw DriverError("no legion stands there");
     if (rising) addTroops(*legion, GameConfigData::mRebelConfig.front().mPieces);
     const int player = game.getPlayerCountryId();
-    const WarFight fight{legion, from, to, legion->mCountryId, goal->mCountryId, legion->mCountryId == player, goal->mCountryId == player};
+    WarFight fight{legion, from, to, legion->mCountryId, goal->mCountryId, legion->mCountryId == player, goal->mCountryId == player};
+    fight.strength = legion->getLegionBattleVal();
+    for (const auto& army : legion->mArmies) fight.troops.push_back(army->mPiecesId);
     if (what != "repulse") {
         if (!rising) home->removeLegion(legion);
         if (what != "march") giveTo(goal, legion->mCountryId);
@@ -113,7 +115,7 @@ void moment(const std::string& what, int from, int to)
     WarView& view = game.view();
     ShownWar& map = theMap().node().the<ShownWar>();
     map.run(what == "march"     ? view.march(legion, from, to)
-            : what == "occupy"  ? view.occupy(legion, from, to)
+            : what == "occupy"  ? view.occupy(fight)
             : what == "repulse" ? view.repulse(fight)
                                 : view.conquer(fight));
 }

@@ -113,10 +113,12 @@ LevelPiece& LevelText::put(int type, int tile)
     const int place = int(level.pieces.size());
     LevelPiece& piece = level.pieces.emplace_back();
     piece.type = type, piece.tile = tile, piece.piece.guid = place + 1;
-    if (C::isPieceTypeOf(piece_lei, C::mPiecesConfig.at(type))) return piece;
+    const PiecesConfig& config = C::mPiecesConfig.at(type);
+    if (C::isPieceTypeOf(piece_lei, config)) return piece;
     Pile& pile = piles_[tile];
-    if (pile.top >= 0) level.pieces[std::size_t(pile.under = pile.top)].layer = 2;
+    pile.under = pile.top;
     pile.top = place;
+    if (pile.under >= 0 && config.mType != pieces_troop) level.pieces[std::size_t(pile.under)].layer = 2; // a mark covers nothing
     return piece;
 }
 

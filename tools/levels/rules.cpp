@@ -2,6 +2,7 @@
 
 #include "board/game_event_manager.h"
 #include "level_text.h"
+#include "speakers.h"
 
 using C = GameConfigData;
 using namespace BoardTask;
@@ -13,6 +14,7 @@ public:
 
     void checkTasks() const;
     void checkEvents() const;
+    void checkGenerals(const LevelData& mission) const;
     void checkMission(const LevelData& mission, int difficulty) const;
     void checkField(bool defended) const;
     void checkMarks() const;
@@ -209,6 +211,37 @@ void Rules::checkEvents() const
     });
 }
 
+// ---------------------------------------------------------------- generals
+// Nobody can be in two places. Who arrives speaks as he does, for whatever else happens may happen before.
+void Rules::checkGenerals(const LevelData& mission) const
+{
+    const auto name = [](int general) { return C::mGeneralDatas.at(general)->m_name; };
+    std::set<int> present, coming;
+    for (const LevelPiece& p : level_.pieces)
+        if (p.piece.generalId >= 0 && !present.insert(p.piece.generalId).second)
+            text_.fail(fmt::format("has two units that {} leads", name(p.piece.generalId)));
+    const auto arriving = [](const Row& event) {
+        std::set<int> generals;
+        eachElement(event, [&](const Row& action) { generals.insert(read(action).general); });
+        generals.erase(-1);
+        return generals;
+    };
+    const Row events{text_.file, text_.element.child("events")};
+    eachElement(events, [&](const Row& event) { coming.merge(arriving(event)); });
+    eachElement(events, [&](const Row& event) {
+        const std::set<int> here = arriving(event);
+        for (const int general : here)
+            if (present.contains(general)) event.fail(fmt::format("brings {}, who leads a unit from the start", name(general)));
+        eachElement(event, [&](const Row& action) {
+            const Said said = read(action);
+            if (!said.number) return;
+            for (const int general : speakersOf(mission.mId * 10 + said.number))
+                if (coming.contains(general) && !here.contains(general))
+                    action.fail(fmt::format("lets {} speak, who may not have arrived", name(general)));
+        });
+    });
+}
+
 // ---------------------------------------------------------------- missions and fights for cities
 // Troops that come with the player need room.
 void Rules::checkMarks() const
@@ -261,8 +294,9 @@ void checkRules(const LevelFile& level, const Row& text, const Ground& ground, c
     rules.checkTasks();
     rules.checkEvents();
     rules.checkMarks();
-    if (mission)
+    if (mission) {
+        rules.checkGenerals(*mission);
         rules.checkMission(*mission, variant);
-    else
+    } else
         rules.checkField(variant == 1);
 }

@@ -9,7 +9,7 @@ struct Said {
     int is = -1, owner = -2, rank = 0, general = -1, level = 0; // a piece
     std::string ai;
     bool computer = false;
-    int raises = 0, every = 1;
+    int raises = 0, every = 9;     // rounds: what the player loses raises no faster for the enemy than his own towns, which all say theirs
     std::string at, from, targets; // signs of the board
     int rounds = -1, round = 0, number = 0, after = 0, group = -1;
     int above = -1, below = -1;

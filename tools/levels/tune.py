@@ -24,8 +24,8 @@ TECHNOLOGIES = {"france": COMMON + "mixed_order gribeauval stud voltigeur musket
                 "at sea": "copper toulon boulogne carronade blockade".split()}
 GENERALS = {  # who was there, too
     "lodi": "melas", "arcole": "radetzky", "marengo": "radetzky", "austerlitz": "bagration liechtenstein yermolov", "auerstedt": "scharnhorst",
-    "eylau": "bagration barclay platov", "wagram": "liechtenstein radetzky schwarzenberg", "borodino": "barclay platov", "berezina": "yermolov",
-    "rivoli": "radetzky", "ligny": "thielmann", "eylau_dusk": "davout soult", "leipzig": "ney drouot berthier", "laon": "napoleon drouot",
+    "eylau": "bagration barclay platov", "wagram": "radetzky schwarzenberg", "borodino": "barclay", "berezina": "yermolov",
+    "rivoli": "radetzky", "eylau_dusk": "davout soult", "leipzig": "ney drouot berthier", "laon": "napoleon drouot",
     "waterloo": "soult drouot"}
 RECRUITS = {"on land": "line grenadier cannon dragoon line howitzer cuirassier grenadier".split(), "at sea": "frigate liner".split()}
 SIGNS = "0123456789abcdefghijklmnopqrstuvwxyzABCDEFGHIJKLMNOPQRSTUVWXYZ@+$%!?;/^~_()[]{}"

@@ -13,16 +13,21 @@ SIZE = 360                     # the bust's width and height, in pixels
 ZOOM = 9, 8                    # pixels a centimetre: a bare head, one with a hat; less under a tall plume
 CHEST = 23                     # centimetres below the eyes that are seen at least
 MIDDLE = 1                     # where the picture's middle lies, in centimetres to the side to which the sitter does not look
-GROUNDS = ("#d6c79c", "#93a896", "#8898a6", "#b5a24e", "#a08a9a")       # behind the heads on badges, in turn: neighbours of a list differ at a glance
+GROUNDS = ("#d6c79c", "#93a896", "#8898a6", "#b5a24e", "#a08a9a")       # behind the heads on badges, by the general's number: neighbours of a list differ at a glance
 CHANCE = dict(jaw=.6, wide=.5, eyes=.5, lids=.45, cheek=.5, sad=.15, mouth=.35, brow=.4, tall=.4, frown=.3, yaw=.07, pitch=.03, roll=.03, lean=.04, wry=.12, neck=.3)
 WORN = "clothes", "head", "headgear", "light"
 OWN = ("name", "map", "like", "masses", "crown", *WORN)
 
 
+def listed():
+    """The rows of the tables by the names of their portraits."""
+    rows = [e for t in TABLES for e in ET.parse(CONTENT / "tables" / (t + ".xml")).getroot()]
+    return {icon.rpartition("/")[2]: e for e in reversed(rows) for icon in e.get("icon").split(",")}
+
+
 def facing():
     """Who looks to the right: in the tables faceto is 2 for them."""
-    rows = [e for t in TABLES for e in ET.parse(CONTENT / "tables" / (t + ".xml")).getroot()]
-    return {icon.rpartition("/")[2] for e in rows if e.get("faceto") == "2" for icon in e.get("icon").split(",")}
+    return {name for name, row in listed().items() if row.get("faceto") == "2"}
 
 
 def valued(person, looks):
@@ -58,13 +63,15 @@ def sitting(person, looks, right):
 
 
 def jobs():
-    root, right = ET.parse(LIST).getroot(), facing()
+    root, rows, facing_right = ET.parse(LIST).getroot(), listed(), facing()
     looks = {e.get("name"): e for e in root.iter("look")}
     out = []
-    for number, person in enumerate(root.iter("person")):
+    for person in root.iter("person"):
         name = person.get("name")
+        right = name in facing_right
+        ground = GROUNDS[int(rows[name].get("ID") if name in rows else 0) % len(GROUNDS)]
         files = ["UI/common/pic_general/" + name, "UI/common/battle_mode/general/" + person.get("map", name), "UI/common/general_tiny/%s_skill" % name]
-        how = sitting(person, looks, name in right), name in right, GROUNDS[number % len(GROUNDS)], relief.filters()
+        how = sitting(person, looks, right), right, ground, relief.filters()
         out.append(Job([f + "@2x.png" for f in files], make, how, [], [palette.__file__, relief.__file__, bust.__file__, bust.SOURCE], 1))
     return out
 

@@ -1,6 +1,6 @@
 """What stands on the boards, and how the war for Europe begins: tools/levels compiles the texts in content/levels/. It writes with the game's
 own records, so it is a program of the game's build, which is built here when something is to be compiled."""
-import os, subprocess, sys
+import os, re, subprocess, sys
 import xml.etree.ElementTree as ET
 from pathlib import Path
 
@@ -18,9 +18,27 @@ def jobs():
         outputs += ["MissionLevel/%s%s.xml" % ("" if mission else "battleMode/", name)] + ["%s_%s.assets" % (name, v) for v in VARIANTS[mission]]
     outputs.append("battlemode_map_01.assets")
     inputs = [*texts, CONTENT / "levels" / "europe_1805.xml", *(CONTENT / "levels" / "grounds").glob("*.xml"), *(CONTENT / "tables").rglob("*.xml"), CONTENT / "texts" / "en" / "msg.txt"]
-    code = [TOOLS / "levels.cpp", *(TOOLS / "levels").glob("*"), *(PROJECT / "src").glob("board/battle_records.*"), *(PROJECT / "src").glob("board/climate.*"), *(PROJECT / "src").glob("units/pieces_data.*"),
-            *(PROJECT / "src").glob("battlemode/*_data.*")]
-    return [Job(outputs, make, (), sorted(inputs), sorted(code), 10, True)]
+    return [Job(outputs, make, (), sorted(inputs), sorted(code()), 10, True)]
+
+
+def code():
+    """The sources that decide what stands in the files: the program's own, all headers that they read, directly or not, and the code beside those
+    that they name themselves or that say how a record is written."""
+    found, waiting = set(), [TOOLS / "levels.cpp", *(TOOLS / "levels").glob("*.cpp")]
+    while waiting:
+        file = waiting.pop()
+        if file in found:
+            continue
+        found.add(file)
+        text = file.read_text(encoding="utf-8")
+        headers = [header for name in re.findall(r'^#include "(.+)"', text, re.M) if (header := find(name, file.parent))]
+        beside = [header.with_suffix(".cpp") for header in headers if TOOLS in file.parents or "fields(S" in header.read_text(encoding="utf-8")]
+        waiting += headers + [source for source in beside if source.exists()]
+    return found
+
+
+def find(header, folder):
+    return next((place for base in (folder, PROJECT / "src", TOOLS) if (place := (base / header).resolve()).exists()), None)
 
 
 def make(paths):

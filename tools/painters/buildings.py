@@ -265,6 +265,23 @@ def boat(p, rnd, wall, roof):
     p.line([(0, .62), (2.6, .56)], .07, wall, 1.25)
 
 
+def anchored(p, rnd, wall, roof):
+    """A French ship of the line with her sails furled."""
+    for x, top in ((.3, .2), (.62, .02), (.92, .1)):
+        p.line([(x, top), (x, .8)], .016, "#5a3a24")
+        for share, half in ((.16, .09), (.4, .13), (.68, .16)):
+            y = top + (.76 - top) * share
+            p.line([(x - half, y), (x + half, y)], .03, roof, rnd.uniform(.8, .95))
+        p.line([(x - .16, .78), (x, top + .1), (x + .14, .78)], .006, "#3a2a20")
+    p.line([(1.1, .8), (1.36, .66)], .02, "#5a3a24")
+    p.shape([(.04, .7), (.16, .77), (1.14, .79), (1.06, 1), (.12, 1)], wall)
+    for y in (.84, .92):
+        p.line([(.08, y - .01), (1.11, y)], .026, "#d8a848", .9)
+    p.line([(.12, .5), (.12, .74)], .012, "#5a3a24")
+    for i, colour in enumerate(("#bb2a33", "#f3ecda", "#2b4384")):
+        p.box(i * .04, .5, .04, .09, colour)
+
+
 def gun(p, rnd, wall, roof):
     """A fortress gun, nobody near it."""
     p.shape([(.3, .9), (.4, .5), (1.2, .6), (1.4, .9)], "#6a4428")
@@ -298,7 +315,7 @@ def flames(p, rnd, wall, roof):
 KINDS = {"house": (house, 1.54, "#cbb894", "#a4523a"), "church": (church, .84, "#cfc0a0", "#5a6470"), "campanile": (campanile, .84, "#d8b98c", "#a4523a"), "onion": (onion, .84, "#e2d6bc", "#4a7a62"),
          "mosque": (mosque, 1.4, "#dcc9a0", "#b9a888"), "palace": (palace, 3, "#d6c8a6", "#5c6674"), "mill": (mill, 1, "#d2c3a2", "#6a5040"), "pyramid": (pyramid, 1.56, "#d9bd84", ""),
          "rampart": (rampart, 6, "#bfae90", ""), "redoubt": (redoubt, 5, "#8a7650", ""), "stone_bridge": (stone_bridge, 9, "#c4b390", ""), "wooden_bridge": (wooden_bridge, 12.6, "#8a6c4c", ""), "tent": (tent, 1.6, "#e4dac2", ""), "stall": (stall, 1.5, "#efe2c4", "#a8303a"), "tall_fir": (tall_fir, .75, "#3f6a46", "#eef0f4"),
-         "wagon": (wagon, 1.7, "#ddd0b4", ""), "coach": (coach, 1.7, "#3a2a3c", ""), "boat": (boat, 2.6, "#7a5638", ""), "gun": (gun, 2, "#4a4640", ""), "logs": (logs, 3, "#4a3020", ""), "cross": (cross, .5, "#5a4230", ""), "ruin": (flames, 1.5, "#8a7a68", ""),
+         "wagon": (wagon, 1.7, "#ddd0b4", ""), "coach": (coach, 1.7, "#3a2a3c", ""), "boat": (boat, 2.6, "#7a5638", ""), "anchored": (anchored, 1.4, "#2a2226", "#efe3c6"), "gun": (gun, 2, "#4a4640", ""), "logs": (logs, 3, "#4a3020", ""), "cross": (cross, .5, "#5a4230", ""), "ruin": (flames, 1.5, "#8a7a68", ""),
          "arch": (landmarks.arch, 1.02, "#d8c9a4", "#5a7a68"), "saint_paul": (landmarks.saint_paul, 1.32, "#d2cab4", "#7c8890"), "monument": (landmarks.monument, .22, "#cfc4a8", ""),
          "saint_charles": (landmarks.saint_charles, 1.48, "#e0d2ae", "#6f9a80"), "saint_stephen": (landmarks.saint_stephen, 1, "#c8b694", ""),
          "admiralty": (landmarks.admiralty, .82, "#e2c068", ""), "winter_palace": (landmarks.winter_palace, 3.4, "#dcc07a", ""),

@@ -12,7 +12,7 @@ constexpr float sure = .4f; // the chance at which he fights
 
 float chanceOf(const War& war, float attack, const CityData& city)
 {
-    const float defence = city.getBattleValue(war, !BMGlobal::isRebelCountry(city.mCountryId));
+    const float defence = city.getBattleValue(war, true);
     if (defence <= 0) return 1;
     int won = 0;
     for (int roll = 50; roll < AutoBattle::rolls; roll += 100) won += AutoBattle::attackerWins(attack, defence, roll);

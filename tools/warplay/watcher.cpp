@@ -125,16 +125,15 @@ Steps WarWatcher::attacked(int city)
     const auto there = game_.getCityDataByCityId(city);
     countAttack(there->mCountryId);
     const auto attacker = there->mAttackers.back();
-    const bool backed = !there->mIsDenfenceOnlyFight && !BMGlobal::isRebelCountry(there->mCountryId);
-    const float attack = attacker->getLegionBattleVal(), defence = there->getBattleValue(game_, backed);
+    const float attack = attacker->getLegionBattleVal(), defence = there->getBattleValue(game_, !there->mIsDenfenceOnlyFight);
     story_.hopeless[placeOfCountry(attacker->mCountryId)] += !AutoBattle::attackerWins(attack, defence, 0);
     if (tells_) fmt::print("    {} attacks {}, {:.0f} against {:.0f}\n", nameOfCountry(attacker->mCountryId), city, attack, defence);
     co_return;
 }
 
-Steps WarWatcher::occupy(LegionRef, int from, int to)
+Steps WarWatcher::occupy(WarFight fight)
 {
-    if (from != to) countAttack(game_.getCityDataByCityId(to)->preCountryId);
+    if (!fight.isRising()) countAttack(fight.owner);
     co_return;
 }
 

@@ -19,7 +19,7 @@ public:
 
     Steps look(int city) override { return attacked(city); }
     Steps lookClosely(int city) override { return attacked(city); }
-    Steps occupy(LegionRef legion, int from, int to) override;
+    Steps occupy(WarFight fight) override;
     void overview() override; // income has been booked
     void countryActs(int country) override;
     void cityChanged(int city) override;

@@ -11,7 +11,7 @@ using CityRef = AiConditionFilter::CityRef;
 namespace {
 constexpr std::size_t kinds = std::size_t(LegionInCitySvLessThan) + 1;
 
-float strengthOf(const War& war, const CityData& city) { return city.getBattleValue(war, !BMGlobal::isRebelCountry(city.mCountryId)); }
+float strengthOf(const War& war, const CityData& city) { return city.getBattleValue(war, true); }
 int worthOf(const War& war, const CityData& city) { return war.buildings.getBuildTotalLevel(city.mId); }
 
 struct Strengths {

@@ -4,7 +4,6 @@
 #include "board/screens/game_ui.h"
 #include "foundation/audio_manager.h"
 #include "foundation/text.h"
-#include "profile/player_data.h"
 #include "ui/general_sheet.h"
 #include "units/general_manager.h"
 
@@ -23,17 +22,14 @@ void CommanderSkill::begin(GameUI& ui)
 
 void CommanderSkill::flushCommander()
 {
-    const int commander = GeneralManager::getCommanderGeneralId();
-    const auto general = PlayerData::getGeneralById(commander);
-    const auto* skill = general ? GameConfigData::m_skillData.find(general->getSkillIdxBySortIdx(0)) : nullptr;
-    skill_ = skill ? std::dynamic_pointer_cast<const MainSkillData>(*skill) : nullptr;
+    skill_ = GeneralManager::commandersSkill();
     light_.node().setShown(skill_ && ui_->inMission());
     if (!skill_) return;
     buttonIcon_->setPicture(skill_->m_icon);
     m_icon->setPicture(skill_->m_icon);
-    general_->setText(general->getGeneralName());
+    general_->setText(GeneralSheet::nameOf(GeneralManager::getCommanderGeneralId()));
     m_name->setText(skill_->m_name);
-    m_describ->setText(skill_->getDescrib(general->getSkillLevelBySortIdx(0)) + "\n<color=#6b4a30>" + skill_->getTerms() + " " +
+    m_describ->setText(skill_->getDescrib(GeneralManager::order().level) + "\n<color=#6b4a30>" + skill_->getTerms() + " " +
                        Msg::getMsgByKey("key_honourFrom") + "</color>");
     honour_->setShown(skill_->costsHonour());
 }

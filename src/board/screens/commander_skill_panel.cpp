@@ -2,8 +2,8 @@
 
 #include "board/board_logic.h"
 #include "foundation/audio_manager.h"
-#include "profile/player_data.h"
 #include "ui/general_sheet.h"
+#include "units/general_manager.h"
 
 REGISTER_COMPONENT(CommanderSkillPanel)
 
@@ -43,12 +43,11 @@ void CommanderSkillPanel::flushData()
 {
     const auto* general = GameConfigData::mGeneralDatas.find(mGeneralId);
     if (!general) return; // shown by itself
-    const auto owned = PlayerData::getGeneralById(mGeneralId);
-    const auto* skill = GameConfigData::m_skillData.find(owned ? owned->getSkillIdxBySortIdx(0) : (*general)->skillidx[0]);
-    m_skillIcon.node().setShown(skill);
+    const auto skill = GeneralManager::commandersSkill();
+    m_skillIcon.node().setShown(bool(skill));
     if (skill) {
-        m_skillIcon->setPicture((*skill)->m_icon);
-        m_skillName->setText((*skill)->m_name);
+        m_skillIcon->setPicture(skill->m_icon);
+        m_skillName->setText(skill->m_name);
     }
     const auto* board = findInScene<BoardLogic>();
     const LevelData* level = board ? board->mBattle.mission.data() : nullptr;

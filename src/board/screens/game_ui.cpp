@@ -202,7 +202,7 @@ void GameUI::showInfo(const PiecesLogic& piece)
 void GameUI::showGeneral(PiecesLogic& unit)
 {
     if (unit.GeneralIdx() >= 0)
-        ui_generalDetail::showDialog(uiParam().setValue("generalId", unit.GeneralIdx()));
+        ui_generalDetail::showDialog(uiParam().setValue("generalId", unit.GeneralIdx()).setValue("generalLevel", unit.GeneralLevel()));
     else
         keyAddGeneral(unit);
     if (mTeachPanel.alive()) destroy(mTeachPanel->node());

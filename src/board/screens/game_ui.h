@@ -85,7 +85,6 @@ private:
     static void cameraSelectShowHide(bool show);
     [[nodiscard]] MianCamera::Bars bars() const; // at present
     Steps endBattle(bool isWin);
-    Tween fadeMusic(float to);
     Steps RecoverMusicVolume(double sec);
     void showSettlement(bool isWin);
     void showFightSettlement(bool isWin, bool isRetreat);

@@ -6,6 +6,7 @@
 #include "profile/player_data.h"
 #include "ui/msg_dialog.h"
 #include "ui/volumes.h"
+#include "units/screens/retreat_told.h"
 
 REGISTER_COMPONENT(PausePanel)
 
@@ -24,9 +25,17 @@ void PausePanel::begin()
 // A fight for a city is lost then. The record of a mission was written when the round began; there is none in the first one.
 void PausePanel::leave()
 {
-    const char* lost = board().mBattle.city ? "key_leaveFight" : board().RoundCount() < 2 ? "key_leaveFirstRound" : "key_leaveRound";
     MsgDialog::ask(
-        ui(), Msg::getMsgByKey(lost), [this] { ui().leave(); }, true);
+        ui(), whatIsLost(), [this] { ui().leave(); }, true);
+}
+
+std::string PausePanel::whatIsLost() const
+{
+    const auto& city = board().mBattle.city;
+    if (!city) return Msg::getMsgByKey(board().RoundCount() < 2 ? "key_leaveFirstRound" : "key_leaveRound");
+    const std::string question =
+        city->playerAttacks ? Msg::getMsgByKey("key_leaveFight") : Msg::getMsgByKey("key_leaveCity", city->data()->mName);
+    return retreatTold(question, board().mFight.retreat());
 }
 
 void PausePanel::show()

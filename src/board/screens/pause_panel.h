@@ -11,6 +11,7 @@ public:
 private:
     void goOn();
     void leave();
+    [[nodiscard]] std::string whatIsLost() const;
     void keyMapGrid(bool shown);
 
     Child<Button> exit_{m_bg, "btn_exit"}, continue_{m_bg, "btn_continue"};

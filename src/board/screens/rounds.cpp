@@ -126,31 +126,30 @@ Steps GameUI::endBattle(bool isWin)
     m_skipBtn.node().setShown(false);
     const LevelData* mission = mBoardLogic->mBattle.mission.data();
     if (mission) (void)MissionResult::settle(*mBoardLogic, isWin); // whoever leaves during the last words has won, too
+    run(RecoverMusicVolume(14.5));
     if (mission && isWin && mission->mEndCinema >= 0) {
-        fadeMusic(std::min(.1f, PlayerData::m_musicVolume));
         co_await moveBlackEdge(true);
         co_await mBoardLogic->screen().cinema(mission->mEndCinema, {});
     }
     if (!mission) co_await nextFrame(); // the board, which goes now, is still at its last blow
-    run(RecoverMusicVolume(14.5));
     showSettlement(isWin);
 }
 
-Tween GameUI::fadeMusic(float to)
+namespace {
+void setMusic(float volume)
 {
-    return numberTo(*this, AudioManager::m_musicVolume, to, .4, [](float volume) {
-        AudioManager::m_musicVolume = volume;
-        AudioManager::changeBGVal();
-    });
+    AudioManager::m_musicVolume = volume;
+    AudioManager::changeBGVal();
+}
 }
 
-// The fanfare, which is so long, is heard alone.
+// It makes room for the last words and the fanfare.
 Steps GameUI::RecoverMusicVolume(double sec)
 {
-    fadeMusic(0);
+    setMusic(std::min(.1f, PlayerData::m_musicVolume));
     co_await seconds(sec);
     for (const float share : {.25f, .5f, 1.f}) {
-        fadeMusic(share * PlayerData::m_musicVolume);
+        setMusic(share * PlayerData::m_musicVolume);
         co_await seconds(.5);
     }
 }
@@ -187,15 +186,14 @@ void GameUI::leave()
 
 std::string GameUI::lostByQuitting() const
 {
-    if (!inMission()) return Msg::getMsgByKey("key_quitFight"); // until the war knows how it has ended
+    if (!inMission()) return mBoardLogic->mBattle.ended ? Msg::getMsgByKey("key_quitFight") : ""; // until the war knows how it has ended
     if (!mBoardLogic || mBoardLogic->isDecided()) return "";
     return Msg::getMsgByKey(mBoardLogic->RoundCount() < 2 ? "key_quitFirstRound" : "key_quitRound");
 }
 
 void GameUI::leaveBoard(std::string scene, std::any bag)
 {
-    AudioManager::m_musicVolume = PlayerData::m_musicVolume; // it may still be turned down
-    AudioManager::changeBGVal();
+    setMusic(PlayerData::m_musicVolume); // it may still be turned down
     if (auto* board = findInScene<BoardLogic>()) {
         board->handBack();
         destroyNow(board->node());

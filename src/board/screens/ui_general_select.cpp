@@ -152,6 +152,7 @@ void ui_generalDetail::onStart()
 {
     View::onStart();
     const int id = m_paramSession.GetIntValue("generalId", -1);
-    if (id >= 0) page_->show(*this, id, countryOfMission(), *m_skillPanel);
+    if (id >= 0) // who came with the mission lifts nobody's morale
+        page_->show(*this, id, countryOfMission(), *m_skillPanel, m_paramSession.GetIntValue("generalLevel", 0), isUsed(id));
     on(close_, [this] { close(); });
 }

@@ -37,7 +37,7 @@ private:
     Child<Button> previous_{m_detailPanel, "btn_arrow_l"}, next_{m_detailPanel, "btn_arrow_r"}, close_{m_root, "btn_close"};
 };
 
-// A general of the battle, to be looked at (view 10): "generalId" in its bag.
+// A general of the battle, to be looked at (view 10): "generalId" in its bag, and "generalLevel", with which he leads.
 class ui_generalDetail : public View<ui_generalDetail, View_Id::ui_generalDetail> {
 public:
     void onStart() override;

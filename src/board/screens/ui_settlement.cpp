@@ -98,7 +98,7 @@ void ui_settlement::showGoals()
     for (std::size_t i = 0; i < goals.size(); ++i) {
         Node& star = goals_->at(fmt::format("img_star{}", i + 1));
         star.the<Text>("text_mission").setText(mission_.data()->tell(*goals[i]));
-        if (!result_.won || !result_.met[i]) star.the<Image>().setPicture("UI/common/mission/mission_star2");
+        if (!result_.met[i]) star.the<Image>().setPicture("UI/common/mission/mission_star2");
     }
 }
 
@@ -139,7 +139,7 @@ void ui_settlement::ShowShareBtn()
         PopupWindowsAnimation(*shareBg_, true);
     });
     on(shareClose_, [this] { PopupWindowsAnimation(*shareBg_, false, Callback<>(*this, [this] { mSharePanel->setShown(false); })); });
-    on(facebook_, [] { SocialButtons::follow(); });
+    on(facebook_, [] { openPage("followPage"); });
     on(chat_, [] { openPage("chatPage"); });
 }
 

@@ -91,8 +91,7 @@ void UnitInfo::showMorale(int morale)
 void UnitInfo::showGeneral(const PiecesLogic& unit)
 {
     const GeneralData& data = *GameConfigData::mGeneralDatas.at(unit.GeneralIdx());
-    const bool players = unit.CountryIdx() == board().m_CurrentPlayerCountry;
-    const auto general = players ? PlayerData::getGeneralById(unit.GeneralIdx()) : nullptr;
+    const auto general = unit.IsAi() ? nullptr : PlayerData::getGeneralById(unit.GeneralIdx());
     m_generalIcon->setPicture(general ? general->getIcon() : data.m_icon);
     generalFrame_->setPicture(ui_getGeneral::getGeneralBox(data));
     m_generalName->setText(general ? general->getGeneralName() : data.m_name);
@@ -121,9 +120,10 @@ void BuildingInfo::show(const PiecesLogic& building)
     ground_->setPicture(type.mType == piece_chuanwu ? "UI/common/troop/building_sea" : "UI/common/troop/building_ground");
     picture_->setPicture(type.mIcon);
     m_name->setText(type.mName);
-    m_describ->setText(type.mDescrib);
+    const bool mission = ui().inMission(); // elsewhere nobody earns anything, and nobody has time to recover
+    m_describ->setText(mission || !building.canBuji() ? type.mDescrib : Msg::getMsgByKey("key_onlyCover"));
     showStrength(building);
-    const bool yields = showYield(building);
+    const bool yields = mission && showYield(building);
     m_materials->setShown(yields);
     m_bg->setSize({m_bg->size().x, yields ? height : withoutYield});
     open();

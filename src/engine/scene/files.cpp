@@ -250,7 +250,7 @@ void removeFile(const std::string& path)
 
 bool holdFile(const std::string& path)
 {
-    const int fd = ::open(path.c_str(), O_WRONLY | O_CREAT | O_CLOEXEC, 0600); // the system closes it
+    const int fd = ::open(path.c_str(), O_RDONLY | O_CREAT | O_CLOEXEC, 0600); // also one that can't be written; the system closes it
     if (::flock(fd, LOCK_EX | LOCK_NB) == 0) return true;
     if (errno == EWOULDBLOCK) return false;
     logWarning("{} can't be held: {}", path, std::generic_category().message(errno)); // some disks know no locks

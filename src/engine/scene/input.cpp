@@ -9,6 +9,7 @@ bool Input::backPressed = false, Input::backHeld = false;
 std::function<bool(int)> Input::overWidget;
 std::function<void(const std::string&)> Input::setClipboard;
 std::function<std::string()> Input::clipboard;
+std::function<bool()> Input::asksBeforeEnd;
 
 int Screen::width = 960, Screen::height = 540;
 

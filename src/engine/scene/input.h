@@ -26,6 +26,7 @@ struct Input {
     static std::function<bool(int finger)> overWidget; // these three are set by the stage
     static std::function<void(const std::string&)> setClipboard;
     static std::function<std::string()> clipboard;
+    static std::function<bool()> asksBeforeEnd; // set by the game: whether who closes the window would lose something, and is asked
     [[nodiscard]] static bool isOverWidget(int finger) { return overWidget && overWidget(finger); }
 };
 

@@ -115,16 +115,20 @@ public:
 
     void shaded(const Triangles& mesh, std::span<const PixelsRef> covers, Pixels& pixels)
     {
-        sums_.resize(std::size_t(box_.w) * std::size_t(box_.h));
-        weights_.resize(sums_.size());
+        const std::size_t size = std::size_t(box_.w) * std::size_t(box_.h);
+        sums_ = takeRoom(size * sizeof(Quad));
+        weights_ = takeRoom(size * sizeof(float));
+        const Quad* sums = values<Quad>(sums_);
+        const float* weights = values<float>(weights_);
         Vec2 p[3];
         for (std::size_t t = 0; t + 2 < mesh.indices.size(); t += 3)
             if (place(mesh, t, p)) add(mesh, t, p, covers.empty() ? nullptr : covers[t / 3].get());
-        for (std::size_t i = 0; i < sums_.size(); ++i)
-            if (weights_[i] > 0) pixels.row(0)[i] = toPixel(sums_[i] * (1 / std::max(1.f, weights_[i])));
+        for (std::size_t i = 0; i < size; ++i)
+            if (weights[i] > 0) pixels.row(0)[i] = toPixel(sums[i] * (1 / std::max(1.f, weights[i])));
     }
 
 private:
+    template<class T> static T* values(const Room& room) { return reinterpret_cast<T*>(room.get()); }
     static std::uint32_t toPixel(Quad q)
     {
         return std::uint32_t(q[3] + .5f) << 24 | std::uint32_t(q[2] + .5f) << 16 | std::uint32_t(q[1] + .5f) << 8 |
@@ -148,8 +152,8 @@ private:
                 for (int i = 0; i < 4; ++i) q[i] = std::clamp(q[i], 0.f, 255.f); // the middle may lie outside
                 if (cover) q *= read(*cover, on(px, py));
                 const std::size_t at = std::size_t(y) * std::size_t(box_.w) + std::size_t(x);
-                sums_[at] += q * share;
-                weights_[at] += share;
+                values<Quad>(sums_)[at] += q * share;
+                values<float>(weights_)[at] += share;
             }
     }
     [[nodiscard]] Box boundsOf(const Vec2 (&p)[3]) const
@@ -163,8 +167,7 @@ private:
 
     Box box_;
     Coverage coverage_;
-    std::vector<Quad> sums_;
-    std::vector<float> weights_;
+    Room sums_, weights_; // a Quad and a float for each pixel
 };
 }
 
@@ -172,7 +175,7 @@ std::function<void(Pixels&)> drawerOf(std::shared_ptr<const Triangles> mesh, con
 {
     std::vector<PixelsRef> covers; // one for each triangle
     for (std::size_t t = 0; mesh->picture && t + 2 < mesh->indices.size(); t += 3) covers.push_back(coverOf(*mesh, t));
-    PixelStore::the().finishFor(covers);
+    PixelStore::the().finish(covers);
     return [mesh = std::move(mesh), covers = std::move(covers), box](Pixels& pixels) {
         const auto colorOf = [&](int i) { return mesh->corners[std::size_t(i)].color; };
         const Color first = colorOf(mesh->indices[0]);

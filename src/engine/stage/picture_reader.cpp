@@ -71,6 +71,7 @@ std::shared_ptr<Pixels> readPixels(const std::string& path, const std::string& f
     SDL_BlitSurface(read.get(), nullptr, plain.get(), nullptr);
     premultiply(*pixels);
     pixels->pack();
+    pixels->look();
     return pixels;
 }
 

@@ -122,12 +122,14 @@ private:
 } atOnce;
 }
 
-void forgetPictures(bool readBeside)
+void forgetPictures()
 {
     known().clear();
     PixelStore::the().clear();
-    reader() = readBeside ? std::make_unique<PictureReader>() : nullptr;
+    if (reader()) readPicturesBeside(true); // without what is still being read
 }
+
+void readPicturesBeside(bool beside) { reader() = beside ? std::make_unique<PictureReader>() : nullptr; }
 
 std::uint64_t awaitedPictures() { return awaited; }
 
@@ -232,8 +234,8 @@ void draw(const PictureCopy& copy, const Pixels& source, float k, const Edges& b
 std::uint64_t PictureCopy::key(const Picture& picture) const
 {
     Key key;
-    key << picture.key << part << width << height << to << (int(mirrorX) | int(mirrorY) << 1 | int(grey) << 2) << border.left << border.top
-        << border.right << border.bottom << light << tint.withAlpha(1) << from << share;
+    key << picture.key << part << width << height << to << (int(mirrorX) | int(mirrorY) << 1 | int(grey) << 2 | int(repeats) << 3)
+        << border.left << border.top << border.right << border.bottom << light << tint.withAlpha(1) << from << share;
     if (mask) key << mask->key << maskPart;
     return key;
 }
@@ -243,10 +245,12 @@ PixelsRef PictureCopy::of(const Picture& picture, std::uint64_t key) const
     if (PixelStore::the().has(key)) return PixelStore::the().get(key, {});
     const PixelsRef source = picture.pixels(), shape = mask ? mask->pixels() : nullptr;
     if (!source || (mask && !shape)) return nullptr;
-    return PixelStore::the().plan(key, width, height,
-                                  [=, copy = *this, density = picture.density, border = picture.info.border](Pixels& pixels) {
-                                      draw(copy, *source, density, border, shape.get(), copy.mask ? copy.mask->density : 1, pixels);
-                                  });
+    const bool shaped = mask || share < 360, whole = to.x <= 0 && to.y <= 0 && to.x + to.w >= float(width) && to.y + to.h >= float(height);
+    const bool single = repeats && source->plain() && !shaped && whole;
+    const auto drawCopy = [=, copy = *this, density = picture.density, border = picture.info.border](Pixels& pixels) {
+        draw(copy, *source, density, border, shape.get(), copy.mask ? copy.mask->density : 1, pixels);
+    };
+    return PixelStore::the().plan(key, single ? 1 : width, single ? 1 : height, drawCopy, source->opaque() && !shaped && whole);
 }
 
 }

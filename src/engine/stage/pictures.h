@@ -19,8 +19,8 @@ struct Picture {
 // A picture that is drawn by the game itself, under a name as if it were a file.
 void setPicture(std::string_view name, std::shared_ptr<Pixels> pixels, float density);
 [[nodiscard]] std::uint64_t madePictures(); // rises with each of them
-// The files may have changed. From now on they are read at once when they are needed, or beside the game.
-void forgetPictures(bool readBeside = false);
+void forgetPictures();                      // the files may have changed
+void readPicturesBeside(bool beside);       // the game; else at once when they are needed
 // Reads a picture, or all of an animation, beforehand; true when there is nothing to wait for.
 bool preload(const std::string& path);
 [[nodiscard]] std::uint64_t awaitedPictures(); // rises whenever one is needed that is still being read
@@ -37,7 +37,8 @@ struct PictureCopy {
     Color tint{};
     float from = 0, share = 360; // degrees, of a sector
     const Picture* mask = nullptr;
-    Area maskPart{}; // lies where the part does
+    Area maskPart{};      // lies where the part does
+    bool repeats = false; // it will cover whole pixels: where the picture has but one colour, the copy is a single one of them
     [[nodiscard]] std::uint64_t key(const Picture& picture) const;
     [[nodiscard]] PixelsRef of(const Picture& picture, std::uint64_t key) const; // drawn when the store finishes what is planned
 };

@@ -4,6 +4,7 @@
 
 #include <algorithm>
 #include <bit>
+#include <chrono>
 #include <utility>
 #include <vector>
 
@@ -28,7 +29,7 @@ const PixelsRef& PixelStore::get(std::uint64_t key, const std::function<std::sha
         return found->second.pixels;
     }
     auto pixels = make(); // may keep other pictures on the way
-    if (pixels) pixels->look();
+    if (pixels && from == From::memory) pixels->look();
     return put(key, std::move(pixels), from);
 }
 
@@ -46,59 +47,70 @@ bool PixelStore::expect(std::uint64_t key)
     return found != kept_.end();
 }
 
-const PixelsRef& PixelStore::plan(std::uint64_t key, int width, int height, std::function<void(Pixels&)> draw)
+const PixelsRef& PixelStore::plan(std::uint64_t key, int width, int height, std::function<void(Pixels&)> draw, bool opaque)
 {
     if (has(key)) return get(key, {});
-    planned_.push_back({key, std::make_shared<Pixels>(width, height, Pixels::Later()), std::move(draw)});
-    return put(key, planned_.back().pixels, From::memory);
+    auto pixels = std::make_shared<Pixels>(width, height, Pixels::Later{opaque});
+    planned_[pixels.get()] = {key, pixels, std::move(draw)};
+    return kept_.emplace(key, Entry{std::move(pixels), frame_, From::memory}).first->second.pixels;
 }
 
-void PixelStore::finish() { draw(std::exchange(planned_, {})); }
-
-void PixelStore::draw(std::vector<Plan> planned)
+bool PixelStore::finish(std::span<const PixelsRef> needed, double atMost)
 {
-    std::ranges::stable_sort(planned, std::greater(), [](const Plan& p) { return p.pixels->bytes(); }); // nobody waits for a late large one
-    const auto finish = [&](int i) {
-        const Plan& plan = planned[std::size_t(i)];
+    using Clock = std::chrono::steady_clock;
+    const auto start = Clock::now();
+    std::vector<Plan> plans;
+    std::size_t bytes = 0;
+    for (const PixelsRef& pixels : needed) {
+        const auto plan = !pixels || pixels->hasRoom() ? planned_.end() : planned_.find(pixels.get());
+        if (plan == planned_.end()) continue;
+        bytes += pixels->bytes();
+        plans.push_back(std::move(plan->second));
+        planned_.erase(plan);
+    }
+    std::ranges::stable_sort(plans, std::greater(), [](const Plan& p) { return p.pixels->bytes(); }); // nobody waits for a late large one
+    const auto draw = [&](int i) {
+        const Plan& plan = plans[std::size_t(i)];
+        if (i > 0 && std::chrono::duration<double, std::milli>(Clock::now() - start).count() > atMost) return;
         plan.pixels->makeRoom();
         plan.draw(*plan.pixels);
         plan.pixels->look();
     };
-    std::size_t bytes = 0;
-    for (const Plan& p : planned) bytes += p.pixels->bytes();
-    if (bytes > 1 << 17) return shareOut(int(planned.size()), finish);
-    for (int i = 0; i < int(planned.size()); ++i) finish(i); // done before others would have woken up
-}
-
-void PixelStore::finishFor(std::span<const PixelsRef> needed)
-{
-    const auto first = std::ranges::stable_partition(
-        planned_, [&](const PixelsRef& pixels) { return std::ranges::find(needed, pixels) == needed.end(); }, &Plan::pixels);
-    if (first.empty()) return;
-    std::vector<Plan> now(std::make_move_iterator(first.begin()), std::make_move_iterator(first.end()));
-    planned_.erase(first.begin(), first.end());
-    draw(std::move(now));
-}
-
-bool PixelStore::finish(std::size_t atMost)
-{
-    std::size_t bytes = 0;
-    const auto rest = std::ranges::find_if(planned_, [&](const Plan& p) { return (bytes += p.pixels->bytes()) > atMost; });
-    const bool all = rest == planned_.end();
-    for (auto p = rest; p != planned_.end(); ++p) {
-        bytes_ -= p->pixels->bytes();
-        kept_.erase(p->key);
+    constexpr std::size_t few = 1 << 17; // done before others would have woken up
+    if (bytes > few)
+        shareOut(int(plans.size()), draw);
+    else
+        for (int i = 0; i < int(plans.size()); ++i) draw(i);
+    bool all = true;
+    for (Plan& plan : plans) {
+        const auto kept = kept_.find(plan.key);
+        if (!plan.pixels->hasRoom()) {
+            all = false;
+            planned_[plan.pixels.get()] = std::move(plan);
+        } else if (kept != kept_.end() && kept->second.pixels == plan.pixels)
+            bytes_ += plan.pixels->bytes();
     }
-    planned_.erase(rest, planned_.end());
-    finish();
     return all;
+}
+
+void PixelStore::forgetPlans()
+{
+    std::erase_if(planned_, [this](const auto& p) {
+        const Plan& plan = p.second;
+        const auto kept = kept_.find(plan.key);
+        const bool ours = kept != kept_.end() && kept->second.pixels == plan.pixels;
+        if (plan.pixels.use_count() > (ours ? 2 : 1) || (ours && kept->second.used + 2 >= frame_)) return false;
+        if (ours) kept_.erase(kept);
+        return true;
+    });
 }
 
 void PixelStore::nextFrame()
 {
     ++frame_;
+    forgetPlans();
     if (bytes_ <= limit_) return;
-    constexpr std::size_t atOnce = 8u << 20;                   // to give more memory back takes too long for one frame
+    constexpr std::size_t atOnce = 32u << 20;                  // to give more memory back takes too long for one frame
     std::vector<std::pair<std::uint64_t, std::uint64_t>> ages; // with the keys
     for (const auto& [key, entry] : kept_)
         if (entry.pixels.use_count() == 1 && entry.used + 2 < frame_)

@@ -41,12 +41,12 @@ public:
     // stays longer than what is made in no time.
     enum class From { memory, file };
     const PixelsRef& get(std::uint64_t key, const std::function<std::shared_ptr<Pixels>()>& make, From from = From::memory);
-    // The same for what can be drawn beside other things: it stays clear until all that was planned is drawn together.
-    const PixelsRef& plan(std::uint64_t key, int width, int height, std::function<void(Pixels&)> draw);
-    void finish();
-    void finishFor(std::span<const PixelsRef> needed); // only these
-    // Draws only about so many bytes of it and forgets the rest, which has to be planned again. True when there was none.
-    [[nodiscard]] bool finish(std::size_t atMost);
+    // The same for what can be drawn beside other things: it has no rows until somebody needs it. What nobody has needed, as nobody would
+    // have seen it, costs nothing.
+    const PixelsRef& plan(std::uint64_t key, int width, int height, std::function<void(Pixels&)> draw, bool opaque = false);
+    // Draws those of them that are only planned, together. With a time, in milliseconds, it begins none later; true when there are none left.
+    static constexpr double always = 1e9;
+    bool finish(std::span<const PixelsRef> needed, double atMost = always);
     [[nodiscard]] bool has(std::uint64_t key) const { return kept_.contains(key); }
     bool expect(std::uint64_t key); // it stays for a minute at least, as it will be needed; false when it isn't there
     const PixelsRef& put(std::uint64_t key, PixelsRef pixels, From from);
@@ -70,8 +70,8 @@ private:
         std::shared_ptr<Pixels> pixels;
         std::function<void(Pixels&)> draw;
     };
-    void draw(std::vector<Plan> planned);
-    std::vector<Plan> planned_;
+    void forgetPlans(); // of what nobody holds any more
+    std::unordered_map<const Pixels*, Plan> planned_;
     std::uint64_t frame_ = 2, lastDrop_ = 0;
 };
 

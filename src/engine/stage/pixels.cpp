@@ -1,9 +1,9 @@
 #include "pixels.h"
 
+#include "wide.h"
+
 #include <algorithm>
 #include <array>
-#include <cstdlib>
-#include <new>
 #include <numbers>
 #include <utility>
 
@@ -15,14 +15,9 @@ Box Box::with(const Box& o) const
     return {left, top, std::max(0, std::min(x + w, o.x + o.w) - left), std::max(0, std::min(y + h, o.y + o.h) - top)};
 }
 
-Pixels::Pixels(int width, int height, Later) : width_(std::max(1, width)), height_(std::max(1, height)) {}
+Pixels::Pixels(int width, int height, Later later) : width_(std::max(1, width)), height_(std::max(1, height)), opaque_(later.opaque) {}
 Pixels::Pixels(int width, int height) : Pixels(width, height, Later()) { makeRoom(); }
-// The system clears large memory where it is first touched: by those who draw into it together.
-void Pixels::makeRoom()
-{
-    data_.reset(static_cast<std::uint32_t*>(std::calloc(bytes(), 1)));
-    if (!data_) throw std::bad_alloc();
-}
+void Pixels::makeRoom() { data_ = takeRoom(bytes()); }
 
 void Pixels::pack()
 {
@@ -73,6 +68,19 @@ std::uint32_t scaled(std::uint32_t pixel, std::uint32_t blue, std::uint32_t gree
     return a << 24 | std::min(a, (pixel >> 16 & 255) * red >> 8) << 16 | std::min(a, (pixel >> 8 & 255) * green >> 8) << 8 |
            std::min(a, (pixel & 255) * blue >> 8);
 }
+
+WIDE void tintRow(std::uint32_t* pixels, std::size_t count, std::uint32_t blue, std::uint32_t green, std::uint32_t red)
+{
+    for (std::size_t i = 0; i < count; ++i) pixels[i] = scaled(pixels[i], blue, green, red, 256);
+}
+
+WIDE void shapeRow(std::uint32_t* __restrict pixels, const std::uint32_t* shape, std::size_t count)
+{
+    for (std::size_t i = 0; i < count; ++i) {
+        const std::uint32_t alpha = shape[i] >> 24, kept = alpha + (alpha >> 7); // 256 is all
+        pixels[i] = scaled(pixels[i], kept, kept, kept, kept);
+    }
+}
 }
 
 void turnGrey(Pixels& pixels)
@@ -88,8 +96,7 @@ void tint(Pixels& pixels, Color color)
 {
     const auto part = [](float v) { return std::uint32_t(std::clamp(v, 0.f, 8.f) * 256 + .5f); };
     const std::uint32_t r = part(color.r), g = part(color.g), b = part(color.b);
-    for (int y = 0; y < pixels.height(); ++y)
-        for (std::uint32_t *p = pixels.row(y), *end = p + pixels.width(); p < end; ++p) *p = scaled(*p, b, g, r, 256);
+    for (int y = 0; y < pixels.height(); ++y) tintRow(pixels.row(y), std::size_t(pixels.width()), b, g, r);
 }
 
 // Soft by a pixel at the two cuts.
@@ -114,14 +121,17 @@ void keepSector(Pixels& pixels, float from, float to)
         }
 }
 
+WIDE void spread(const std::uint8_t* __restrict from, std::uint8_t* __restrict shape, std::size_t count, float strength)
+{
+    if (strength == 1)
+        for (std::size_t i = 0; i < count; ++i) shape[i] = std::max(shape[i], from[i]);
+    else
+        for (std::size_t i = 0; i < count; ++i) shape[i] = std::max(shape[i], std::uint8_t(float(from[i]) * strength));
+}
+
 void keepShape(Pixels& pixels, const Pixels& shape)
 {
-    for (int y = 0; y < pixels.height(); ++y)
-        for (int x = 0; x < pixels.width(); ++x) {
-            const std::uint32_t alpha = shape.row(y)[x] >> 24, kept = alpha + (alpha >> 7); // 256 is all
-            std::uint32_t& pixel = pixels.row(y)[x];
-            pixel = scaled(pixel, kept, kept, kept, kept);
-        }
+    for (int y = 0; y < pixels.height(); ++y) shapeRow(pixels.row(y), shape.row(y), std::size_t(pixels.width()));
 }
 
 }

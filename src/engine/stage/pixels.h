@@ -2,9 +2,9 @@
 // A picture in memory: four bytes a pixel, blue first, colours multiplied by alpha, rows from the top.
 // What is done to it here is slow and done once; the result is kept and put on the screen as it is.
 #include "engine/scene/values.h"
+#include "pixel_memory.h"
 
 #include <cstdint>
-#include <cstdlib>
 #include <memory>
 #include <vector>
 
@@ -26,9 +26,12 @@ struct Box {
 class Pixels {
 public:
     Pixels(int width, int height); // clear
-    struct Later {};
-    Pixels(int width, int height, Later); // has no rows before makeRoom(), which another thread may call
-    void makeRoom();                      // clear
+    struct Later {
+        bool opaque = false; // as it will be
+    };
+    Pixels(int width, int height, Later later); // has no rows before makeRoom(), which another thread may call
+    void makeRoom();                            // clear
+    [[nodiscard]] bool hasRoom() const { return data_ || packed(); }
     Pixels(const Pixels&) = delete;
     Pixels& operator=(const Pixels&) = delete;
 
@@ -38,9 +41,10 @@ public:
     [[nodiscard]] std::uint32_t* row(int y) { return data_.get() + std::size_t(y) * std::size_t(width_); }
     [[nodiscard]] const std::uint32_t* row(int y) const { return data_.get() + std::size_t(y) * std::size_t(width_); }
 
-    // Nothing of it lets through what is below, or nothing of it is seen. Known after look().
+    // Nothing of it lets through what is below, or nothing of it is seen, or all of it is alike. Known after look().
     [[nodiscard]] bool opaque() const { return opaque_; }
     [[nodiscard]] bool clear() const { return clear_; }
+    [[nodiscard]] bool plain() const { return plain_; }
     void look();
 
     // Up to 256 colours take a byte a pixel, for what is kept but seldom read. Packed pixels have no rows.
@@ -52,11 +56,8 @@ private:
     int width_, height_;
     std::vector<std::uint8_t> places_; // in the colours, while it is packed
     std::vector<std::uint32_t> colors_;
-    struct Free {
-        void operator()(std::uint32_t* data) const { std::free(data); }
-    };
-    std::unique_ptr<std::uint32_t[], Free> data_;
-    bool opaque_ = false, clear_ = false;
+    Room data_;
+    bool opaque_ = false, clear_ = false, plain_ = false;
 };
 using PixelsRef = std::shared_ptr<const Pixels>;
 
@@ -71,5 +72,7 @@ void tint(Pixels& pixels, Color color); // its alpha is left to the screen
 // Keeps what lies between two angles around the middle, in degrees clockwise from the top.
 void keepSector(Pixels& pixels, float from, float to);
 void keepShape(Pixels& pixels, const Pixels& shape); // of the same size: what it covers
+// A shape becomes no less opaque than another one times a strength.
+void spread(const std::uint8_t* from, std::uint8_t* shape, std::size_t count, float strength);
 
 }

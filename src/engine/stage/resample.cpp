@@ -1,17 +1,11 @@
-// The work on many pixels at once that decides how quickly a new screen appears. The loops are plain, so that the compiler can
-// make them wide; on PCs it makes them twice, and the program takes the version that the processor knows.
+// The work on many pixels at once that decides how quickly a new screen appears.
 #include "pixels.h"
+#include "wide.h"
 
 #include <algorithm>
 #include <cstring>
 #include <utility>
 #include <vector>
-
-#if defined(__x86_64__) && defined(__gnu_linux__) && !defined(__SANITIZE_ADDRESS__) && !defined(__SANITIZE_THREAD__)
-#define WIDE __attribute__((target_clones("arch=x86-64-v3", "default")))
-#else
-#define WIDE
-#endif
 
 namespace engine {
 
@@ -144,14 +138,15 @@ bool copyWhole(const Pixels& source, Area part, Pixels& target, Area to)
 
 void Pixels::look()
 {
-    if (packed()) return;
+    const std::uint32_t* colors = packed() ? colors_.data() : data_.get();
     std::uint32_t all = 0xffffffff, any = 0;
-    for (std::size_t i = 0, n = bytes() / 4; i < n; ++i) {
-        all &= data_[i];
-        any |= data_[i];
+    for (std::size_t i = 0, n = packed() ? colors_.size() : bytes() / 4; i < n; ++i) {
+        all &= colors[i];
+        any |= colors[i];
     }
     opaque_ = all >> 24 == 255;
     clear_ = any == 0;
+    plain_ = all == any;
 }
 
 void premultiply(Pixels& pixels)

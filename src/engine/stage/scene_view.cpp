@@ -189,54 +189,60 @@ std::vector<Stamp> SceneView::stampsOf(const Camera& camera, const Box& screen)
     std::vector<Stamp> stamps{Stamp::area(view, camera.background)};
 
     const bool changes = std::exchange(zoom_.now, scale) != scale;
-    const float ratio = zoom_.painted > 0 ? zoom_.now / zoom_.painted : 0;
-    const bool near = ratio > .4f && ratio < 2.5f;
-    if (near && changes) zoom_.settling = 0;
-    if (near && (changes || (zoom_.sheet && !prepared(camera, place, view)))) {
+    if (changes) zoom_.settling = 0;
+    if (zoom_.camera == camera.identity() && (changes || (zoom_.sheet && !prepared(camera, place, view)))) {
         moving_ = true;
         // One thing a frame: what was drawn in the last one will do, unless it doesn't reach as far as the view.
-        if (!changes || !sheetReaches(place, view) || !followZoom(camera, place, view)) drawSheet(camera, place, view);
-        Stamp world{.pixels = zoom_.sheet->pixels(), .place = sheetPlace(place), .where = view};
+        const Box shown = onSheet(place, view);
+        const bool reaches = shown.with(zoom_.filled) == shown;
+        if (!reaches || !(changes ? followZoom(camera, place, view) : prepares())) drawSheet(camera, place, view);
+        const float ratio = place.a / zoom_.place.a;
+        Stamp world{.pixels = zoom_.sheet->pixels(), .where = view};
+        world.place = {ratio, 0, 0, ratio, place.e - zoom_.place.e * ratio, place.f - zoom_.place.f * ratio};
         world.looks = Key() << "zoom" << zoom_.sheet->version() << world.place.a << world.place.e << world.place.f;
         stamps.push_back(std::move(world));
         return stamps;
     }
-    zoom_ = {.now = scale, .painted = scale};
+    zoom_ = {.camera = camera.identity(), .now = scale, .painted = scale, .rest = zoom_.rest, .foreseen = zoom_.foreseen};
     StampPainter painter(onWholePixels(place), view);
     paintWorld(painter, camera);
+    foreseeZoom(camera, place, view);
     std::ranges::move(painter.stamps, std::back_inserter(stamps));
     return stamps;
 }
 
 // ---------------------------------------------------------------- zoom
 namespace {
-// Bytes that are drawn for another size in one frame, so that none is late: the view, and a little more.
-std::size_t zoomedEachFrame(const Box& view) { return std::size_t(view.w) * std::size_t(view.h) * 5; }
+constexpr double drawnEachFrame = 6; // milliseconds: for so long a frame begins to draw things for another size, so that none is late
 constexpr int writtenEachFrame = 6;
+constexpr float sharpest = 2 * unitsAWorldUnit; // pixels a world unit: the pictures' files hold no more
+bool isLarge(float scale) { return scale > 1.5f * sharpest; }
 
-// The world as it is painted at another size, with some room around what is seen.
+// The world at another size, with some room around what is seen.
 struct Stretched {
-    Stretched(const Matrix& place, const Box& view, float ratio)
+    Stretched(const Matrix& place, const Box& view, float scale, float margin)
     {
-        constexpr float margin = .025f;
-        const Vec2 size = Vec2{float(view.w), float(view.h)} / ratio, room = size * margin;
-        const Vec2 origin = (Vec2{place.e, place.f} - Vec2{float(view.x), float(view.y)}) / ratio + room;
-        filled = {0, 0, int(size.x + 2 * room.x) + 1, int(size.y + 2 * room.y) + 1};
-        this->place = onWholePixels({place.a / ratio, 0, 0, place.d / ratio, origin.x, origin.y});
+        const float ratio = scale / place.a;
+        const Vec2 size = Vec2{float(view.w), float(view.h)} * ratio, room = size * margin;
+        const Vec2 corner = (Vec2{place.e, place.f} - Vec2{float(view.x), float(view.y)}) * ratio + room;
+        this->place = onWholePixels({scale, 0, 0, -scale, corner.x, corner.y});
+        box = {0, 0, int(size.x + 2 * room.x) + 3, int(size.y + 2 * room.y) + 3};
     }
     Matrix place;
-    Box filled;
+    Box box;
 };
 }
 
-// Behind a zoom the world is drawn at its new size bit by bit; the last frame takes the rest.
+// Behind a zoom the world is drawn at its new size bit by bit, in every second frame; the last one takes the rest.
 bool SceneView::prepared(const Camera& camera, const Matrix& place, const Box& view)
 {
-    constexpr int framesAtMost = 24;
+    constexpr int framesAtMost = 90;
+    ++zoom_.settling;
+    if (!prepares()) return false;
     StampPainter painter(onWholePixels(place), view);
     painter.newTexts = writtenEachFrame;
     paintWorld(painter, camera);
-    return (PixelStore::the().finish(zoomedEachFrame(view)) && !painter.leavesOut()) || ++zoom_.settling > framesAtMost;
+    return (PixelStore::the().finish(missing(painter.stamps), drawnEachFrame) && !painter.leavesOut()) || zoom_.settling > framesAtMost;
 }
 
 // While it goes far, too: what is stretched for long is no longer sharp, and ever more land has to be painted around it. True when that
@@ -244,42 +250,71 @@ bool SceneView::prepared(const Camera& camera, const Matrix& place, const Box& v
 bool SceneView::followZoom(const Camera& camera, const Matrix& place, const Box& view)
 {
     constexpr float far = 1.15f;
-    const auto isFar = [&](float scale) { return zoom_.now / scale > far || scale / zoom_.now > far; };
+    const float goal = std::min(zoom_.now, sharpest);
+    const auto isFar = [&](float scale) { return goal / scale > far || scale / goal > far; };
     if (!isFar(zoom_.painted)) return false;
-    if (zoom_.next == 0 || isFar(zoom_.next)) zoom_.next = zoom_.now;
-    const Stretched there(place, view, zoom_.now / zoom_.next);
-    StampPainter painter(there.place, there.filled);
+    if (zoom_.next == 0 || isFar(zoom_.next)) zoom_.next = goal;
+    const Stretched there(place, view, zoom_.next, .025f);
+    StampPainter painter(there.place, there.box);
     painter.newTexts = writtenEachFrame;
     paintWorld(painter, camera);
-    if (PixelStore::the().finish(zoomedEachFrame(view)) && !painter.leavesOut()) zoom_.painted = std::exchange(zoom_.next, 0);
+    if (PixelStore::the().finish(missing(painter.stamps), drawnEachFrame) && !painter.leavesOut())
+        zoom_.painted = std::exchange(zoom_.next, 0);
     return true;
+}
+
+// On a large screen a zoom begins with smaller pictures. They are drawn in passing, while the world stands still before it.
+void SceneView::foreseeZoom(const Camera& camera, const Matrix& place, const Box& view)
+{
+    constexpr double inPassing = 2; // milliseconds
+    const bool stands = std::exchange(zoom_.rest, place) == place;
+    zoom_.foreseen &= stands;
+    if (zoom_.foreseen || !isLarge(place.a)) return;
+    moving_ = true;
+    if (!stands) return;
+    const Stretched there(place, view, sharpest, 0);
+    StampPainter painter(there.place, there.box);
+    painter.newTexts = 1;
+    paintWorld(painter, camera);
+    zoom_.foreseen = PixelStore::the().finish(missing(painter.stamps), inPassing) && !painter.leavesOut();
+}
+
+Box SceneView::onSheet(const Matrix& place, const Box& view) const
+{
+    const float ratio = zoom_.place.a / place.a;
+    const float left = (float(view.x) - place.e) * ratio + zoom_.place.e, top = (float(view.y) - place.f) * ratio + zoom_.place.f;
+    const int x = int(std::floor(left)) - 1, y = int(std::floor(top)) - 1; // with what is read between pixels
+    return {x, y, int(std::ceil(left + float(view.w) * ratio)) + 1 - x, int(std::ceil(top + float(view.h) * ratio)) + 1 - y};
+}
+
+// Where it stays while the view changes: what doesn't move there isn't painted again.
+void SceneView::layOnSheet(const Matrix& place, const Box& view)
+{
+    const Stretched there(place, view, zoom_.painted, .12f);
+    const auto [x, y, w, h] = there.box;
+    if (!zoom_.sheet || zoom_.sheet->all().w < w || zoom_.sheet->all().h < h) zoom_.sheet = std::make_unique<Sheet>(w, h);
+    zoom_.place = there.place;
+    zoom_.filled = {};
 }
 
 void SceneView::drawSheet(const Camera& camera, const Matrix& place, const Box& view)
 {
-    const Stretched there(place, view, zoom_.now / zoom_.painted);
-    zoom_.place = there.place;
-    zoom_.filled = there.filled;
-    const auto [x, y, w, h] = there.filled;
-    if (!zoom_.sheet || zoom_.sheet->all().w < w || zoom_.sheet->all().h < h) zoom_.sheet = std::make_unique<Sheet>(w + w / 4, h + h / 4);
-    StampPainter painter(there.place, there.filled);
+    constexpr float most = 1.6f, coarse = .6f;
+    constexpr int ahead = 32; // of the view's length
+    if (!zoom_.sheet && isLarge(zoom_.painted)) zoom_.painted = sharpest;
+    if (zoom_.painted > most * zoom_.now) zoom_.painted = coarse * zoom_.now; // a jump: there is no time for all that has come into view
+    Box shown = onSheet(place, view);
+    if (!zoom_.sheet || zoom_.place.a != zoom_.painted || shown.with(zoom_.sheet->all()) != shown) {
+        layOnSheet(place, view);
+        shown = onSheet(place, view);
+    }
+    const int w = zoom_.filled.w / ahead, h = zoom_.filled.h / ahead; // none before the view has grown
+    if (shown.with(zoom_.filled) != shown)
+        zoom_.filled = Box{shown.x - w, shown.y - h, shown.w + 2 * w, shown.h + 2 * h}.with(zoom_.sheet->all());
+    StampPainter painter(zoom_.place, zoom_.filled);
     paintWorld(painter, camera);
     painter.stamps.insert(painter.stamps.begin(), Stamp::area(zoom_.sheet->all(), camera.background.withAlpha(1)));
     zoom_.sheet->show(std::move(painter.stamps));
-}
-
-Matrix SceneView::sheetPlace(const Matrix& place) const
-{
-    const float ratio = place.a / zoom_.place.a;
-    return {ratio, 0, 0, ratio, place.e - zoom_.place.e * ratio, place.f - zoom_.place.f * ratio};
-}
-
-bool SceneView::sheetReaches(const Matrix& place, const Box& view) const
-{
-    if (!zoom_.sheet) return false;
-    const Matrix m = sheetPlace(place);
-    const Vec2 low = m({0, 0}), high = m({float(zoom_.filled.w), float(zoom_.filled.h)});
-    return low.x <= float(view.x) && low.y <= float(view.y) && high.x >= float(view.x + view.w) && high.y >= float(view.y + view.h);
 }
 
 void SceneView::drawPictureOf(const Camera& camera)

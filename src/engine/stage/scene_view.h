@@ -41,12 +41,16 @@ private:
         bool moving = false; // or incomplete
         std::vector<Stamp> stamps;
     };
-    struct Zoom {                             // of a camera, in pixels a world unit
+    // While the zoom changes, the world is painted on a sheet at one size, and stretched. So each frame only paints what comes into view.
+    struct Zoom { // of the main camera, in pixels a world unit
+        std::uint64_t camera = 0;
         float now = 0, painted = 0, next = 0; // next: at which it is being painted bit by bit, while it still changes
-        std::unique_ptr<Sheet> sheet{};       // the world as it is painted while the zoom changes
-        Matrix place{};                       // on it
-        Box filled{};                         // how much of it
-        int settling = 0;                     // frames since it stands still
+        std::unique_ptr<Sheet> sheet{};
+        Matrix place{};        // of the world on it
+        Box filled{};          // how much of it
+        int settling = 0;      // frames since it stands still
+        Matrix rest{};         // of the world on the screen, while it stands still
+        bool foreseen = false; // its next change has been prepared there
     };
 
     StampPainter::Motion motionOf(const Entity& what, const Matrix& place);
@@ -56,11 +60,13 @@ private:
     const std::vector<Stamp>& stampsOf(const Canvas& canvas, const Box& screen);
     void paintWorld(StampPainter& painter, const Camera& camera);
     std::vector<Stamp> stampsOf(const Camera& camera, const Box& screen);
+    [[nodiscard]] bool prepares() const { return zoom_.settling % 2 == 1; }
     bool prepared(const Camera& camera, const Matrix& place, const Box& view);
     bool followZoom(const Camera& camera, const Matrix& place, const Box& view);
+    void foreseeZoom(const Camera& camera, const Matrix& place, const Box& view);
     void drawSheet(const Camera& camera, const Matrix& place, const Box& view);
-    [[nodiscard]] Matrix sheetPlace(const Matrix& place) const; // on the screen
-    [[nodiscard]] bool sheetReaches(const Matrix& place, const Box& view) const;
+    void layOnSheet(const Matrix& place, const Box& view);
+    [[nodiscard]] Box onSheet(const Matrix& place, const Box& view) const; // what the view shows of it
     void drawPictureOf(const Camera& camera);
 
     std::unordered_map<std::uint64_t, Seen> seen_; // by their identity

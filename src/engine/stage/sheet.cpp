@@ -48,13 +48,16 @@ std::vector<Box> differences(std::span<const Stamp> before, std::span<const Stam
 
 struct Region {
     pixman_region32_t region;
-    Region(const std::vector<Box>& boxes, const Box& whole)
+    explicit Region(const std::vector<Box>& boxes)
     {
         std::vector<pixman_box32_t> rectangles;
         rectangles.reserve(boxes.size());
         for (const Box& b : boxes)
             if (!b.empty()) rectangles.push_back({b.x, b.y, b.x + b.w, b.y + b.h});
         pixman_region32_init_rects(&region, rectangles.data(), int(rectangles.size()));
+    }
+    Region(const std::vector<Box>& boxes, const Box& whole) : Region(boxes)
+    {
         if (area() > std::int64_t(whole.w) * whole.h * 3 / 4) // many small pieces are slower than one
             pixman_region32_reset(&region, std::array{pixman_box32_t{whole.x, whole.y, whole.x + whole.w, whole.y + whole.h}}.data());
     }
@@ -78,10 +81,15 @@ struct Region {
         const pixman_box32_t& e = *pixman_region32_extents(&region);
         return {e.x1, e.y1, e.x2 - e.x1, e.y2 - e.y1};
     }
-    [[nodiscard]] bool touches(const Box& b)
+    [[nodiscard]] bool touches(const Box& b) { return overlap(b) != PIXMAN_REGION_OUT; }
+    [[nodiscard]] bool holds(const Box& b) { return overlap(b) == PIXMAN_REGION_IN; }
+    void add(const Region& other) { pixman_region32_union(&region, &region, &other.region); }
+
+private:
+    pixman_region_overlap_t overlap(const Box& b)
     {
         pixman_box32_t box{b.x, b.y, b.x + b.w, b.y + b.h};
-        return pixman_region32_contains_rectangle(&region, &box) != PIXMAN_REGION_OUT;
+        return pixman_region32_contains_rectangle(&region, &box);
     }
 };
 
@@ -105,9 +113,31 @@ void paintBand(const Region& changed, const Box& band, std::span<const Stamp> st
 }
 }
 
+std::vector<PixelsRef> missing(std::vector<Stamp>& stamps)
+{
+    const auto isMissing = [](const Stamp& s) { return s.pixels && !s.pixels->hasRoom(); };
+    std::vector<PixelsRef> needed;
+    if (std::ranges::none_of(stamps, isMissing)) return needed;
+    Region hidden({}); // by what lies in front
+    std::vector<Box> covers;
+    for (auto stamp = stamps.rbegin(); stamp != stamps.rend(); ++stamp) {
+        if (isMissing(*stamp)) {
+            if (!covers.empty()) hidden.add(Region(std::exchange(covers, {})));
+            if (hidden.holds(stamp->where)) {
+                stamp->where = {};
+                continue;
+            }
+            needed.push_back(stamp->pixels);
+        }
+        if (stamp->hides(stamp->where)) covers.push_back(stamp->where);
+    }
+    std::erase_if(stamps, [](const Stamp& s) { return s.where.empty(); });
+    return needed;
+}
+
 Box Sheet::show(std::vector<Stamp> stamps)
 {
-    PixelStore::the().finish();
+    PixelStore::the().finish(missing(stamps));
     auto boxes = differences(stamps_, stamps);
     stamps_ = std::move(stamps);
     for (Box& b : boxes) b = b.with(all());

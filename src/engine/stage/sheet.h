@@ -5,6 +5,9 @@
 
 namespace engine {
 
+// Which of their pictures are still to be drawn. Stamps of those that nobody would see, as others hide them, are taken out.
+[[nodiscard]] std::vector<PixelsRef> missing(std::vector<Stamp>& stamps);
+
 class Sheet {
 public:
     Sheet(int width, int height) : pixels_(std::make_shared<Pixels>(width, height)) {}

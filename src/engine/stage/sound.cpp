@@ -36,11 +36,8 @@ int loudness(float volume) { return int(std::clamp(volume, 0.f, 1.f) * MIX_MAX_V
 
 Sound::Sound(bool heard) : plays_(channels + 1)
 {
-    const bool device = heard && SDL_InitSubSystem(SDL_INIT_AUDIO) == 0 && SDL_GetNumAudioDevices(0) > 0;
-    if (device) Mix_Init(MIX_INIT_OGG); // not by two threads at the same time
-    heard_ = device && Mix_OpenAudio(44100, AUDIO_S16SYS, 2, 1024) == 0;
+    if (heard) open();
     if (heard && !heard_) logInfo("there is no sound device");
-    if (heard_) Mix_AllocateChannels(channels);
     Resources::dropUnused().add(drop_);
     current = this;
 }
@@ -49,11 +46,31 @@ Sound::~Sound()
 {
     Resources::dropUnused().remove(drop_);
     current = nullptr;
-    if (!heard_) return;
+    if (heard_) shut();
+}
+
+void Sound::open()
+{
+    const bool device = SDL_InitSubSystem(SDL_INIT_AUDIO) == 0 && SDL_GetNumAudioDevices(0) > 0;
+    if (device) Mix_Init(MIX_INIT_OGG); // not by two threads at the same time
+    heard_ = device && Mix_OpenAudio(44100, AUDIO_S16SYS, 2, 1024) == 0;
+    if (heard_) Mix_AllocateChannels(channels);
+}
+
+void Sound::shut()
+{
     Mix_HaltChannel(-1);
     music_.reset();
     clips_.clear();
     Mix_CloseAudio();
+    heard_ = false;
+}
+
+void Sound::deviceLeft()
+{
+    if (!heard_) return;
+    shut();
+    opensAt_ = now_;
 }
 
 Sound::Clip& Sound::find(const std::string& path)
@@ -195,6 +212,12 @@ void Sound::pause(bool paused)
 void Sound::advance(double seconds)
 {
     now_ += seconds;
+    if (opensAt_ >= 0 && now_ >= opensAt_) {
+        constexpr double pause = 2;
+        SDL_QuitSubSystem(SDL_INIT_AUDIO); // the server that it knew is gone
+        open();
+        opensAt_ = heard_ ? -1 : now_ + pause;
+    }
     const auto later = std::exchange(later_, {});
     for (const Later& l : later) l.at > now_ ? later_.push_back(l) : once(l.clip, l.volume, 0);
     for (auto next = voices_.begin(); next != voices_.end();) {

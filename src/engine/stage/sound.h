@@ -28,6 +28,7 @@ public:
     void once(const std::string& clip, float volume, double delay) override;
     void advance(double seconds);
     void pause(bool paused); // all that is heard
+    void deviceLeft();       // it may come again: a sound server that was started anew
 
 private:
     struct Clip {
@@ -61,6 +62,8 @@ private:
     [[nodiscard]] bool sounds(const Voice& voice) const;
     void silence(Voice& voice);
     void dropUnused();
+    void open();
+    void shut();
 
     Callback<> drop_{[this] { dropUnused(); }};
     bool heard_ = false;
@@ -72,6 +75,7 @@ private:
     std::vector<int> plays_;      // the last one of each channel
     int voiceCount_ = 0, playCount_ = 0;
     double now_ = 0;
+    double opensAt_ = -1; // when the lost device is tried again
 };
 
 }

@@ -43,6 +43,12 @@ struct Stage::Data {
     std::string clipboard; // without a window
     bool writing = false;  // the system sends texts
     bool rests = false;    // nobody sees the game
+    bool pressed = false;  // the mouse's left button
+    struct Pinch {         // two fingers around the mouse, which part or meet as its wheel turns
+        Vec2 around;
+        float notches = 0, done = 0;
+        bool down = false;
+    } turning;
 
     void open();
     void fit(); // everything to the window's size
@@ -50,31 +56,45 @@ struct Stage::Data {
     void present(const Box& changed);
     void takeTouches();
     void takeEvent(const SDL_Event& event);
+    void takeWindow(Uint8 what);
     void rest(bool now);
     void takeMouse(const SDL_Event& event);
     void takeKey(const SDL_KeyboardEvent& key);
     bool editText(const SDL_KeyboardEvent& key);
     void followTextField();
     void wheel(Vec2 at, float notches);
-    void pinch(Vec2 around, float notches);
-    void put(int finger, TouchPhase phase, Vec2 at) { fingers[finger].push_back({finger, phase, at, {}}); }
+    void pinch();
+    void endPinch();
+    void takeButton(bool down, Vec2 at);
+    void letGo();
+    void close();
+    void put(int finger, TouchPhase phase, Vec2 at);
     [[nodiscard]] Vec2 fromWindow(float x, float y) const;
 };
 
 // ---------------------------------------------------------------- window
 void Stage::Data::open()
 {
+    SDL_SetHint(SDL_HINT_APP_NAME, options.title.c_str());
+    SDL_SetHint(SDL_HINT_VIDEO_ALLOW_SCREENSAVER, "1");   // a game that waits for its player for hours leaves the screen alone
+    SDL_SetHint(SDL_HINT_QUIT_ON_LAST_WINDOW_CLOSE, "0"); // its button may have to ask first
     if (SDL_Init(SDL_INIT_VIDEO) != 0) fail("there is no display");
     // Without a display SDL chooses a driver that nobody sees.
     if (SDL_GetCurrentVideoDriver() == std::string_view("offscreen") && !SDL_getenv("SDL_VIDEODRIVER"))
         throw std::runtime_error("there is no display");
-    // The pictures are drawn here; a graphics card's driver would only slow the start, where the display does without.
-    if (SDL_GetCurrentVideoDriver() == std::string_view("x11")) SDL_SetHint(SDL_HINT_FRAMEBUFFER_ACCELERATION, "0");
     SDL_SetHint(SDL_HINT_TOUCH_MOUSE_EVENTS, "0");
     SDL_SetHint(SDL_HINT_MOUSE_TOUCH_EVENTS, "0");
+    if (SDL_Rect room; SDL_GetDisplayUsableBounds(0, &room) == 0) { // less than the game would like on a small screen
+        options.width = std::min(options.width, room.w);
+        options.height = std::min(options.height, room.h);
+    }
     window.reset(SDL_CreateWindow(options.title.c_str(), SDL_WINDOWPOS_CENTERED, SDL_WINDOWPOS_CENTERED, options.width, options.height,
                                   SDL_WINDOW_RESIZABLE | SDL_WINDOW_ALLOW_HIGHDPI));
     if (!window) fail("no window can be opened");
+    // The pictures are drawn here; a graphics card's driver would only slow the start, where the display does without. One with 10 bits a
+    // colour doesn't.
+    if (SDL_GetCurrentVideoDriver() == std::string_view("x11") && SDL_GetWindowPixelFormat(window.get()) != SDL_PIXELFORMAT_UNKNOWN)
+        SDL_SetHint(SDL_HINT_FRAMEBUFFER_ACCELERATION, "0");
     SDL_SetWindowMinimumSize(window.get(), 480, 270);
 }
 
@@ -95,7 +115,8 @@ void Stage::Data::fit()
     screen = std::make_unique<Sheet>(width, height);
     drawn = 0;
     Screen::resize(width, height);
-    PixelStore::the().setLimit((128u << 20) + 24 * screen->pixels()->bytes()); // files, and what is drawn of them at this size
+    // Files, and what is drawn of them at this size: at a very large one there is less room for what isn't seen now.
+    PixelStore::the().setLimit((128u << 20) + std::min<std::size_t>(24 * screen->pixels()->bytes(), 240u << 20));
 }
 
 // The picture as SDL sees it.
@@ -126,7 +147,8 @@ Stage::Stage(const Options& options) : data_(std::make_unique<Data>())
     data_->options = options;
     if (!options.hidden) data_->open();
     data_->sound = std::make_unique<Sound>(!options.hidden);
-    forgetPictures(!options.hidden);
+    forgetPictures();
+    readPicturesBeside(!options.hidden);
     data_->fit();
     World::setPreloader(preload);
     Resources::dropUnused().add(data_->dropUnused);
@@ -154,6 +176,7 @@ Stage::~Stage()
     Input::clipboard = {};
     theStage = nullptr;
     forgetPictures();
+    readPicturesBeside(false);
     const bool opened = data_->window != nullptr;
     data_.reset();
     if (opened) SDL_QuitSubSystem(SDL_INIT_VIDEO);
@@ -216,6 +239,7 @@ void Stage::type(std::string_view text)
 void Stage::Data::takeTouches()
 {
     std::vector<Touch> now;
+    pinch();
     for (auto& [finger, acts] : fingers) {
         const auto before = std::ranges::find(Input::touches, finger, &Touch::finger);
         const bool down = before != Input::touches.end() && before->phase != TouchPhase::ended;
@@ -259,30 +283,62 @@ void Stage::Data::takeMouse(const SDL_Event& event)
         const Vec2 at = fromWindow(float(x), float(y));
         if (buttons == 0) wheel(at, event.wheel.preciseY);
     } else if (event.button.button == SDL_BUTTON_LEFT) {
-        const Vec2 at = fromWindow(float(event.button.x), float(event.button.y));
-        SDL_CaptureMouse(event.type == SDL_MOUSEBUTTONDOWN ? SDL_TRUE : SDL_FALSE);
-        Touches::hover(event.type == SDL_MOUSEBUTTONDOWN ? std::nullopt : std::optional(at));
-        put(0, event.type == SDL_MOUSEBUTTONDOWN ? TouchPhase::began : TouchPhase::ended, at);
+        takeButton(event.type == SDL_MOUSEBUTTONDOWN, fromWindow(float(event.button.x), float(event.button.y)));
     }
+}
+
+void Stage::Data::takeButton(bool down, Vec2 at)
+{
+    SDL_CaptureMouse(down ? SDL_TRUE : SDL_FALSE);
+    Touches::hover(down ? std::nullopt : std::optional(at));
+    // SDL keeps a press to itself when it missed the release before it.
+    const bool unheard = !down && !pressed && (SDL_GetWindowFlags(window.get()) & SDL_WINDOW_INPUT_FOCUS) != 0;
+    if (down || unheard) put(0, TouchPhase::began, at);
+    if (!down) put(0, TouchPhase::ended, at);
+    pressed = down;
+}
+
+// Somebody looks at another window, where he may let go of the button, too: what the mouse holds stays here, and nothing was tapped.
+void Stage::Data::letGo()
+{
+    if (!std::exchange(pressed, false)) return;
+    fingers[0].clear();
+    std::erase_if(Input::touches, [](const Touch& touch) { return touch.finger == 0; });
 }
 
 void Stage::Data::wheel(Vec2 at, float notches)
 {
-    if (!Touches::wheel(at, notches)) pinch(at, notches);
+    if (Touches::wheel(at, notches)) return;
+    if (turning.notches * notches < 0) endPinch(); // back from where it is
+    if (!turning.down && turning.notches == turning.done) turning = {at};
+    turning.notches = turning.done + std::clamp(turning.notches - turning.done + notches, -4.f, 4.f);
 }
 
-// Two fingers around the mouse that part or meet.
-void Stage::Data::pinch(Vec2 around, float notches)
+// A map glides to its new size: in one jump it would be lost from sight, and all of it drawn anew in one frame.
+void Stage::Data::pinch()
 {
-    constexpr int frames = 5;
-    if (!fingers[0].empty() || !fingers[1].empty()) return; // still at the last notch
-    const float from = float(screen->all().h) * .15f, to = from * std::pow(1.15f, std::clamp(notches, -4.f, 4.f));
-    for (int i = 0; i <= frames; ++i) {
-        const Vec2 apart{mix(from, to, float(i) / frames), 0};
-        const TouchPhase phase = i == 0 ? TouchPhase::began : i == frames ? TouchPhase::ended : TouchPhase::moved;
-        fingers[0].push_back({0, phase, around - apart, {}, true});
-        fingers[1].push_back({1, phase, around + apart, {}, true});
-    }
+    constexpr float most = .6f, least = .1f; // notches a frame
+    Pinch& p = turning;
+    const float left = p.notches - p.done;
+    if (!p.down && left == 0) return;
+    const TouchPhase phase = !p.down ? TouchPhase::began : left == 0 ? TouchPhase::ended : TouchPhase::moved;
+    if (phase == TouchPhase::moved) p.done = std::abs(left) <= least ? p.notches : p.done + std::clamp(left * .4f, -most, most);
+    const Vec2 apart{float(screen->all().h) * .15f * std::pow(1.12f, p.done), 0};
+    fingers[0].push_back({0, phase, p.around - apart, {}, true});
+    fingers[1].push_back({1, phase, p.around + apart, {}, true});
+    p.down = phase != TouchPhase::ended;
+}
+
+void Stage::Data::endPinch()
+{
+    turning.notches = turning.done;
+    pinch();
+}
+
+void Stage::Data::put(int finger, TouchPhase phase, Vec2 at)
+{
+    if (phase == TouchPhase::began) endPinch(); // it was this finger, perhaps
+    fingers[finger].push_back({finger, phase, at, {}});
 }
 
 // What the keys do in a text field.
@@ -350,6 +406,29 @@ void Stage::Data::rest(bool now)
     World::pause(now);
 }
 
+// The window's own button. Where something would be lost it asks as the back key does, but only once.
+void Stage::Data::close()
+{
+    if (!rests && Input::asksBeforeEnd && Input::asksBeforeEnd())
+        backPressed = true;
+    else
+        World::askToQuit();
+}
+
+void Stage::Data::takeWindow(Uint8 what)
+{
+    switch (what) {
+    case SDL_WINDOWEVENT_SIZE_CHANGED: fit(); break;
+    case SDL_WINDOWEVENT_LEAVE: Touches::hover({}); break;
+    case SDL_WINDOWEVENT_FOCUS_LOST: letGo(); break;
+    case SDL_WINDOWEVENT_MINIMIZED: letGo(), rest(true); break;
+    case SDL_WINDOWEVENT_RESTORED: rest(false); break;
+    case SDL_WINDOWEVENT_EXPOSED: present(screen->all()); break;
+    case SDL_WINDOWEVENT_CLOSE: close(); break;
+    default: break;
+    }
+}
+
 void Stage::Data::takeEvent(const SDL_Event& event)
 {
     switch (event.type) {
@@ -379,12 +458,9 @@ void Stage::Data::takeEvent(const SDL_Event& event)
         break;
     case SDL_APP_WILLENTERBACKGROUND: rest(true); break;
     case SDL_APP_DIDENTERFOREGROUND: rest(false); break;
-    case SDL_WINDOWEVENT:
-        if (event.window.event == SDL_WINDOWEVENT_SIZE_CHANGED) fit();
-        if (event.window.event == SDL_WINDOWEVENT_LEAVE) Touches::hover({});
-        if (event.window.event == SDL_WINDOWEVENT_MINIMIZED) rest(true);
-        if (event.window.event == SDL_WINDOWEVENT_RESTORED) rest(false);
-        if (event.window.event == SDL_WINDOWEVENT_EXPOSED) present(screen->all());
+    case SDL_WINDOWEVENT: takeWindow(event.window.event); break;
+    case SDL_AUDIODEVICEREMOVED:
+        if (event.adevice.iscapture == 0) sound->deviceLeft();
         break;
     default: break;
     }

@@ -242,6 +242,7 @@ void StampPainter::pictureUpright(const Picture& picture, Area where, const Pict
     const Area to = copy.to;
     copy.mirrorX = now().place.a < 0;
     copy.mirrorY = now().place.d > 0;
+    copy.repeats = !style.cut && !now().stretched;
     const bool undivided = copy.share < 360 || now().stretched; // pieces that are stretched would leave a gap between them
     inPieces(box, shown.with(seen()), undivided, [&](const Box& piece) {
         copy.width = piece.w;

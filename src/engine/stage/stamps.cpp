@@ -59,6 +59,7 @@ PixelView::PixelView(const Pixels& pixels) :
                                    pixels.width() * 4))
 {
     if (!image) throw std::bad_alloc();
+    if (pixels.width() == 1 && pixels.height() == 1) pixman_image_set_repeat(image, PIXMAN_REPEAT_NORMAL);
 }
 PixelView::~PixelView() { pixman_image_unref(image); }
 

@@ -63,6 +63,12 @@ TextStyle Text::style() const
     return style;
 }
 
+const std::string& Text::drawn() const
+{
+    const bool shrunk = fit_ && sizeThatFits(fullStyle(), node().size()) < size_;
+    return shrunk && !fitted_.cut.empty() ? fitted_.cut : text_;
+}
+
 TextStyle Text::fullStyle() const
 {
     TextStyle style;
@@ -78,16 +84,32 @@ TextStyle Text::fullStyle() const
     return style;
 }
 
+namespace {
+// As much of it as there is room for. Colours inside a text stay whole.
+std::string cutToFit(std::string text, const std::function<bool(const std::string&)>& fits)
+{
+    if (text.find('<') != text.npos) return text;
+    const auto isWithin = [](char c) { return (static_cast<unsigned char>(c) & 0xc0) == 0x80; }; // a character of several bytes
+    while (!text.empty() && !fits(text + "…")) {
+        while (isWithin(text.back())) text.pop_back();
+        text.pop_back();
+    }
+    return text + "…";
+}
+}
+
 float Text::sizeThatFits(TextStyle style, Vec2 place) const
 {
     style.color = {}; // may change every frame, and doesn't matter
     if (fitted_.size > 0 && fitted_.text == text_ && fitted_.place == place && fitted_.style == style) return fitted_.size;
-    fitted_ = {text_, style, place, 0};
+    fitted_ = {text_, style, place, 0, ""};
     const float least = size_ * .5f;
-    for (; style.size > least; style.size -= .5f) {
-        const Vec2 needed = measureText(style, text_, wrap_ ? place.x : 0);
-        if (needed.x <= place.x + .5f && needed.y <= place.y + .5f) break;
-    }
+    const auto fits = [&](const std::string& text) {
+        const Vec2 needed = measureText(style, text, wrap_ ? place.x : 0);
+        return needed.x <= place.x + .5f && needed.y <= place.y + .5f;
+    };
+    while (style.size > least && !fits(text_)) style.size -= .5f;
+    if (style.size <= least && !fits(text_)) fitted_.cut = cutToFit(text_, fits);
     return fitted_.size = style.size;
 }
 
@@ -156,7 +178,8 @@ void Text::paint(Painter& painter, Area area) const
     constexpr float heights[] = {0, .5f, 1}, begins[] = {0, .5f, 1};
     if (text_.empty() || color().a <= 0) return;
     const TextStyle style = this->style();
-    if (!even_ || !wrap_) return painter.text(text_, area, style, heights[int(vertical_)]);
+    const bool whole = !fit_ || fitted_.cut.empty(); // as the style has just found out
+    if (!even_ || !wrap_ || !whole) return painter.text(whole ? text_ : fitted_.cut, area, style, heights[int(vertical_)]);
     evenOut(style, area.w);
     const float width = evened_.width + .5f;
     painter.text(evened_.lines, {area.x + (area.w - width) * begins[int(align_)], area.y, width, area.h}, style, heights[int(vertical_)]);

@@ -25,6 +25,7 @@ public:
     [[nodiscard]] float evenWidth() const; // that of its lines at the present width, once they are evened out
     // As it is drawn now: its colour, and a smaller size where it must shrink to fit.
     [[nodiscard]] TextStyle style() const;
+    [[nodiscard]] const std::string& drawn() const; // all of it, or as much as there is room for
 
 protected:
     std::string text_;
@@ -38,7 +39,7 @@ private:
     Align align_ = Align::left;
     Vertical vertical_ = Vertical::middle;
     bool bold_ = false, wrap_ = true;
-    bool fit_ = false;  // a text too long for its rectangle becomes smaller
+    bool fit_ = false;  // a text too long for its rectangle becomes smaller, down to half its size; then it is cut
     bool even_ = false; // its lines are about as long as each other
     Color outline_{0, 0, 0, 0}, shadow_{0, 0, 0, 0};
     struct Fitted {
@@ -46,6 +47,7 @@ private:
         TextStyle style;
         Vec2 place;
         float size = 0;
+        std::string cut; // what is drawn of one that is still too long; else empty
     };
     struct Evened {
         std::string text;

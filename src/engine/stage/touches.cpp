@@ -182,6 +182,20 @@ void release(const Touch& touch, bool& tapped)
     held.pressed.tell(&Pressable::onClick, held.finger);
 }
 
+// Fingers that are gone without an end: whoever left the window pulls and taps nothing here.
+void letGo()
+{
+    std::vector<Held> gone;
+    for (const auto& [number, held] : state().held)
+        if (std::ranges::find(Input::touches, number, &Touch::finger) == Input::touches.end()) gone.push_back(held);
+    for (const Held& held : gone) {
+        state().held.erase(held.finger.number);
+        held.dragged.tell(&Draggable::onDragEnd, held.finger);
+        held.pressed.tell(&Pressable::onOver, false);
+        held.pressed.tell(&Pressable::onRelease, held.finger);
+    }
+}
+
 // What the mouse is over; looked up again only when it or the scene has moved.
 void light()
 {
@@ -253,6 +267,7 @@ bool Touches::reach(const Node& node, Vec2 pixels)
 void Touches::send()
 {
     light(); // first, so that a press has the last word on how its object looks
+    letGo();
     bool tapped = false;
     for (Touch& touch : Input::touches) {
         if (touch.wheel) {

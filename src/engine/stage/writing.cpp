@@ -328,18 +328,18 @@ void layUnder(Pixels& text, Color color, float radius, int drop)
         for (int x = -reach; x <= reach; ++x)
             if (const float strength = std::clamp(radius + .5f - std::hypot(float(x), float(y)), 0.f, 1.f); strength > 0)
                 near.push_back({y, {x, strength}});
-    std::vector<std::uint8_t> shape(std::size_t(text.width()) * std::size_t(text.height()));
-    for (int y = 0; y < text.height(); ++y)
-        for (int x = 0; x < text.width(); ++x) {
-            const std::uint32_t alpha = text.row(y)[x] >> 24;
-            if (alpha == 0) continue;
-            for (const auto& [dy, column] : near) {
-                const int tx = x + column.first, ty = y + dy + drop;
-                if (tx < 0 || ty < 0 || tx >= text.width() || ty >= text.height()) continue;
-                std::uint8_t& value = shape[std::size_t(ty) * std::size_t(text.width()) + std::size_t(tx)];
-                value = std::max(value, std::uint8_t(float(alpha) * column.second));
-            }
+    const int width = text.width();
+    std::vector<std::uint8_t> shape(std::size_t(width) * std::size_t(text.height())), letters(shape.size() / std::size_t(text.height()));
+    for (int y = 0; y < text.height(); ++y) {
+        std::ranges::transform(text.row(y), text.row(y) + width, letters.begin(),
+                               [](std::uint32_t pixel) { return std::uint8_t(pixel >> 24); });
+        for (const auto& [dy, column] : near) {
+            const auto [dx, strength] = column;
+            const int ty = y + dy + drop, from = std::max(0, -dx), count = width - std::abs(dx);
+            if (ty >= 0 && ty < text.height() && count > 0)
+                spread(letters.data() + from, shape.data() + std::ptrdiff_t(ty) * width + from + dx, std::size_t(count), strength);
         }
+    }
     for (int y = 0; y < text.height(); ++y)
         for (int x = 0; x < text.width(); ++x)
             if (const std::uint8_t value = shape[std::size_t(y) * std::size_t(text.width()) + std::size_t(x)]) {

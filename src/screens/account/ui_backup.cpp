@@ -10,7 +10,11 @@
 #include "profile/back_up_utils.h"
 #include "profile/campaign.h"
 #include "profile/new_day.h"
+#include "profile/own_server.h"
 #include "profile/player_data.h"
+#include "screens/lobby/ui_big_map.h"
+#include "screens/shell/main_view.h"
+#include "ui/busy.h"
 #include "ui/msg_dialog.h"
 #include "ui/volumes.h"
 
@@ -28,10 +32,17 @@ void ask(Component& asker, const char* question, const std::string& time, std::f
     if (auto* dialog = MsgDialog::ask(asker, Msg::getMsgByKey(question), std::move(yes), !time.empty())) dialog->m_time = time;
 }
 
+// The pages on the way would go on with what they have read of the old profile.
+bool isAtHome()
+{
+    BaseUI* front = UIManager::instance ? UIManager::instance->top() : nullptr;
+    return activeScene() == "UIScene" && (dynamic_cast<ui_BigMap*>(front) || dynamic_cast<MainView*>(front));
+}
+
 // A copy that comes when its panel is closed: the player has gone on, perhaps into a battle. He is asked when he is back.
 Steps askAgain(std::string time, std::function<std::string()> restore)
 {
-    while (activeScene() != "UIScene" || !UIManager::instance) co_await nextFrame();
+    while (!isAtHome()) co_await nextFrame();
     ask(BackUpUtils::service(), "key_trs_shifouxiazai", time, [restore] { BaseUI::toastKey(restore()); });
 }
 }
@@ -86,6 +97,7 @@ void ui_backup::queryAnswered(bool hasData, bool success)
 {
     if (!success) return close();
     updatePanel(hasData, hasData ? BackUpUtils::service().mBackUpDataSaveTime : "");
+    if (const std::string lost = OwnServer::takeBrokenFile(); !lost.empty()) MsgDialog::tell(Msg::getMsgByKey("key_copyBroken", lost));
     if (Platform::offersToDeleteAccount()) showDeleteAccountBtn();
 }
 
@@ -116,9 +128,22 @@ void ui_backup::gameCenterLoginSuccess()
     BackUpUtils::signIn("GameCenter", phone.getGameCenterLocalPlayerId(), phone.getGameCenterLocalPlayerName());
 }
 
+// Until the server has answered, nobody asks it a second time.
+void ui_backup::waitForAnswer()
+{
+    Busy::begin(*m_uploadBtn);
+    Busy::begin(*m_downloadBtn);
+    BackUpUtils::service().answered.add(*this, [this] {
+        Busy::end(*m_uploadBtn);
+        Busy::end(*m_downloadBtn);
+    });
+}
+
 void ui_backup::askUpload()
 {
-    ask(*this, "key_trs_shifoucundang", "", [this] {
+    const char* question = HttpUtils::hasOwnServer() ? "key_saveCopyHere" : "key_trs_shifoucundang";
+    ask(*this, question, "", [this] {
+        waitForAnswer();
         auto& service = BackUpUtils::service();
         service.mUploadCallBack.clear();
         service.mUploadCallBack.add(*this, [this](const std::string&) {
@@ -132,6 +157,7 @@ void ui_backup::askUpload()
 void ui_backup::askDownload()
 {
     ask(*this, "key_trs_shifouxiazai", backupTime_, [this] {
+        waitForAnswer();
         auto& service = BackUpUtils::service();
         service.mDownloadCallBack.clear();
         service.mDownloadCallBack.add([] {

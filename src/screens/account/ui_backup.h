@@ -14,6 +14,7 @@ private:
     void queryAnswered(bool hasData, bool success);
     void signIn();
     void gameCenterLoginSuccess();
+    void waitForAnswer();
     void askUpload();
     void askDownload();
     void showDeleteAccountBtn();

@@ -1,11 +1,12 @@
 #include "screens/chain/pop_up_chain.h"
 
+#include "engine/services/settings.h"
 #include "foundation/global.h"
+#include "foundation/release_setting.h"
 #include "profile/player_data.h"
 #include "profile/rewards.h"
 #include "profile/weeks_pay.h"
 #include "screens/chain/pack_pop_ups.h"
-#include "screens/festival/ui_christmasday.h"
 #include "screens/lobby/homecoming.h"
 #include "screens/social/social_buttons.h"
 #include "ui/beckon.h"
@@ -47,7 +48,7 @@ const PopUpChain::PopUp PopUpChain::popUps[] = {
      [](PopUpChain&) { UIManager::LoadDialg(int(View_Id::ui_easterEndExchange)); }},
     {View_Id::UI_AnnCelebrationSelfMotion, [] { return !P::isOpenChristmas && P::ChristmasGingerbreadCount > 0; },
      [](PopUpChain&) { UIManager::LoadDialg(int(View_Id::UI_AnnCelebrationSelfMotion)); }},
-    {View_Id::UI_posterPopup, [] { return P::isOpenChristmas && P::mChristmasPopupCount == 0 && ui_christmasday::calculateFreeItem() > 0; },
+    {View_Id::UI_posterPopup, [] { return P::isOpenChristmas && P::mChristmasPopupCount == 0; },
      [](PopUpChain& chain) {
          openPoster(View_Id::UI_posterPopup, P::mChristmasPopupCount, chain.beside("ui_underPart/btn_AnniversaryCelebration"));
      }},
@@ -61,6 +62,21 @@ const PopUpChain::PopUp PopUpChain::popUps[] = {
     {View_Id::ui_giftDialog, PackPopUps::shortOfferWaits, PackPopUps::beginShortOffer},
     {View_Id::ui_giftDialog, [] { return Global::m_canShowGift; }, PackPopUps::draw},
 };
+
+namespace {
+constexpr const char* toldOfGames = "HasShowRecommend";
+}
+
+bool PopUpChain::otherGamesWait() { return !releaseSetting("storePage").empty() && engine::Settings::getInt(toldOfGames) == 0; }
+
+Steps PopUpChain::tellOtherGames(Handle<BaseUI> lobby, Callback<BaseUI&> closed)
+{
+    while (!lobby->m_hasFocus) co_await nextFrame();
+    engine::Settings::setInt(toldOfGames, 1);
+    engine::Settings::flush();
+    Global::m_canShowGift = false;
+    if (BaseUI* games = UIManager::LoadDialg(int(View_Id::ui_recommend))) games->addExitListener(closed);
+}
 
 void PopUpChain::checkDialog(BaseUI& lobby)
 {

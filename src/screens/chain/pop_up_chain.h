@@ -10,6 +10,10 @@
 
 class PopUpChain : public Component {
 public:
+    // The first one of all, once per player: it comes even before what points a new one at his first mission.
+    [[nodiscard]] static bool otherGamesWait();
+    Steps tellOtherGames(Handle<BaseUI> lobby, Callback<BaseUI&> closed);
+
     void checkDialog(BaseUI& lobby); // opens what is due
     void end() { ended_ = true; }    // whatever opened leads on to something else
     void begin();                    // anew, as on another visit

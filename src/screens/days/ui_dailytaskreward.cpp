@@ -131,7 +131,7 @@ void ui_dailytaskreward::showDays(const Child<Node>& tab, const Child<DayStrip>&
     strip->initPanel(calendar);
 }
 
-// Below today's card, once it is collected, the next one's time is told.
+// Below today's card, once it is collected, and below tomorrow's the next one's time is told.
 void ui_dailytaskreward::showTip(const Child<Node>& tab, const DayStrip& strip, const Calendar& calendar)
 {
     Text& tip = tab->the<Text>("Text");
@@ -143,7 +143,7 @@ void ui_dailytaskreward::showTip(const Child<Node>& tab, const DayStrip& strip, 
         tip.setText(Msg::getMsgByKey("key_tapDiary"));
     else if (day >= today && !calendar.goesOn())
         tip.setText(Msg::getMsgByKey("key_noNewDay"));
-    else if (day == today && today + 1 < int(calendar.days().size()))
+    else if ((day == today || day == today + 1) && today + 1 < int(calendar.days().size()))
         countDown(tip, calendar.next(), {}, [](float left) { return Msg::getMsgByKey("key_nextGift", Global::GetTime(left)); });
     else
         tip.setText(day > today ? Msg::getMsgByKey("key_opensIn", day - today) : Msg::getMsgByKey("key_received"));

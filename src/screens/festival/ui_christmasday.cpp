@@ -3,6 +3,7 @@
 #include "data/game_config_data.h"
 #include "foundation/audio_manager.h"
 #include "foundation/text.h"
+#include "profile/daily_tasks.h"
 #include "profile/player_data.h"
 #include "profile/rewards.h"
 #include "screens/shop/goods.h"
@@ -19,11 +20,13 @@ struct Source {
     const char* row;
     int gain, daily, total, today, soFar;
     [[nodiscard]] int left() const { return std::max(0, total - soFar); }
+    [[nodiscard]] int aDay() const { return std::min(daily, left()); }
     [[nodiscard]] int leftToday() const { return std::clamp(daily - today, 0, left()); }
 };
 std::array<Source, 3> sources()
 {
-    return {{{"tasks", Global::mChristmasDailyOnTime, 1, Global::mChristmasDailyRewardTotalCount, P::m_getDailyTask,
+    const bool byTasks = P::m_getDailyTask && DailyTasks::hasSweets(); // else today's may have brought none
+    return {{{"tasks", Global::mChristmasDailyOnTime, 1, Global::mChristmasDailyRewardTotalCount, byTasks,
               P::m_GainGingerbreadManDailyTaskCount},
              {"wins", Global::mChristmasByWinGameOnTime, Global::mChristmasByWinGameEvenydayCount, Global::mChristmasByWinGameTotalCount,
               P::m_GainGingerbreadManByWinCount, P::m_GainGingerbreadManByWinCountTotalCount},
@@ -37,13 +40,27 @@ template<class F> int sum(F of)
     for (const Source& source : sources()) all += source.gain * of(source);
     return all;
 }
-int today()
+int earnedToday()
+{
+    return sum([](const Source& s) { return s.today; });
+}
+int leftToday()
 {
     return sum([](const Source& s) { return s.leftToday(); });
 }
-int aDay()
+
+// Until so much can be earned, which there has to be: 0 for today. One source after the other runs dry.
+int daysFor(int missing)
 {
-    return sum([](const Source& s) { return s.daily; });
+    auto all = sources();
+    for (int day = 0;; ++day) {
+        for (Source& source : all) {
+            const int times = day == 0 ? source.leftToday() : source.aDay();
+            missing -= source.gain * times;
+            source.soFar += times;
+        }
+        if (missing <= 0) return day;
+    }
 }
 
 const ExChangeConfig& guest() { return winterFair.wares.at(0); }
@@ -107,7 +124,8 @@ void ui_christmasday::showSources()
                                       : left == 1 ? fmt::format("+{}", source.gain)
                                                   : fmt::format("{} × {}", left, source.gain));
     }
-    today_->setText(Msg::getMsgByKey(calculateFreeItem() == 0 ? "key_gingerbreadOver" : "key_gingerbreadToday", aDay() - today(), aDay()));
+    today_->setText(Msg::getMsgByKey(calculateFreeItem() == 0 ? "key_gingerbreadOver" : "key_gingerbreadToday", earnedToday(),
+                                     earnedToday() + leftToday()));
     text_leftFreeItemCount->setText(grouped(calculateFreeItem()));
 }
 
@@ -124,7 +142,7 @@ std::string ui_christmasday::wayToGuest(const ExChangeConfig& guest) const
     if (!festival().isThere(guest)) return FestivalFair::wayToGuest(guest);
     if (missing <= 0) return Msg::getMsgByKey("key_guestReady");
     if (missing > calculateFreeItem()) return Msg::getMsgByKey("key_guestAway");
-    const int days = std::max(0, missing - today() + aDay() - 1) / aDay();
+    const int days = daysFor(missing);
     return days > 1 ? Msg::getMsgByKey("key_guestIn", days) : Msg::getMsgByKey(days == 1 ? "key_guestTomorrow" : "key_guestToday");
 }
 

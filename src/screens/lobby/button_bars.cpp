@@ -34,14 +34,24 @@ constexpr Opener openers[] = {
     {"SmallBtnpanel/btn_YunSaveFile", View_Id::ui_backup, 2, Opener::dialog},
     {"SmallBtnpanel/btn_Invite", View_Id::ui_inviteCodeView, 2, Opener::dialog},
 };
-}
 
-// A room that is still closed looks so, and tells what opens it.
-static void dim(Node& button)
+int levelOf(View_Id room)
 {
+    const auto* opener = std::ranges::find(openers, room, &Opener::view);
+    return opener == std::end(openers) ? 0 : opener->level;
+}
+bool closed(View_Id room) { return frenchLevel() < levelOf(room); }
+
+// A room that is still closed looks so.
+void dim(Node& button, bool dimmed)
+{
+    constexpr std::string_view off = "_off";
+    constexpr Color bright{1, 1, 1, 1}, dull{.6f, .56f, .52f, 1};
     auto& ground = button.the<Image>();
-    ground.setPicture(ground.picture() + "_off");
-    if (auto* sign = button.find("sign")) sign->the<Image>().setColor({.6f, .56f, .52f, 1});
+    if (ground.picture().ends_with(off) == dimmed) return;
+    ground.setPicture(dimmed ? ground.picture() + std::string(off) : ground.picture().substr(0, ground.picture().size() - off.size()));
+    if (auto* sign = button.find("sign")) sign->the<Image>().setColor(dimmed ? dull : bright);
+}
 }
 
 void ButtonBars::onCreate()
@@ -59,13 +69,11 @@ void ButtonBars::bind()
 {
     for (const Opener& opener : openers) {
         Node& button = node().at(opener.button);
-        const bool season = opener.view != View_Id::ui_christmasday || PlayerData::isOpenChristmas;
         const bool company = opener.view != View_Id::ui_inviteCodeView || ui_inviteCodeView::hasFriends();
         const bool cloud = opener.view != View_Id::ui_backup || Global::m_currentChannel != channel_amazon;
-        button.setShown(season && company && cloud && UIManager::hasView(int(opener.view)));
-        if (frenchLevel() < opener.level) dim(button);
+        button.setShown(company && cloud && isThere(opener.view));
         button.the<Button>().clicked.add(*this, [this, &opener] {
-            if (frenchLevel() < opener.level) return tellUnlock(opener.level);
+            if (!mayEnter(opener.view)) return;
             if (opener.view == View_Id::ui_troopPage && PlayerData::getAllTroopCount() == 0)
                 return Toast::show(Msg::getMsgByKey("key_mission_notroop"));
             if (opener.view == View_Id::ui_backup) {
@@ -79,6 +87,22 @@ void ButtonBars::bind()
                 UIManager::LoadDialg(int(opener.view));
         });
     }
+}
+
+void ButtonBars::refreshRooms()
+{
+    for (const Opener& opener : openers) dim(node().at(opener.button), closed(opener.view));
+}
+
+bool ButtonBars::isThere(View_Id room)
+{
+    return UIManager::hasView(int(room)) && (room != View_Id::ui_christmasday || PlayerData::isOpenChristmas);
+}
+
+bool ButtonBars::mayEnter(View_Id room)
+{
+    if (closed(room)) tellUnlock(levelOf(room));
+    return !closed(room);
 }
 
 // Side by side without gaps.
@@ -128,12 +152,11 @@ void ButtonBars::go(bool atOnce)
 // ---------------------------------------------------------------- marks
 void ButtonBars::refreshTasks()
 {
-    const auto opener = std::ranges::find(openers, View_Id::ui_dailytaskreward, &Opener::view);
-    const int done = frenchLevel() < opener->level ? 0 : PlayerData::getCompleteDailyTaskNumRedDot();
+    const int done = closed(View_Id::ui_dailytaskreward) ? 0 : PlayerData::getCompleteDailyTaskNumRedDot();
     taskDot_->setShown(done > 0);
     taskDot_->the<Text>("Text").setText(std::to_string(done));
 }
 
-void ButtonBars::refreshBackup() { backupDot_->setShown(engine::Settings::getInt("ClickYunSave") == 0 && frenchLevel() > 1); }
+void ButtonBars::refreshBackup() { backupDot_->setShown(engine::Settings::getInt("ClickYunSave") == 0 && !closed(View_Id::ui_backup)); }
 
 void ButtonBars::refreshCoins() { coinsDot_->setShown(PlayerData::m_isCanGetDailyCoin); }

@@ -6,6 +6,7 @@
 #include "foundation/types.h"
 #include "screens/lobby/offer_bar.h"
 #include "ui/child.h"
+#include "ui/view_id.h"
 
 class ButtonBars : public Component, public HasChildren {
 public:
@@ -19,7 +20,12 @@ public:
     void refreshBackup(); // whether nobody has looked at it yet
     void refreshCoins();  // whether today's lie with the volunteers
     void refreshOffers() { offers_->refresh(); }
-    static void tellUnlock(int level); // which mission of the French campaign opens what was tapped
+    void refreshRooms(); // which are still closed
+
+    // ---- a room of the lobby, whichever button leads there
+    [[nodiscard]] static bool isThere(View_Id room);  // in this season
+    [[nodiscard]] static bool mayEnter(View_Id room); // else the player is told what opens it
+    static void tellUnlock(int level);                // which mission of the French campaign opens what was tapped
 
 private:
     struct Part {

@@ -96,7 +96,7 @@ void CountrySelect::toBigMap(int country)
 {
     if (!isOpen(country)) return MsgDialog::tell(Msg::getMsgByKey("key_countryMissionClose"));
     Global::m_curSelectCountry = CountryType(country);
-    Global::m_curSelectCamp = country == int(CountryType::type_France) ? CampType::type_France : CampType::type_Other;
+    Global::m_curSelectCamp = campOf(CountryType(country));
     AudioManager::playAudio(fmt::format("country_into_{}", country));
     if (mTeachPanel.alive()) destroy(mTeachPanel->node());
     run(leave(countryNode(country)));

@@ -11,6 +11,7 @@
 #include "profile/general_roster.h"
 #include "profile/new_day.h"
 #include "profile/player_data.h"
+#include "profile/products.h"
 #include "profile/rewards.h"
 #include "screens/lobby/guide.h"
 #include "screens/lobby/homecoming.h"
@@ -65,18 +66,21 @@ void ui_BigMap::onStart()
     listen(ConstantData::REFRESH_BIGMAP, [this](const std::string&, DataBundle*) { refreshPanel(); });
     listen(ConstantData::REFRESH_REDDOT, [this](const std::string&, DataBundle*) { bars_->refreshTasks(); });
     listen(ConstantData::REFRESH_FAREDDOT, [this](const std::string&, DataBundle*) { bars_->refreshCoins(); });
+    listen(ConstantData::BUY_SUCCESS, [this](const std::string&, DataBundle*) { welcome(); });
     listen(ConstantData::REFRESH_MEDAL_TIP, [this](const std::string&, DataBundle*) { m_leftPanel->showMedals(); });
 }
 
 void ui_BigMap::onReAppear()
 {
-    if (arriving_) bars_->refreshOffers();
+    if (!arriving_) return;
+    bars_->refreshOffers();
+    starAward_->updateBtnState();
 }
 
-// Who stays over midnight finds the new day's gifts.
+// Who stays over midnight, or until the server can be reached, finds the new day's gifts.
 void ui_BigMap::onFrame()
 {
-    if (!ServerDate::hasChanged()) return;
+    if (!ServerDate::isDue()) return;
     ServerDate::ask(Callback<>(*this, [this] {
         BroadcastCenter::BoradCast(ConstantData::REFRESH_REDDOT); // there are new tasks
         video_.node().setShown(VideoButton::offered());
@@ -110,14 +114,12 @@ void ui_BigMap::keyShowTips()
     makeFrom("Prefabs/uiPrefab/ui_tipsView", &canvas()).the<ui_tipsView>().setTipsViewConfig(PanelTab::ui_missionSelected, canvas());
 }
 
-// What new players find in the shop is there for three days.
+// What new players find in the shop.
 void ui_BigMap::welcome()
 {
-    constexpr int days = 3;
-    const DateTime end = PlayerData::m_firstLoginTime.plusDays(days);
-    shopTime_.node().setShown(DateTime::now() < end);
+    shopTime_.node().setShown(Products::anyDouble(Products::onPage(Products::medalPage)));
     if (!shopTime_.node().shownSelf()) return;
-    countDown(*shopTime_, end, Callback<>(*this, [this] { shopTime_.node().setShown(false); }),
+    countDown(*shopTime_, Products::doublesEnd(), Callback<>(*this, [this] { shopTime_.node().setShown(false); }),
               [](float left) { return Msg::getMsgByKey("key_doubleMedals", Global::GetTime(left)); });
 }
 
@@ -133,6 +135,7 @@ void ui_BigMap::tellEnding()
 void ui_BigMap::refreshPanel()
 {
     m_titlePanel->updateMoneyAndMedal();
+    bars_->refreshRooms();
     bars_->refreshTasks();
     bars_->refreshBackup();
     bars_->refreshCoins();
@@ -211,6 +214,9 @@ void ui_BigMap::hideBattleModeTip()
 
 void ui_BigMap::leadOn()
 {
+    if (destroying()) return; // the scene ends
+    if (PopUpChain::otherGamesWait())
+        return void(popUps_->run(popUps_->tellOtherGames(*this, Callback<BaseUI&>(*this, [this](BaseUI&) { leadOn(); }))));
     handleTeach();
     checkDialog();
 }

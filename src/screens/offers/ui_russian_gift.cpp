@@ -32,6 +32,7 @@ void ui_russianGift::refresh()
         (*button)->setInteractable(!done);
         if (done) button->node().the<Image>().setPicture("UI/theme/button_off");
     }
+    quill_->setShown(!PlayerData::isCommitQuestionnaire);
 }
 
 void ui_russianGift::keyExit() { leave(*mRoot); }

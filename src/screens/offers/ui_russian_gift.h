@@ -12,4 +12,5 @@ private:
     Child<Node> mRoot{this, "Canvas/Panel/bg"};
     Child<Image> image_title{mRoot, "bg_title"}, image_text{mRoot, "bg_text"};
     Child<Button> trs_questionnaire{mRoot, "btn_questionnaire"}, trs_buyGift{mRoot, "btn_buyGift"}, exit_{mRoot, "btn_close"};
+    Child<Node> quill_{trs_questionnaire, "Image"};
 };

@@ -30,8 +30,7 @@ void GeneralCell::show(int id)
 
 void GeneralCell::showFree()
 {
-    const auto& levels =
-        GameConfigData::mLevelDatasCamp.at(Global::m_curSelectCamp == CampType::type_France ? CampType::type_France : CampType::type_Other);
+    const auto& levels = GameConfigData::mLevelDatasCamp.at(campOf(Global::m_curSelectCamp));
     const auto now = std::size_t(std::clamp(Global::m_curFightLevel, 0, int(levels.size()) - 1));
     flag_->setPicture(GameConfigData::mCountryConfig.at(int(levels[now].m_country)).mFlagTexture + "_g");
     flag_->setAlpha(.4f);

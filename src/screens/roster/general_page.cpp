@@ -115,7 +115,7 @@ void GeneralPage::showButtons(const GeneralData& row, General* own)
     if (!own) return;
     infoButton.node().setShown(own->isCustomGeneral());
     if (canRise(*own))
-        m_upgredeBtn->offer(Global::getGeneralUpgradeMoney(own->Level(), row.upgradePrice));
+        m_upgredeBtn->offer(priceToRise(*own));
     else
         m_upgredeBtn->close();
 }
@@ -137,7 +137,7 @@ void GeneralPage::keyUpgrade()
     const GeneralData& row = *GameConfigData::mGeneralDatas.at(general_);
     General& own = *PlayerData::getGeneralById(general_);
     if (!canRise(own)) return AudioManager::playAudio("Click_negative");
-    if (!pay(TYPE_MEDAL, Global::getGeneralUpgradeMoney(own.Level(), row.upgradePrice))) return;
+    if (!pay(TYPE_MEDAL, priceToRise(own))) return;
     AudioManager::playAudio("Click_postive");
     ++own.Level;
     PlayerData::saveToFile();

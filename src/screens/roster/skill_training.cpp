@@ -66,30 +66,39 @@ void SkillTraining::updateChoseTrainer()
     trainerPlace->node().at("sign").setShown(!found);
     for (const char* part : {"img_skills", "img_general/img_icon", "img_box", "ground"}) trainer_->at(part).setShown(found);
     if (found) showPupil(*trainer_, m_trainGeneralId);
-    showChances();
     trainButton.node().setShown(found);
     showFree(false);
     if (found) price_->setText(std::to_string(rowOf(m_trainGeneralId).TrainPrice));
 }
 
-// How often a pupil understands each of the skills.
-void SkillTraining::showChances()
+bool SkillTraining::knows(int skill) const
 {
-    const auto skills = m_trainGeneralId < 0 ? std::vector<int>() : PlayerData::getGeneralById(m_trainGeneralId)->getSkillIndex();
+    const auto own = PlayerData::getGeneralById(general_)->getSkillIndex();
+    return std::ranges::find(own, skill) != own.end();
+}
+
+// How often a pupil understands each of the skills. What he knows can be drawn as well, so it is marked before he pays.
+void SkillTraining::showChances(bool sure)
+{
+    const auto trainer = m_trainGeneralId < 0 ? nullptr : PlayerData::getGeneralById(m_trainGeneralId);
+    const auto skills = trainer ? trainer->getSkillIndex() : std::vector<int>();
     int taught = 0;
-    for (std::size_t slot = 1; slot < skills.size(); ++slot)
-        if (const auto* skill =
-                skills[slot] < 0 ? nullptr : dynamic_cast<const PassiveSkillData*>(GameConfigData::m_skillData.at(skills[slot]).get())) {
-            trainer_->at(fmt::format("img_skills/img_skill{}", slot)).the<Text>("txt_rate").setText(fmt::format("{}%", skill->m_rate));
-            ++taught;
-        }
-    chance_->setShown(taught > 0);
+    for (std::size_t slot = 1; slot < skills.size(); ++slot) {
+        if (skills[slot] < 0) continue;
+        ++taught;
+        trainer_->at(fmt::format("img_skills/img_skill{}", slot))
+            .the<Text>("txt_rate")
+            .setText(knows(skills[slot]) ? Msg::getMsgByKey("key_knownSkill") : fmt::format("{}%", chanceToLearn(*trainer, slot, sure)));
+    }
+    chance_.node().setShown(taught > 0);
+    chance_->flushTextKey(sure ? "key_lessonSure" : "key_lessonChance");
 }
 
 void SkillTraining::showFree(bool free)
 {
     free_->setShown(free);
     line_->setShown(free);
+    showChances(free);
 }
 
 void SkillTraining::showPupil(const Node& place, int general)
@@ -114,6 +123,7 @@ void SkillTraining::showSkills(const Node& slots, const char* slot, const char* 
         if (id < 0) continue;
         const auto skill = GameConfigData::m_skillData.at(id);
         place.the<Image>(picture).setPicture(skill->m_icon);
+        place.the<Image>(picture).setGrey(general != general_ && knows(id));
         auto& button = place.the<CustomButton>();
         button.onPointDown.clear();
         button.onPointUp.clear();

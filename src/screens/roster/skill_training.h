@@ -24,7 +24,8 @@ public:
 private:
     void updateChoseTrainer();
     void showPupil(const Node& place, int general);
-    void showChances();
+    void showChances(bool sure);
+    [[nodiscard]] bool knows(int skill) const; // the pupil
     void showSkills(const Node& slots, const char* slot, const char* picture, int general);
     void updateTrainSelect();
     void selectTrainer(int general);
@@ -38,7 +39,8 @@ private:
 
     int general_ = -1, m_trainGeneralId = -1;
     Child<Node> pair_{m_choseTrainerPanel, "ui_leftPart"}, chooseList_{m_choseTrainerPanel, "ui_chooseList"};
-    Child<Node> learner_{pair_, "img_general1"}, trainer_{pair_, "img_general2"}, chance_{pair_, "chance"};
+    Child<Node> learner_{pair_, "img_general1"}, trainer_{pair_, "img_general2"};
+    Child<CustomText> chance_{pair_, "chance"};
     Child<Node> nobody_{chooseList_, "txt_noGeneral"}, bubble_{this, "skillPanel"};
     Child<Button> toUpgrade_{m_choseTrainerPanel, "img_secondTitle/btn_upgrade"};
     Child<Node> coin_{trainButton, "img_coin"}, free_{trainButton, "txt_free"}, line_{trainButton, "img_redline"};

@@ -22,6 +22,11 @@ bool isRare(const PiecesConfig& type)
 {
     return std::ranges::any_of(ConstantData::TroopShopIdxBuyWithMedal, [&](int id) { return id == type.m_unlockshopIdx; });
 }
+bool looksRare(const PiecesConfig& type)
+{
+    constexpr int rockets = 319; // everybody can have them
+    return isRare(type) || type.mIdx == rockets;
+}
 }
 
 void ui_changeTroop::onStart()
@@ -79,8 +84,11 @@ void ui_changeTroop::collectTypes()
 
 void ui_changeTroop::showTabs()
 {
-    for (int i = 0; i < m_topPanel->childCount(); ++i)
-        m_topPanel->child(i)->the<Image>().setPicture(typeList[i] == m_curType ? "UI/common/box/box_bg_3" : "UI/common/box/box_bg_4");
+    for (int i = 0; i < m_topPanel->childCount(); ++i) {
+        Node& tab = *m_topPanel->child(i);
+        tab.the<Image>().setPicture(typeList[i] == m_curType ? "UI/common/box/box_bg_3" : "UI/common/box/box_bg_4");
+        tab.setShown(pieceDic.contains(typeList[i])); // France has no ships
+    }
 }
 
 void ui_changeTroop::showList()
@@ -95,7 +103,7 @@ void ui_changeTroop::showCell(Node& cell, int id)
     const PiecesConfig& type = typeOf(id);
     cell.the<Text>("txt_name").setText(type.mName);
     cell.the<Image>("img_icon").setPicture(type.mIcon);
-    cell.the<Image>().setPicture(isRare(type) ? "UI/common/troop/troop_a8" : "UI/common/troop/troop_a1");
+    cell.the<Image>().setPicture(looksRare(type) ? "UI/common/troop/troop_a8" : "UI/common/troop/troop_a1");
     cell.at("state_select").setShown(held(id) && m_targetTroop->m_piecesId == id);
     cell.at("state_lock").setShown(!held(id));
     cell.at("cost").setShown(!held(id));

@@ -14,10 +14,11 @@ void ui_troopSkillSwitch::offer(int troopIdx, int slot, Callback<> chosen)
     const auto troop = PlayerData::getTroopData(troopIdx);
     const auto type = Global::getMainPieceType(GameConfigData::mPiecesConfig.at(troop->m_piecesId).mType);
     const auto& skills = ConstantData::troopSkillDic.at(type);
+    const auto lesson = [&](int entry) { return SpecialTroop::lessonFor(troop->m_piecesId, skills.at(std::size_t(2 * slot + entry))); };
     showDialog(uiParam()
                    .setValue("troopId", troopIdx)
-                   .setValue("skillId1", skills.at(std::size_t(2 * slot)))
-                   .setValue("skillId2", skills.at(std::size_t(2 * slot + 1)))
+                   .setValue("skillId1", lesson(0))
+                   .setValue("skillId2", lesson(1))
                    .setValue("slotIdx", slot)
                    .setValue("closeEvent", std::move(chosen)));
 }

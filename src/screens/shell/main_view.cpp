@@ -5,6 +5,7 @@
 #include "foundation/constant_data.h"
 #include "foundation/global.h"
 #include "foundation/text.h"
+#include "profile/campaign.h"
 #include "profile/player_data.h"
 #include "screens/lobby/ui_big_map.h"
 #include "screens/shell/ui_conquerorbg.h"
@@ -91,7 +92,11 @@ void MainView::tellAboutProfile()
 
 void MainView::keyMisson()
 {
-    Global::mCurGameMode = GameMode::Mission;
+    if (std::exchange(Global::mCurGameMode, GameMode::Mission) == GameMode::Battle) { // which has chosen France
+        const auto difficulty = Global::m_diffMode;
+        Campaign::recall();
+        Global::m_diffMode = difficulty;
+    }
     ui_BigMap::showView();
 }
 

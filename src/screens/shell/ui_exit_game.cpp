@@ -3,6 +3,7 @@
 #include "data/game_config_data.h"
 #include "engine/stage/text.h"
 #include "foundation/phone.h"
+#include "profile/calendar.h"
 #include "profile/player_data.h"
 
 REGISTER_COMPONENT(ui_exitGame)
@@ -20,7 +21,7 @@ const DailyRewardItemData& tomorrowsReward()
 void ui_exitGame::onStart()
 {
     View::onStart();
-    const DailyRewardItemData& reward = tomorrowsReward();
+    const DailyRewardItemData reward = exchanged(tomorrowsReward());
     m_icon->setPicture(reward.m_icon);
     m_name->setText(reward.m_name);
     if (const std::string lost = m_paramSession.getValue("lost", ""); !lost.empty()) {

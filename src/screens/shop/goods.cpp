@@ -18,11 +18,24 @@ std::string priceOneByOne(const ShopData& pack)
     return hundredths > 0 ? Msg::getMsgByKey("key_insteadOf", Products::price(hundredths)) : "";
 }
 
-int amount(const ShopData& pack, RewardType of)
+int amount(const std::vector<Reward>& rewards, RewardType of)
 {
-    const auto all = pack.rewards();
-    const auto found = std::ranges::find(all, of, &Reward::type);
-    return found == all.end() ? 0 : found->number;
+    int all = 0;
+    for (const Reward& reward : rewards) all += reward.type == of ? reward.number : 0;
+    return all;
+}
+
+// Who came with a pack that was bought is still told.
+std::vector<Reward> packedIn(const ShopData& pack)
+{
+    const auto all = Products::brings(pack);
+    return Products::canBuy(pack) ? Global::exchanged(all) : all;
+}
+
+std::string comesAsMedals(const ShopData& pack)
+{
+    const int instead = amount(packedIn(pack), TYPE_MEDAL) - amount(Products::brings(pack), TYPE_MEDAL);
+    return instead > 0 ? Msg::getMsgByKey("key_comesAsMedals", instead) : "";
 }
 
 std::vector<Thing> things(const std::vector<Reward>& rewards)
@@ -52,12 +65,9 @@ void showThings(const Node& rows, const std::vector<Reward>& rewards)
 
 std::string otherWay(const ShopData& pack)
 {
-    int generals = 0, price = 0, instead = 0;
+    if (const std::string medals = comesAsMedals(pack); !medals.empty()) return medals;
+    int generals = 0, price = 0;
     for (const Reward& reward : pack.rewards()) {
-        if (const Reward comes = Global::exchanged(reward); comes.type != reward.type) {
-            instead += comes.number;
-            continue;
-        }
         int id = -1;
         if (reward.type != TYPE_GENERAL || !parse(reward.id, id)) continue;
         const GeneralData& general = *GameConfigData::mGeneralDatas.at(id);
@@ -65,8 +75,7 @@ std::string otherWay(const ShopData& pack)
         ++generals;
         price += general.Price;
     }
-    if (instead > 0) return Msg::getMsgByKey("key_comesAsMedals", instead);
-    const bool people = generals > 0 || amount(pack, TYPE_TROOP) > 0;
+    const bool people = generals > 0 || amount(pack.rewards(), TYPE_TROOP) > 0;
     return generals == 0 ? Msg::getMsgByKey(people ? "key_orWin" : "key_orEarn")
                          : Msg::getMsgByKey(generals == 1 ? "key_orHire" : "key_orHireAll", price);
 }

@@ -9,7 +9,9 @@ struct Thing {
 };
 [[nodiscard]] std::vector<Thing> things(const std::vector<Reward>& rewards);
 void showThings(const engine::Node& rows, const std::vector<Reward>& rewards); // in rows with "icon" and "txt_name", as many as there are
-[[nodiscard]] int amount(const ShopData& pack, RewardType of);                 // 0: it brings none
+[[nodiscard]] int amount(const std::vector<Reward>& rewards, RewardType of);   // 0: none
+[[nodiscard]] std::vector<Reward> packedIn(const ShopData& pack);              // as it comes: medals in place of those who serve already
+[[nodiscard]] std::string comesAsMedals(const ShopData& pack);                 // tells of them, or nothing
 [[nodiscard]] std::string otherWay(const ShopData& pack);
 [[nodiscard]] std::string priceOneByOne(const ShopData& pack); // "one by one: $14.99", or nothing
 [[nodiscard]] std::string grouped(int number);                 // "12,400"

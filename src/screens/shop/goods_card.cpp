@@ -43,9 +43,10 @@ void PackCard::show(const ShopData& pack)
     const bool soldOut = Products::soldOut(pack);
     showPicture("img_icon", pack.m_icon);
     showPicture("band/img_title", pack.mIconName);
-    about_->setText(pack.m_des);
-    showThing("things/medals", amount(pack, TYPE_MEDAL));
-    showThing("things/coins", amount(pack, TYPE_MONEY));
+    const std::string medals = comesAsMedals(pack);
+    about_->setText(medals.empty() ? pack.m_des : medals);
+    showThing("things/medals", amount(packedIn(pack), TYPE_MEDAL));
+    showThing("things/coins", amount(packedIn(pack), TYPE_MONEY));
     showPrice(pack);
     node().at("img_hasbuy").setShown(soldOut);
     showPicture("img_soldout", soldOut ? words + "sellout" : "");
@@ -55,7 +56,15 @@ void PackCard::show(const ShopData& pack)
 
 // ---------------------------------------------------------------- a heap
 namespace {
-// What so many medals do: the dearest general whom they can hire among those on the player's page.
+bool raisesSomebody(int medals)
+{
+    return std::ranges::any_of(generalsOnShow(), [medals](int id) {
+        const auto own = PlayerData::getGeneralById(id);
+        return own && canRise(*own) && priceToRise(*own) <= medals;
+    });
+}
+
+// What so many medals do: the dearest general whom they can hire among those on the player's page, or else a level.
 std::string enoughFor(int medals)
 {
     const GeneralData* best = nullptr;
@@ -64,22 +73,20 @@ std::string enoughFor(int medals)
         if (general.m_canBuy == canBuy && !PlayerData::hasGeneral(id) && general.Price <= medals && (!best || general.Price > best->Price))
             best = &general;
     }
-    return best ? Msg::getMsgByKey("key_hires", best->m_name) : Msg::getMsgByKey("key_raisesLevel");
+    if (best) return Msg::getMsgByKey("key_hires", best->m_name);
+    return raisesSomebody(medals) ? Msg::getMsgByKey("key_raisesLevel") : "";
 }
 
 // The larger the heap, the more it shines.
 std::string shineOf(int heap)
 {
     switch (heap) {
-    case shopItem_1:
-    case shopItem_5:
-    case shopItem_11: return "b";
-    case shopItem_2:
-    case shopItem_6:
-    case shopItem_12: return "c";
     case shopItem_0:
-    case shopItem_4:
-    case shopItem_10: return "a";
+    case shopItem_4: return "a";
+    case shopItem_1:
+    case shopItem_5: return "b";
+    case shopItem_2:
+    case shopItem_6: return "c";
     default: return "d";
     }
 }
@@ -87,7 +94,7 @@ std::string shineOf(int heap)
 
 void HeapCard::show(const ShopData& heap)
 {
-    const bool medals = heap.m_rewardTypes.front() == TYPE_MEDAL, twice = heap.m_id >= shopItem_10 && heap.m_id <= shopItem_15;
+    const bool medals = heap.m_rewardTypes.front() == TYPE_MEDAL, twice = Products::isDouble(heap);
     const int number = heap.m_rewardNums.front();
     int extra = 0;
     parse(heap.m_extraNum, extra);
@@ -101,6 +108,6 @@ void HeapCard::show(const ShopData& heap)
     unit_->setText(Msg::getMsgByKey(medals ? "key_medalsOf" : "key_coinsOf"));
     extra_->setText(extra > 0 ? Msg::getMsgByKey("key_extraIncluded", grouped(extra)) : "");
     enough_->setText(medals ? enoughFor(number) : heap.m_des);
-    shine_->play(shineOf(heap.m_id), true);
+    shine_->play(shineOf(twice ? heap.mReplaceID : heap.m_id), true);
     showPrice(heap);
 }

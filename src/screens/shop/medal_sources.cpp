@@ -2,7 +2,6 @@
 #include "engine/scene/world.h"
 #include "engine/stage/controls.h"
 #include "foundation/global.h"
-#include "profile/player_data.h"
 #include "screens/lobby/button_bars.h"
 #include "ui/ui_manager.h"
 #include "ui/view_id.h"
@@ -17,10 +16,9 @@ namespace {
 struct MedalWay {
     const char* name;
     View_Id view;
-    int level = 0; // missions of the French campaign that open it
 };
 constexpr MedalWay medalWays[] = {{"stars", View_Id::ui_starAward},
-                                  {"tasks", View_Id::ui_dailytaskreward, 2},
+                                  {"tasks", View_Id::ui_dailytaskreward},
                                   {"duty", View_Id::ui_dailyReward},
                                   {"fair", View_Id::ui_christmasday}};
 }
@@ -30,11 +28,9 @@ void MedalSources::onCreate()
     const bool leads = activeScene() == "UIScene" && Global::mCurGameMode == GameMode::Mission;
     for (const MedalWay& way : medalWays) {
         auto& button = node().at(way.name).the<Button>();
-        const bool season = way.view != View_Id::ui_christmasday || PlayerData::isOpenChristmas;
-        button.setEnabled(leads && season && UIManager::hasView(int(way.view)));
+        button.setEnabled(leads && ButtonBars::isThere(way.view));
         button.clicked.add(*this, [&way] {
-            if (PlayerData::getOpenLevel(CampType::type_France) < way.level) return ButtonBars::tellUnlock(way.level);
-            UIManager::LoadDialg(int(way.view));
+            if (ButtonBars::mayEnter(way.view)) UIManager::LoadDialg(int(way.view));
         });
     }
 }

@@ -45,8 +45,8 @@ void PaymastersBill::onStart()
     const ShopData* product = Products::find(product_);
     if (!product) return; // shown by itself
     icon_->setPicture(product->m_icon);
-    const auto all = things(Products::brings(*product));
-    const bool heap = product->m_pageIdx > 2; // its name is a mere number
+    const auto all = things(packedIn(*product));
+    const bool heap = Products::isHeap(*product);
     name_->setText(heap ? all.front().name : product->m_name);
     std::string list;
     for (const Thing& thing : all) list += (list.empty() ? "" : "\n") + thing.name;

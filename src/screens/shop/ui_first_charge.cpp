@@ -6,6 +6,7 @@
 #include "foundation/text.h"
 #include "profile/gifts.h"
 #include "profile/player_data.h"
+#include "profile/rewards.h"
 #include "screens/shop/goods.h"
 #include "screens/shop/ui_shop.h"
 #include "ui/ui_item_get.h"
@@ -18,7 +19,7 @@ void ui_firstCharge::onStart()
     View::onStart();
     mCloseEvent.add(m_paramSession.getValue("closeEvent", Callback<>()));
     m_icon->setPicture(wordPicture("shop_gift/gift_firstcharge"));
-    showThings(*things_, Gifts::firstBill.brings);
+    showThings(*things_, Global::exchanged(Gifts::firstBill.brings));
     on(close_, [this] { leave(*mRoot); });
     on(btnBuy, [] { ui_shop::showDialog(uiParam().setValue("pageIdx", 0)); }); // without a bag it would return to the lobby
     on(btnGet, [this] { getReward(); });

@@ -38,11 +38,10 @@ void ui_giftDialog::onStart()
 void ui_giftDialog::showGoods(const ShopData& pack)
 {
     m_icon->setPicture(pack.m_giftIcon.empty() ? pack.m_icon : pack.m_giftIcon);
-    constexpr int medalPage = 3; // the name of a heap is a mere number
-    m_name->setText(pack.m_pageIdx < medalPage ? pack.m_name : things(Products::brings(pack)).front().name);
+    m_name->setText(Products::isHeap(pack) ? things(packedIn(pack)).front().name : pack.m_name);
     about_->setText(pack.m_des);
     otherWay_->setText(Products::canBuy(pack) ? otherWay(pack) : "");
-    showThings(*things_, Products::brings(pack));
+    showThings(*things_, packedIn(pack));
 }
 
 // A closer look at each who is in it.

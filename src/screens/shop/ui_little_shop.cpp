@@ -18,6 +18,7 @@ void ui_LittleShop::onStart()
     const bool medals = missing_ == TYPE_MEDAL;
     m_title->flushTextKey(medals ? "key_trs_moreMedal" : "key_trs_moreMoney");
     won_->setShown(medals);
+    free_->setShown(medals); // coins cost medals, and no bill is written
     on(exit_, [this] { KeyExit(); });
     listen(ConstantData::BUY_SUCCESS, [this](const std::string&, DataBundle*) {
         if (inBattle_) toastKey("key_buySuccess"); // nothing else tells it there
@@ -29,13 +30,13 @@ void ui_LittleShop::onStart()
 
 void ui_LittleShop::updateItem()
 {
-    fillList<HeapCard>(*mCellTransform, "Prefabs/Item/LittleshopItem", Products::inSmallShop(missing_),
-                       [this](HeapCard& card, int id, int) {
-                           const ShopData& product = *Products::find(id);
-                           card.show(product);
-                           on(card.buy, [this, &product] { KeyBuy(product); });
-                       });
-    doubleTip_.node().setShown(missing_ == TYPE_MEDAL && DateTime::now() < Products::doublesEnd());
+    const auto ids = Products::inSmallShop(missing_);
+    fillList<HeapCard>(*mCellTransform, "Prefabs/Item/LittleshopItem", ids, [this](HeapCard& card, int id, int) {
+        const ShopData& product = *Products::find(id);
+        card.show(product);
+        on(card.buy, [this, &product] { KeyBuy(product); });
+    });
+    doubleTip_.node().setShown(Products::anyDouble(ids));
     if (doubleTip_.node().shownSelf())
         countDown(*doubleTip_, Products::doublesEnd(), Callback<>(*this, [this] { updateItem(); }),
                   [](float seconds) { return Msg::getMsgByKey("key_purchaseDouble") + hoursToSeconds(seconds); });
@@ -45,8 +46,10 @@ void ui_LittleShop::KeyBuy(const ShopData& product)
 {
     if (product.m_payType == PayType::TYPE_DOLLAR)
         PurchaseHelper::buy(product.m_id, inBattle_ ? PurchaseHelper::Goods::quiet : PurchaseHelper::Goods::shown);
-    else if (PurchaseHelper::exchange(product))
+    else if (PurchaseHelper::exchange(product)) {
+        toastKey("key_buySuccess");
         close();
+    }
 }
 
 void ui_LittleShop::KeyExit() { leave(*mRoot); }

@@ -19,5 +19,6 @@ private:
     Child<Node> mRoot{this, "Canvas/Panel/bg"}, mCellTransform{mRoot, "row/img_bg"}, won_{mRoot, "row/won"};
     Child<CustomText> m_title{mRoot, "title"};
     Child<Text> doubleTip_{mRoot, "txt_des"};
+    Child<Node> free_{mRoot, "txt_free"};
     Child<Button> exit_{mRoot, "btn_exit"};
 };

@@ -17,7 +17,7 @@
 REGISTER_COMPONENT(ui_shop)
 
 namespace {
-constexpr int medals = 3, coins = 4; // pages; packs lie on those before
+constexpr int medals = Products::medalPage, coins = Products::coinPage;
 }
 
 void ui_shop::onStart()
@@ -31,7 +31,7 @@ void ui_shop::onStart()
     keyPage(m_paramSession.getValue("pageIdx", 0));
     listen(ConstantData::BUY_SUCCESS, [this](const std::string&, DataBundle*) {
         updateBottomPanel();
-        if (Global::mCurGameMode == GameMode::Mission) toastKey("key_buySuccess");
+        thank();
     });
 }
 
@@ -90,9 +90,10 @@ void ui_shop::updateBottomPanel()
 // Medals are doubled in a player's first days. How long, stands beside the word that nobody pays.
 void ui_shop::showTips()
 {
-    const bool doubles = DateTime::now() < Products::doublesEnd(), told = doubles && curSelectPageIdx == medals;
+    const bool doubles = Products::anyDouble(Products::onPage(medals)), told = doubles && curSelectPageIdx == medals;
     double_.node().setShown(doubles);
     doubleTip_.node().setShown(told);
+    free_.node().setShown(curSelectPageIdx != coins); // they cost medals, and no bill is written
     free_->setAlign(told ? Text::Align::right : Text::Align::center, Text::Vertical::middle);
     if (told)
         countDown(*doubleTip_, Products::doublesEnd(), Callback<>(*this, [this] { updateBottomPanel(); }),
@@ -143,8 +144,13 @@ void ui_shop::showInside(const ShopData& product)
 void ui_shop::keyBuy(const ShopData& product)
 {
     if (product.m_payType == PayType::TYPE_DOLLAR) return PurchaseHelper::buy(product.m_id);
-    PurchaseHelper::exchange(product, Lack::told, Callback<>([] {
-                                 if (++PlayerData::mBuyGoldCount % 3 == 0 && Global::firebaseEnbale)
-                                     Analytics::current().log("f_buy_coins_3");
-                             }));
+    const Callback<> count([] {
+        if (++PlayerData::mBuyGoldCount % 3 == 0 && Global::firebaseEnbale) Analytics::current().log("f_buy_coins_3");
+    });
+    if (PurchaseHelper::exchange(product, Lack::told, count)) thank();
+}
+
+void ui_shop::thank()
+{
+    if (Global::mCurGameMode == GameMode::Mission) toastKey("key_buySuccess");
 }

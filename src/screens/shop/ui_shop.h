@@ -20,6 +20,7 @@ private:
     void fit(Vec2 room);
     static void showInside(const ShopData& product);
     static void keyBuy(const ShopData& product);
+    static void thank(); // not at war
 
     int curSelectPageIdx = -1;
     bool packs_ = true;          // not heaps

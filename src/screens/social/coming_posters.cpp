@@ -1,18 +1,23 @@
 // What is still to come: a poster, and buttons to the game's pages. Those of the player's language are there.
 #include "foundation/market.h"
 #include "foundation/release_setting.h"
+#include "profile/campaign.h"
 #include "profile/pages.h"
 #include "profile/player_data.h"
 #include "screens/social/social_buttons.h"
 #include "ui/view.h"
 #include "ui/word_picture.h"
 
-// More missions (view 45).
+// More missions (view 45), for whoever has won all of the chosen campaign.
 class ui_comingSoonMission : public View<ui_comingSoonMission, View_Id::ui_comingSoonMission> {
 public:
     void onStart() override
     {
         View::onStart();
+        const CampType camp = Campaign::chosen().camp;
+        const bool wonOnAll = Campaign{camp, game_DiffcultMode_normal}.wanted() < 0 && Campaign{camp, game_DiffcultMode_hard}.wanted() < 0;
+        picture_->setPicture(camp == CampType::type_France ? "UI/story/arcole" : "UI/story/waterloo"); // his own army
+        text_->flushTextKey(wonOnAll ? "key_moreThanMissions" : "key_moreMissions");
         for (const Child<Button>* others : {&btn_fb, &btn_ins}) others->node().setShown(!Market::here().pagesOfItsOwn);
         on(btnExit, [this] { close(); });
         for (const auto& [button, page] : {std::pair(&btn_fb, "followPage"), {&btn_ins, "picturePage"}})
@@ -21,6 +26,8 @@ public:
 
 private:
     Child<Node> mRoot{this, "Canvas/Panel/bg"};
+    Child<Image> picture_{mRoot, "picture"};
+    Child<CustomText> text_{mRoot, "Text"};
     Child<Button> btnExit{mRoot, "btnExit"}, btn_fb{mRoot, "btn_fb"}, btn_ins{mRoot, "btn_ins"};
 };
 REGISTER_COMPONENT(ui_comingSoonMission)
@@ -34,8 +41,8 @@ public:
         for (const Child<Button>* others : {&btn_facebook, &btn_ins}) others->node().setShown(!Market::here().pagesOfItsOwn);
         btn_tb.node().setShown(Market::here().pagesOfItsOwn);
         on(btn_exit, [this] { close(); });
-        on(btn_facebook, [] { openPage("socialPage"); });
-        on(btn_ins, [] { openPage("picturePage"); });
+        on(btn_facebook, [] { visitPage("socialPage"); });
+        on(btn_ins, [] { visitPage("picturePage"); });
         on(btn_tb, [] { openPage("forumPage"); });
     }
 

@@ -12,7 +12,7 @@ public:
 
 private:
     Child<Node> mRoot{this, "Canvas/Panel/bg"}, box_{mRoot, "box"};
-    Child<Text> code_{box_, "InputField/Text"};
+    Child<TextInput> code_{box_, "InputField/Text"};
     Child<Button> btn_ok{box_, "btn_ok"}, btn_exit{mRoot, "btn_exit"};
 };
 REGISTER_COMPONENT(GiftCodeView)

@@ -19,10 +19,13 @@ void GiftCodes::initView(const uiParam& param)
     closeEvent.add(param.getValue("closeEvent", Callback<>()));
 }
 
-void GiftCodes::bindGifts(const Child<Button>& redeem, const Child<Text>& code, const Child<Node>& panel, const char* picturePage)
+void GiftCodes::bindGifts(const Child<Button>& redeem, const Child<TextInput>& code, const Child<Node>& panel, const char* picturePage)
 {
     redeem_ = *redeem;
-    on(redeem, [this, box = Handle<Text>(*code)] { getGift(box->text()); });
+    on(redeem, [this, box = Handle<TextInput>(*code)] { getGift(box->text()); });
+    code->entered.add(*this, [this](const std::string& typed) {
+        if (redeem_->interactable()) getGift(typed);
+    });
     const bool ownPages = Market::here().pagesOfItsOwn;
     for (const char* own : {"img_des2_0", "img_des2_1", "btn_qq", "btn_tb"}) panel->at(own).setShown(ownPages);
     for (const char* own : {"img_des", "btn_go", "btn_ins"}) panel->at(own).setShown(!ownPages);
@@ -31,10 +34,9 @@ void GiftCodes::bindGifts(const Child<Button>& redeem, const Child<Text>& code, 
     on(panel->the<Button>("btn_qq"), [badge = Handle<Node>(panel->at("btn_qq/img_medal"))] {
         SocialButtons::joinChatGroup();
         badge->setShown(false);
-        PlayerData::updateDailyTask({condition_gotoFb});
-        PlayerData::saveToFile();
+        countVisit();
     });
-    on(panel->the<Button>("btn_ins"), [picturePage] { openPage(picturePage); });
+    on(panel->the<Button>("btn_ins"), [picturePage] { visitPage(picturePage); });
     on(panel->the<Button>("btn_tb"), [] { openPage("forumPage"); });
 }
 

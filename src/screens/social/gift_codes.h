@@ -12,7 +12,7 @@ public:
 
 protected:
     // The buttons below the box: those of the player's language.
-    void bindGifts(const Child<Button>& redeem, const Child<Text>& code, const Child<Node>& panel, const char* picturePage);
+    void bindGifts(const Child<Button>& redeem, const Child<TextInput>& code, const Child<Node>& panel, const char* picturePage);
 
     CloseEvent closeEvent;
 

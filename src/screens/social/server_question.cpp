@@ -19,6 +19,6 @@ void ServerQuestion::ask(const char* servlet, const HttpUtils::Query& query, Htt
                     messenger = Handle<Node>(messenger)](bool arrived, const std::string& reply) {
                        Busy::end(button);
                        destroy(*messenger);
-                       heard(arrived, reply);
+                       heard(arrived && !HttpUtils::isWebPage(reply), reply);
                    });
 }

@@ -7,6 +7,7 @@
 #include "foundation/text.h"
 #include "profile/accounts.h"
 #include "profile/gifts.h"
+#include "profile/pages.h"
 #include "profile/player_data.h"
 #include "ui/msg_dialog.h"
 
@@ -14,7 +15,8 @@ void SocialButtons::follow()
 {
     if (Market::here().pagesOfItsOwn) return;
     PlayerData::m_hasOpenFB = true;
-    FaceBookUtils::FaceBookInstance().FollowFaceBook(); // which saves
+    FaceBookUtils::FaceBookInstance().FollowFaceBook();
+    countVisit(); // which saves
 }
 
 bool SocialButtons::leadSomewhere()

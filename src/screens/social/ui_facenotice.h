@@ -23,7 +23,7 @@ private:
     Child<Button> btn_giftPanel{m_LeftPanel, "btn_Gift"}, btn_fansPanel{m_LeftPanel, "btn_fans"}, btn_notice{m_LeftPanel, "btn_Notice"};
     Child<Button> btn_close{mRoot, "btn_close"}, btn_ok{m_GiftPanel, "btn_ok"};
     Child<Button> btn1{m_fansPanel, "btn1"}, btn2{m_fansPanel, "btn2"}, btn3{m_fansPanel, "btn3"};
-    Child<Text> code_{m_GiftPanel, "InputField/Text"};
+    Child<TextInput> code_{m_GiftPanel, "InputField/Text"};
     Child<CustomText> txt_title{mRoot, "txt_title"};
     Child<Image> caption_{m_fansPanel, "text"};
 };

@@ -5,7 +5,6 @@
 #include "foundation/constant_data.h"
 #include "foundation/phone.h"
 #include "foundation/platform.h"
-#include "foundation/release_setting.h"
 #include "foundation/text.h"
 #include "profile/gifts.h"
 #include "profile/player_data.h"
@@ -48,7 +47,7 @@ struct ui_inviteCodeView::Reply {
     }
 };
 
-bool ui_inviteCodeView::hasFriends() { return !releaseSetting("server").empty(); }
+bool ui_inviteCodeView::hasFriends() { return !HttpUtils::hasOwnServer(); }
 
 void ui_inviteCodeView::ask(const char* action, const std::vector<std::string>& more, void (*counts)(const Reply&), Heard heard,
                             const Button* button)
@@ -71,17 +70,25 @@ void ui_inviteCodeView::ask(const char* action, const std::vector<std::string>& 
 void ui_inviteCodeView::onCreate()
 {
     if (P::mMyInviteCode == none)
-        ask(
-            "requestCode", {}, [](const Reply& reply) { keepCode(reply.value); }, &ui_inviteCodeView::onRequestCodeCallback);
+        requestCode();
     else
         ask(
             "getCodeNum", {"inviteCode", P::mMyInviteCode}, [](const Reply&) {}, &ui_inviteCodeView::onGetReceiveNumCallback);
+}
+
+void ui_inviteCodeView::requestCode()
+{
+    ask(
+        "requestCode", {}, [](const Reply& reply) { keepCode(reply.value); }, &ui_inviteCodeView::onRequestCodeCallback);
 }
 
 void ui_inviteCodeView::onStart()
 {
     View::onStart();
     on(btn_invite, [this] { keyInvite(); });
+    friend_->entered.add(*this, [this](const std::string&) {
+        if (btn_invite->interactable()) keyInvite();
+    });
     on(btn_exist, [this] { keyExist(); });
     on(copy_, [this] { copyCode(); });
     on(copyToo_, [this] { copyCode(); });
@@ -133,6 +140,10 @@ void ui_inviteCodeView::onRequestCodeCallback(const Reply& reply)
 
 void ui_inviteCodeView::onGetReceiveNumCallback(const Reply& reply)
 {
+    if (reply.kind == Reply::refused && reply.value == "1") { // the server was set up anew and knows nothing of his code
+        P::mMyInviteCode = none;
+        return requestCode();
+    }
     if (reply.kind != Reply::understood || (!reply.value.empty() && !parse(reply.value, mReciveNum))) toastKey("key_trs_lianjieshibai");
 }
 

@@ -22,6 +22,7 @@ private:
              const Button* button = nullptr);
     void onRequestCodeCallback(const Reply& reply);
     void onGetReceiveNumCallback(const Reply& reply);
+    void requestCode();
     void onInviteCallback(const Reply& reply);
     void copyCode();
     void flushReward(int row);

@@ -22,11 +22,8 @@ StarAwardButton::State StarAwardButton::state()
 
 void StarAwardButton::onCreate()
 {
-    button_->clicked.add(*this, [this] {
-        UIManager::LoadDialg(
-            int(View_Id::ui_starAward),
-            uiParam().setValue("closeEvent", Callback<>(*this, [this] { updateBtnState(); })).setValue("targetPos", node().position()));
-    });
+    button_->clicked.add(*this,
+                         [this] { UIManager::LoadDialg(int(View_Id::ui_starAward), uiParam().setValue("targetPos", node().position())); });
 }
 
 void StarAwardButton::updateBtnState()

@@ -25,8 +25,8 @@ bool isSomebody(RewardType type) { return type == TYPE_GENERAL || type == TYPE_T
 // ---------------------------------------------------------------- a tier
 void StarGift::show(const StarTrack& track, int tier, StarTrack::Row row)
 {
-    const Reward reward = track.reward(tier, row);
     const bool taken = track.taken(tier, row), ready = track.ready(tier, row), reached = tier < track.reached();
+    const Reward reward = taken ? track.reward(tier, row) : track.comes(tier, row);
     ground_->setPicture(isSomebody(reward.type) ? "UI/common/star_award/sa_bg09" : "UI/common/star_award/sa_bg06");
     icon_->setPicture(Global::getItemIconPath(reward.type, reward.id));
     icon_->setGrey(!reached);
@@ -126,7 +126,7 @@ void ui_starAward::key(int tier, StarTrack::Row row)
 {
     if (stamping_) return;
     if (track_.ready(tier, row)) return void(run(getReward(tier, row)));
-    const Reward reward = track_.reward(tier, row);
+    const Reward reward = track_.comes(tier, row);
     if (track_.taken(tier, row) || !isSomebody(reward.type)) return;
     AudioManager::playAudio("Click_normal");
     UIManager::LoadDialg(int(View_Id::ui_troopgeneralDetail),

@@ -160,9 +160,12 @@ void UnitLook::drawMorale()
         lost->setColor(high ? C::mShiqiColor2 : Color::bytes(42, 23, 16));
         lost->updatePecent(1 - float(high ? morale - usual : morale) / float(usual));
     }
-    const bool lives = unit().marches() && !unit().falling();
-    mark(C::m_shiqiCrashEft, lives && morale <= C::MORALE_CRASH);
+    const bool lives = unit().marches() && !unit().falling(), broken = morale <= C::MORALE_CRASH;
+    mark(C::m_shiqiCrashEft, lives && broken);
     mark(C::m_shiqiHighEft, lives && morale >= C::MORALE_HIGH);
+    const bool changed = std::exchange(broken_, broken) != broken;
+    Figure* f = figure();
+    if (changed && lives && f && f->current() != C::moveAnimation) f->queue(standbyAnimation(unit()), true); // after what it is doing
 }
 
 void UnitLook::drawBadges()

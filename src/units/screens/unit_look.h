@@ -55,6 +55,7 @@ private:
     void showGeneral();
 
     bool veiled_ = false;
+    bool broken_ = false; // its morale, when it was drawn last
     int signs_ = 0;
     double lastSign_ = -10;
 };

@@ -206,6 +206,30 @@ TEST_F(RunningACountry, CanEndWhileTheOthersAct)
     EXPECT_TRUE(turn.done());
 }
 
+TEST_F(RunningACountry, SeesTheOthersDeedsFromAfarAndPullsNothing)
+{
+    auto& fingers = MianCamera::mInstance->node().the<FingerContral>();
+    const auto pulled = [this] {
+        driver.wait(1);
+        const Vec2 before = Camera::main()->view().centre();
+        driver.drag(Vec2{0, 0}, Vec2{-200, 0}, .2);
+        driver.wait(1);
+        return (Camera::main()->view().centre() - before).length() > .1f;
+    };
+    EXPECT_TRUE(pulled());
+    theWar().mAiManage->takeControl();
+    theWar().screen().stateChanged();
+    fingers.changeToSize(fingers.MinOrthographicSize); // as where the player is attacked
+    EXPECT_FALSE(pulled());
+    const Steps deeds = othersAct(2);
+    driver.wait(1);
+    EXPECT_EQ(Camera::main()->size(), fingers.MaxOrthographicSize);
+    theWar().mAiManage->aiForceEnd();
+    theWar().screen().stateChanged();
+    fingers.changeToSize(fingers.MinOrthographicSize);
+    EXPECT_TRUE(pulled());
+}
+
 // Who changes his mind while the buttons still slide gets neither a turn that ends below the envoys nor a screen without a way back.
 TEST_F(RunningACountry, SendsEnvoysAndCallsThemBack)
 {

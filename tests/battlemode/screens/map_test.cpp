@@ -136,6 +136,44 @@ TEST_F(MapOfEurope, HoldsAConquestBackUntilItIsSeen)
     EXPECT_EQ(map->legions().boxesAt(47).size(), 1u);
 }
 
+TEST_F(MapOfEurope, BlinksBesideItsBordersAndNowhereElse)
+{
+    std::vector<Vec2> corners;
+    for (const auto* land : allInScene<PolygonCollider>())
+        if (land->node().tag() == "getzi")
+            for (const Vec2 p : land->points) corners.push_back(land->node().position().xy() + p);
+    std::vector<int> all;
+    for (const int country : {0, 1, 2}) all.push_back(DrawBoardLineManage::coutryIdToOriginalLineIndex(country));
+    map->lines().beginBlinkInnerBoardLineEntity(all, true);
+    int lines = 0;
+    for (const Node* line : map->node().children()) {
+        if (line->name() != "iconBoardLine") continue;
+        ++lines;
+        for (const Vec2 p : line->the<Line>().points())
+            EXPECT_TRUE(std::ranges::any_of(corners, [p](Vec2 corner) { return (corner - p).length() < .18f; })) << p.x << ", " << p.y;
+    }
+    EXPECT_GT(lines, 20);
+}
+
+TEST_F(MapOfEurope, ShowsHowACityFallsWithoutDefenders)
+{
+    const auto effect = [](const char* source) {
+        const auto figures = allInScene<Figure>();
+        return std::ranges::any_of(figures, [source](const Figure* f) { return f->source().ends_with(source); });
+    };
+    for (const int player : {0, 1, 2}) { // who takes it, who loses it, and who only watches
+        game.mPlayerCountryId = player;
+        const auto attacker = legionAt(48);
+        bool seen = false;
+        map->run(tellAfter(game.view().occupy({attacker, 48, 46, 0, 1, player == 0, player == 1}), &seen));
+        EXPECT_TRUE(driver.waitUntil([&] { return effect("LegionEffOnMap"); })) << "the fight";
+        EXPECT_TRUE(driver.waitUntil([&] { return effect("LegionAttackResultEff"); })) << "its end";
+        EXPECT_TRUE(driver.waitUntil([&] { return seen; }));
+        driver.wait(2);
+        game.getCityDataByCityId(48)->removeLegion(attacker);
+    }
+}
+
 TEST_F(MapOfEurope, LetsNobodyWaitWhenItsSceneGoes)
 {
     const auto legion = legionAt(48);

@@ -58,8 +58,15 @@ TEST_F(AtTheCity, ArmiesArePlacedAndTheBannerTellsWhatIsToBeDone)
         driver.wait(1);
         driver.tap("btn_exit");
         driver.wait(.6);
-        EXPECT_EQ(driver.text("ui_MsgDialog/Canvas/Bg/Text"), Msg::getMsgByKey("key_leaveFight"));
+        const std::string cost = Msg::getMsgByKey(attacks ? "key_retreatHalf" : "key_retreatNobody"); // no other city takes them in
+        const std::string question =
+            attacks ? Msg::getMsgByKey("key_leaveFight") : Msg::getMsgByKey("key_leaveCity", GameConfigData::mCityConfig.at(home)->mName);
+        EXPECT_EQ(driver.text("ui_MsgDialog/Canvas/Bg/Text"), question + " " + cost);
+        EXPECT_EQ(findInScene<GameUI>()->lostByQuitting(), Msg::getMsgByKey("key_quitFight"));
         driver.tap("btnok");
+        driver.waitFor("ui_battleModeSettlement/Canvas/Panel/newSettle/btn_battle");
+        EXPECT_EQ(driver.text("empty/retreat/txt"), cost);
+        EXPECT_EQ(findInScene<GameUI>()->lostByQuitting(), "") << "the war has the result";
         leave("key_defeat", attacks ? "key_cityHeldOut" : "key_cityLost", attacks ? frontier : home);
         EXPECT_TRUE(driver.waitUntil([] { return activeScene() == "BattleMode"; }));
         EXPECT_FALSE(findInScene<BoardLogic>());

@@ -110,7 +110,9 @@ TEST_F(AtTheBoard, ThePlateTellsWhatGroundAUnitStandsOnAndWhatItDoes)
     };
     BoardLogic& board = fight(4);
     closeBanner();
-    for (const Case& c : {Case{1008, GameConfigData::mPiecesConfig.at(1024).mName, "+30%", 1},
+    board.BuildPieces(1006, -1, board.getTileDataByIdx(5005), false);
+    for (const Case& c : {Case{5005, GameConfigData::mPiecesConfig.at(1006).mName, "+10%", 1},
+                          {1008, GameConfigData::mPiecesConfig.at(1024).mName, "+30%", 1},
                           {4005, GameConfigData::mPiecesConfig.at(1023).mName, "+0%", .5f},
                           {5006, Msg::getMsgByKey("key_openGround"), "+0%", .5f}}) {
         SCOPED_TRACE(c.tile);
@@ -444,7 +446,7 @@ TEST_F(AtTheBoard, AVictoryLeadsThroughItsStoryToTheFirstTroopAndTheTable)
         driver.tap(Vec2{});
     }
     driver.wait(1);
-    EXPECT_EQ(AudioManager::m_musicVolume, 0) << "and the fanfare is heard alone";
+    EXPECT_FLOAT_EQ(AudioManager::m_musicVolume, .1f) << "and for the fanfare";
     EXPECT_FALSE(driver.get("ui_back").the<Button>().interactable());
     driver.tap(Vec2{}); // does not wait for the rest
     driver.wait(1.5);

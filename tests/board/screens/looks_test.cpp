@@ -5,6 +5,7 @@
 #include "board/small_battle.h"
 #include "foundation/main_camera.h"
 #include "ui/views.h"
+#include "units/screens/unit_look.h"
 
 #include <gtest/gtest.h>
 
@@ -96,6 +97,15 @@ TEST_F(Looks, MarksTellWhatTheChosenUnitCanStillDo)
     EXPECT_EQ(shown("attackflag"), 1) << "the other one is out of sight";
     battle->tap(3003);
     EXPECT_EQ(shown("moveflag") + shown("attackflag"), 0) << "it has attacked";
+}
+
+TEST_F(Looks, WhoLosesHeartInAFightHangsHisHead)
+{
+    begin({{guard, france, 2002}, {austrianLine, austria, 2003}});
+    const Unit beaten = battle->at(2003);
+    beaten->mPiecesData.m_shiqi = 1;
+    order(2002, 2003);
+    EXPECT_TRUE(driver.waitUntil([&] { return UnitLook::of(*beaten)->figure()->current() == ConstantData::lowMoraleAnimation; }));
 }
 
 TEST_F(Looks, AnEnemyShowsWhereHeMayStrike)

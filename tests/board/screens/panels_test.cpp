@@ -69,6 +69,21 @@ TEST_F(AtTheBoard, AGeneralLeadsOneUnitAndIsShownWithIt)
     EXPECT_TRUE(shown("\"" + Msg::getMsgByKey("key_inUsed") + "\"")) << "he leads one unit";
 }
 
+TEST_F(AtTheBoard, ALoanedGeneralIsToldAsHeLeads)
+{
+    constexpr int lannes = 4, level = 8;
+    BoardLogic& board = fight(1);
+    closeBanner();
+    const Unit unit = board.getTileDataByIdx(grenadiers)->mObjPiece;
+    unit->mPiecesData.m_GeneralId = lannes;
+    unit->mPiecesData.m_GeneralLevl = level;
+    tapTile(board, grenadiers);
+    driver.tap("\"General\"");
+    driver.wait(.7);
+    EXPECT_EQ(driver.text("txt_level/Text"), toText(level + 1));
+    EXPECT_TRUE(shown("\"Lv.6\"")) << "his skills grow no further";
+}
+
 TEST_F(AtTheBoard, TheTutorialOfArcoleCantBeLeftHalfway)
 {
     const BoardLogic& board = fight(1, [](BoardLogic&) {
@@ -85,7 +100,7 @@ TEST_F(AtTheBoard, TheTutorialOfArcoleCantBeLeftHalfway)
     driver.tap("\"Recruit\"");
     driver.wait(1.5);
     EXPECT_FALSE(shown("builePanel/bg/btn_close"));
-    driver.tap("\"Voltigeurs\"");
+    driver.tap("\"Light Infantry\"");
     driver.tap("btn_recuit");
     driver.wait(1);
     EXPECT_EQ(board.getTileDataByIdx(town)->mObjPiece->PiecesIdx(), 102) << "as the player has chosen";

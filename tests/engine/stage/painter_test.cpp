@@ -276,7 +276,7 @@ TEST_F(StageTest, PicturesReadBesideTheGameAppearAsAWhole)
         node.add<Image>().setPicture(picture);
         return node;
     };
-    forgetPictures(true);
+    readPicturesBeside(true);
     Node& first = screen("red");
     read();
     EXPECT_EQ(shown(), red);

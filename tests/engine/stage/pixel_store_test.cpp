@@ -1,5 +1,6 @@
 #include "engine/stage/pixel_store.h"
 
+#include <array>
 #include <atomic>
 #include <gtest/gtest.h>
 
@@ -44,26 +45,27 @@ TEST(PixelStoreTest, TheOldestGoWhenItIsFullButNeverWhatIsSeen)
     EXPECT_TRUE(store.has(27));
 }
 
-TEST(PixelStoreTest, WhatIsPlannedIsDrawnTogetherOrForgotten)
+TEST(PixelStoreTest, WhatIsPlannedIsDrawnOnceItIsNeeded)
 {
     PixelStore store;
     std::atomic<int> drawn = 0;
     const auto plan = [&](std::uint32_t key) {
         return store.plan(key, 100, 100, [&drawn, key](Pixels& p) { p.row(99)[99] = key, ++drawn; });
     };
-    for (std::uint32_t key = 1; key <= 5; ++key) (void)plan(key);
-    EXPECT_FALSE(store.finish(3 * 40000));
-    EXPECT_EQ(drawn, 3);
-    EXPECT_TRUE(store.has(3));
-    EXPECT_FALSE(store.has(4));
-    EXPECT_EQ(store.bytes(), 3 * 40000u);
-    const PixelsRef fifth = plan(5);
+    std::vector<PixelsRef> all;
+    for (std::uint32_t key = 1; key <= 5; ++key) all.push_back(plan(key));
     (void)plan(6);
-    store.finishFor(std::array{fifth});
-    EXPECT_EQ(drawn, 4); // the other one isn't needed yet
-    EXPECT_EQ(fifth->row(99)[99], 5u);
-    EXPECT_TRUE(store.finish(40000));
+    EXPECT_EQ(store.bytes(), 0u);
+    EXPECT_TRUE(store.finish(std::array{all[4], all[4], PixelsRef()}));
+    EXPECT_EQ(drawn, 1);
+    EXPECT_EQ(all[4]->row(99)[99], 5u);
+    EXPECT_FALSE(store.finish(all, 0)); // there is always time for one
+    EXPECT_EQ(drawn, 2);
+    for (int i = 0; i < 4; ++i) store.nextFrame();
+    EXPECT_FALSE(store.has(6)); // nobody wants it any more
+    EXPECT_TRUE(store.finish(all));
     EXPECT_EQ(drawn, 5);
+    EXPECT_EQ(store.bytes(), 5 * 40000u);
 }
 
 TEST(PixelStoreTest, PackedPixelsComeBackAsTheyWere)

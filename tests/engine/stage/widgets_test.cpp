@@ -120,6 +120,16 @@ TEST_F(Widgets, TextsKnowTheirSizeAndFit)
     EXPECT_FLOAT_EQ(ui.at("f").size().y, wrapped.preferredHeight() + 6);
 }
 
+TEST_F(Widgets, ATextThatStaysTooLongIsCut)
+{
+    Node& ui = show(R"(<node name="t" size="60,20"><Text text="法兰西帝国大军团第一军第二师" size="16" fit="true" wrap="false"/></node>)");
+    auto& text = ui.the<Text>("t");
+    EXPECT_TRUE(text.drawn().starts_with("法兰西") && text.drawn().ends_with("…")) << text.drawn();
+    EXPECT_LE(measureText(text.style(), text.drawn()).x, 60.5f);
+    text.setText("法兰西");
+    EXPECT_EQ(text.drawn(), "法兰西");
+}
+
 TEST_F(Widgets, ChineseLinesRatherEndBehindAMark)
 {
     Node& ui = show(

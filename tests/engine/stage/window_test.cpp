@@ -38,6 +38,14 @@ void click(int x, int y)
     mouse(SDL_MOUSEBUTTONUP, x, y);
 }
 
+void window(Uint8 event)
+{
+    SDL_Event e{};
+    e.type = SDL_WINDOWEVENT;
+    e.window.event = event;
+    SDL_PushEvent(&e);
+}
+
 void key(SDL_Keycode code, int held = KMOD_NONE)
 {
     SDL_Event e{};
@@ -70,32 +78,95 @@ TEST(Window, TellsThatTheGameRestsOrEnds)
     World::clear();
     Stage stage({.framesPerSecond = 1000});
     const auto& listener = Node::make("listener").add<Listener>();
-    const auto tell = [](Uint32 type, Uint8 event) {
-        SDL_Event e{};
-        e.type = type;
-        e.window.event = event;
-        SDL_PushEvent(&e);
-    };
     auto& play = Node::make("play").add<Play>();
     std::atomic<bool> restored = false;
     std::thread player;
     play.acts = {[&] {
-                     tell(SDL_WINDOWEVENT, SDL_WINDOWEVENT_MINIMIZED);
+                     window(SDL_WINDOWEVENT_MINIMIZED);
                      player = std::thread([&] {
                          SDL_Delay(100);
                          restored = true;
-                         tell(SDL_WINDOWEVENT, SDL_WINDOWEVENT_RESTORED);
+                         window(SDL_WINDOWEVENT_RESTORED);
                      });
                  },
                  [&] {
                      EXPECT_TRUE(restored) << "the world stands still meanwhile";
-                     tell(SDL_QUIT, 0);
+                     SDL_Event end{};
+                     end.type = SDL_QUIT;
+                     SDL_PushEvent(&end);
                  },
                  [] { ADD_FAILURE() << "it goes on"; }};
     stage.run();
     player.join();
     EXPECT_EQ(listener.heard, "rests goes on ends");
     World::clear();
+}
+
+// Where something would be lost, its button is the back key; who presses it again means it.
+TEST(Window, AsksOnceBeforeItCloses)
+{
+    SDL_setenv("SDL_VIDEODRIVER", "dummy", 1);
+    SDL_setenv("SDL_AUDIODRIVER", "dummy", 1);
+    World::clear();
+    Stage stage({.framesPerSecond = 1000});
+    bool asked = false;
+    Input::asksBeforeEnd = [&] { return !asked; };
+    auto& play = Node::make("play").add<Play>();
+    struct BackKey : Component {
+        bool* asked;
+        void onFrame() override { *asked |= Input::backPressed; }
+    };
+    Node::make("question").add<BackKey>().asked = &asked;
+    play.acts = {[] { window(SDL_WINDOWEVENT_CLOSE); },
+                 [&] {
+                     EXPECT_TRUE(asked);
+                     window(SDL_WINDOWEVENT_CLOSE);
+                 },
+                 [] { ADD_FAILURE() << "it goes on"; }};
+    stage.run();
+    Input::asksBeforeEnd = {};
+    World::clear();
+}
+
+// Whoever looks at another window may let go of the button there, too.
+TEST(Window, EndsAPullWhenItIsLeft)
+{
+    SDL_setenv("SDL_VIDEODRIVER", "dummy", 1);
+    SDL_setenv("SDL_AUDIODRIVER", "dummy", 1);
+    World::clear();
+    Stage stage({.framesPerSecond = 1000});
+    Node& ui =
+        Template::of("test", R"(<template><node name="ui"><Canvas/><node name="ok" size="100,40"><Button/></node></node></template>)")
+            ->make();
+    auto& button = ui.the<Button>("ok");
+    int clicks = 0, releases = 0;
+    button.clicked.add(button, [&] { ++clicks; });
+    button.released.add(button, [&] { ++releases; });
+    Node::make("play").add<Play>().acts = {[] { mouse(SDL_MOUSEBUTTONDOWN, 480, 270); }, [] { window(SDL_WINDOWEVENT_FOCUS_LOST); },
+                                           [&] {
+                                               EXPECT_EQ(std::pair(clicks, releases), std::pair(0, 1));
+                                               EXPECT_TRUE(Input::touches.empty());
+                                               click(480, 270);
+                                           },
+                                           [&] { EXPECT_EQ(clicks, 1); }};
+    stage.run();
+    World::clear();
+}
+
+TEST(Window, ItsWheelForgetsNoNotch)
+{
+    World::clear();
+    Stage stage({.hidden = true});
+    float zoom = 1, began = 0;
+    for (int frame = 0; frame < 60; ++frame) {
+        if (frame % 2 == 0 && frame < 12) stage.wheel({480, 270}, 1); // quicker than the map follows
+        stage.frame(.02);
+        if (Input::touches.size() != 2) continue;
+        const float apart = Input::touches[1].position.x - Input::touches[0].position.x;
+        if (Input::touches[0].phase == TouchPhase::began) began = apart;
+        if (Input::touches[0].phase == TouchPhase::ended) zoom *= apart / began;
+    }
+    EXPECT_NEAR(zoom, std::pow(1.12f, 6), .01f);
 }
 
 TEST(Window, GoesOnAfterAnErrorUntilNothingElseHappens)

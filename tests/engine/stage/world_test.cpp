@@ -213,6 +213,20 @@ TEST_F(WorldPictures, WhatGrowsIsPaintedAtItsOrdinarySize)
     EXPECT_EQ(at(480 - 18, 270), 0xff0000u) << "nearly twice as large at the end";
 }
 
+TEST_F(WorldPictures, WhatOthersHideAndWhatHasOneColourCostNothing)
+{
+    start();
+    (void)sprite("wide", {0, 0, 1}, {9, 5});
+    Sprite& cover = sprite("red", {0, 0, 0}, {9, 5});
+    look();
+    EXPECT_LT(PixelStore::the().bytes(), 10000u);
+    cover.setAlpha(.5f);
+    look();
+    EXPECT_GT(PixelStore::the().bytes(), 1000000u);
+    EXPECT_GT(at(480, 270) & 0x00ff00, 0x007000u);
+    EXPECT_EQ(at(100, 270), 0xff0000u);
+}
+
 TEST_F(WorldPictures, WhatIsFlatterThanAPixelCostsNothing)
 {
     start();

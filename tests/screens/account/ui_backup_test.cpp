@@ -72,7 +72,7 @@ TEST_F(BackupPanel, TellsOnTheScreenBelowThatNobodyAnswers)
     driver.wait(.5);
     const Handle<ui_backup> panel = ui_backup::showDialog();
     framesUntil([&] { return !panel.alive(); }, [&] { driver.wait(.02); });
-    EXPECT_TRUE(driver.find("\"The cloud save can't be read\""));
+    EXPECT_TRUE(driver.find("\"Your copy can't be reached\""));
 
     // An answer that comes when the panel is closed finds nobody.
     Settings::remove("server");

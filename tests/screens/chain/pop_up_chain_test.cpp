@@ -1,9 +1,11 @@
+#include "engine/services/settings.h"
 #include "profile/new_day.h"
 #include "profile/online.h"
 #include "profile/oracle.h"
 #include "screens/lobby/homecoming.h"
 #include "screens/shop/customer.h"
 #include "ui/base_ui.h"
+#include "ui/guid_view.h"
 #include "ui/view_id.h"
 
 namespace {
@@ -101,13 +103,23 @@ TEST_F(PopUps, WaitForTheGuide)
     EXPECT_EQ(comesToTheLobby(), "") << "none is drawn until he has fought again";
 }
 
-TEST_F(PopUps, TellOfTheFairOnceADayWhileItGivesSomething)
+TEST_F(PopUps, TellOfTheFairOnceADayWhileItIsOpen)
 {
-    P::mChristmasPopupCount = 0;
-    EXPECT_EQ(comes(), "UI_posterPopup(Clone) ");
-    EXPECT_EQ(comes(), "");
-    P::mChristmasPopupCount = 0;
     P::m_GainGingerbreadManDailyTaskCount = P::m_GainGingerbreadManByWinCountTotalCount = P::m_GainGingerBreadManByAdsTotalCount = 140;
+    P::mChristmasPopupCount = 0;
+    EXPECT_EQ(comes(), "UI_posterPopup(Clone) ") << "its wares are there, whatever can still be earned";
+    EXPECT_EQ(comes(), "");
+}
+
+TEST_F(PopUps, OtherGamesAreToldOfFirstAndOnceAsSoonAsThereAreAny)
+{
+    P::setOpenLevel(CampType::type_France, 0); // he will be led, but behind it
+    EXPECT_EQ(comes(), "");
+    Settings::setText("storePage", "https://example.org/");
+    Global::m_canShowGift = true;
+    EXPECT_EQ(comes(), "ui_recommend(Clone) ");
+    EXPECT_FALSE(Global::m_canShowGift);
+    EXPECT_FALSE(allInScene<GuidView>().empty());
     EXPECT_EQ(comes(), "");
 }
 

@@ -97,6 +97,10 @@ TEST_F(Fair, CountsWhatCanStillBeWon)
     P::m_GainGingerbreadManDailyTaskCount = 13, P::m_GainGingerbreadManByWinCountTotalCount = 28,
     P::m_GainGingerBreadManByAdsTotalCount = 139;
     EXPECT_EQ(ui_christmasday::calculateFreeItem(), 110);
+    P::m_GainGingerbreadManDailyTaskCount = 10, P::m_GainGingerBreadManByAdsTotalCount = 100; // victories bring none any more
+    visit(1700);
+    EXPECT_EQ(driver.text("today"), Msg::getMsgByKey("key_gingerbreadToday", 0, 200));
+    EXPECT_EQ(driver.text("txt_role"), Msg::getMsgByKey("key_guestIn", 3)) << "700 are missing, and 200 come a day";
 }
 
 TEST_F(Fair, OffersMedalsForARegimentAtTheJubileeAlone)

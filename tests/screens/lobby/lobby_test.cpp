@@ -69,8 +69,12 @@ TEST_F(AtTheMap, AnEarlierCopyBringsBackItsOwnCampaigns)
 {
     PlayerData::m_curOpenedCountry[1] = true;
     Settings::setInt("curSelectCamp", 1);
+    PlayerData::setOpenLevel(CampType::type_France, 5);
     openLobby(CampType::type_Other);
     EXPECT_TRUE(driver.find("btn_6/time"));
+    const auto room = [this] { return driver.get("ui_underPart/btn_2").the<Image>().picture(); };
+    const std::string open = room();
+    PlayerData::setOpenLevel(CampType::type_France, 0);
     PlayerData::m_firstLoginTime = DateTime::now().plusDays(-9);
     PlayerData::m_curOpenedCountry[1] = false;
     Global::m_diffMode = game_DiffcultMode_hard;
@@ -81,6 +85,7 @@ TEST_F(AtTheMap, AnEarlierCopyBringsBackItsOwnCampaigns)
     driver.wait(3);
     EXPECT_FALSE(driver.find("btn_6/time"));
     EXPECT_TRUE(driver.find("country0/level0"));
+    EXPECT_EQ(room(), open + "_off") << "the generals' room is closed again";
 }
 
 TEST_F(AtTheMap, DamagedSettingsStillLeadToACampaign)

@@ -1,3 +1,5 @@
+#include "battlemode/bm_global.h"
+#include "screens/lobby/homecoming.h"
 #include "start/table.h"
 #include "ui/msg_dialog.h"
 
@@ -44,6 +46,22 @@ TEST_F(AtTheTable, TheStrategicMapOpensToThoseWhoCameFarEnough)
         EXPECT_EQ(count("ui_conquerorbg"), c.enters ? 0 : 1);
         EXPECT_EQ(PlayerData::mIsClickZizorededMode, c.enters);
     }
+}
+
+TEST_F(AtTheTable, AfterAWarTheChosenCampaignLiesThereAgain)
+{
+    PlayerData::m_curOpenedCountry[1] = true;
+    Settings::setInt("curSelectCamp", int(CampType::type_Other));
+    Global::m_diffMode = game_DiffcultMode_normal;
+    Global::m_initBattleMode = [] {};
+    ASSERT_TRUE(Global::goBattleMode());
+    enter("UIScene", Homecoming{.from = Homecoming::theWar});
+    driver.wait(2);
+    driver.tap(Vec2{-300, 60});
+    driver.wait(.1);
+    EXPECT_EQ(Global::m_curSelectCamp, CampType::type_Other);
+    EXPECT_EQ(Global::m_diffMode, game_DiffcultMode_normal);
+    Global::m_diffMode = game_DiffcultMode_easy;
 }
 
 TEST_F(AtTheTable, ThePosterPaysChinesePlayersOnce)

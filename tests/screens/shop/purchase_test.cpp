@@ -1,5 +1,7 @@
 #include "customer.h"
+#include "data/game_config_data.h"
 #include "engine/services/store.h"
+#include "screens/shop/goods.h"
 
 namespace {
 constexpr int lannes = 4, lannesPack = 37;
@@ -40,6 +42,22 @@ TEST_F(Purchase, IsMadeWhenTheBillIsSigned)
 
     PurchaseHelper::buy(lannesPack);
     EXPECT_FALSE(Store::current().asking()) << "he is sold once";
+}
+
+TEST_F(Purchase, BringsWhatThePackTold)
+{
+    const auto tell = [](const std::vector<Reward>& rewards) {
+        std::string all;
+        for (const Thing& thing : things(rewards)) all += thing.name + "; ";
+        return all;
+    };
+    P::addGeneral(lannes); // from here on nobody who has joined is promised again
+    for (const auto& [id, pack] : GameConfigData::mShopData) {
+        if (pack.m_payType != PayType::TYPE_DOLLAR || !Products::canBuy(pack)) continue;
+        const std::string told = tell(packedIn(pack));
+        EXPECT_EQ(tell(Products::receive(pack, false)), told) << id;
+    }
+    EXPECT_TRUE(P::hasBoughtShopItem(lannesPack));
 }
 
 TEST_F(Purchase, BringsWhatBelongsToIt)

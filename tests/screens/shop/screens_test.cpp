@@ -5,6 +5,7 @@
 #include "screens/shop/ui_gift_dialog.h"
 #include "screens/shop/ui_little_shop.h"
 #include "screens/shop/ui_shop.h"
+#include "ui/payment.h"
 
 namespace {
 class ShopScreens : public Customer {
@@ -56,7 +57,10 @@ TEST_F(ShopScreens, ThePageFollowsAPurchaseAndLeadsBack)
 TEST_F(ShopScreens, InAWarWhatOpensAboveItLiesInFront)
 {
     Global::mCurGameMode = GameMode::Battle;
-    ui_shop::showDialog(uiParam().setValue("pageIdx", 1));
+    ui_shop::showDialog(uiParam().setValue("pageIdx", 3));
+    tap("panel_money/btn_add");
+    EXPECT_TRUE(driver.find("itemPanel/Content/shopItem(Clone)")) << "coins";
+    tap("bg1/Content/btn1");
     tap("itemPanel/Content/giftItem(Clone)/img_icon");
     tap("btn_num1");
     tap("ui_troopgeneralDetail(Clone)/Canvas/Panel/bg/btn_close");
@@ -105,6 +109,26 @@ TEST_F(ShopScreens, TheSmallShopHasWhatIsMissing)
     EXPECT_EQ(std::pair(count("ui_LittleShop"), count("ui_itemGet")), std::pair(0, 0));
     EXPECT_FALSE(pay(TYPE_MEDAL, 1000, Lack::told));
     EXPECT_EQ(count("ui_LittleShop"), 0);
+
+    driver.wait(4);
+    Global::mCurGameMode = GameMode::Battle;
+    P::Medal = 1000;
+    EXPECT_FALSE(pay(TYPE_MONEY, 1000000));
+    buyHeap();
+    EXPECT_EQ(count("ui_LittleShop"), 0);
+    tap("ui_itemGet(Clone)/Canvas/Panel/bg/btn_close");
+    EXPECT_TRUE(told("key_buySuccess")) << "at war, too";
+    Global::mCurGameMode = GameMode::Mission;
+}
+
+TEST_F(ShopScreens, TheSecondTapOfADoubleTapPaysNothing)
+{
+    P::Medal = P::Money = 100;
+    EXPECT_TRUE(pay(TYPE_MEDAL, 10));
+    EXPECT_FALSE(pay(TYPE_MONEY, 10)) << "the button may ask for something else by now";
+    driver.wait(.5);
+    EXPECT_TRUE(pay(TYPE_MONEY, 10));
+    driver.wait(.5);
 }
 
 TEST_F(ShopScreens, APackShowsWhatBelongsToIt)

@@ -26,16 +26,16 @@ protected:
 
 TEST_F(Community, PaysForACodeOnceEvenWhenItsPanelIsGone)
 {
-    const auto redeem = [&](const char* code) {
+    const auto redeem = [&](const char* code, bool byKey = false) {
         ui_Facenotice::showDialog();
         driver.wait(1);
         driver.tap("InputField/Text");
         driver.type(code);
-        driver.tap("GiftPanel/btn_ok");
+        byKey ? TextInput::focused()->press(TextInput::Key::enter) : driver.tap("GiftPanel/btn_ok");
     };
     P::Medal = 0;
     oracle.answers[""] = "8";
-    redeem("JENA1806");
+    redeem("JENA1806", true);
     answered(1);
     EXPECT_EQ(P::Medal, 9000);
     EXPECT_EQ(count("ui_Facenotice"), 0);
@@ -180,6 +180,28 @@ TEST_F(Community, PaysForTheFirstVisitToAPage)
     }
     EXPECT_EQ(std::pair(P::Medal(), P::getCompleteDailyTaskNumRedDot()), std::pair(20, 1)) << "the task's coins are still to be had";
     EXPECT_TRUE(isKept());
+}
+
+TEST_F(Community, SomeVisitsCountForTheDaysTask)
+{
+    struct Visit {
+        View_Id view;
+        const char* button;
+        int counts;
+    };
+    for (const Visit& visit : {Visit{View_Id::ui_Facenotice, "GiftPanel/btn_go", 1},
+                               {View_Id::ui_Facenotice, "GiftPanel/btn_ins", 1},
+                               {View_Id::ui_conquerorbg, "btn_go", 1},
+                               {View_Id::ui_comingSoonMission, "btn_fb", 0},
+                               {View_Id::ui_comingSoonMission, "btn_ins", 0},
+                               {View_Id::UI_FeedBackBattleMode, "btn_ins", 0}}) {
+        P::m_dailyTaskData = {std::make_shared<DailyTaskData>(21)};
+        UIManager::LoadDialg(int(visit.view));
+        driver.wait(1);
+        tap(visit.button);
+        EXPECT_EQ(P::getCompleteDailyTaskNum(), visit.counts) << int(visit.view) << " " << visit.button;
+        while (count("ui_BigMap") == 0 && UIManager::instance->top()) UIManager::instance->top()->close(), driver.wait(1);
+    }
 }
 
 TEST_F(Community, ExaminesOfficers)

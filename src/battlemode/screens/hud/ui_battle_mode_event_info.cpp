@@ -6,6 +6,7 @@
 #include "foundation/audio_manager.h"
 #include "foundation/text.h"
 #include "ui/letter_from_above.h"
+#include "units/screens/retreat_told.h"
 
 REGISTER_COMPONENT(ui_battleModeEventInfo)
 
@@ -47,9 +48,10 @@ void ui_battleModeEventInfo::showFight(const WarFight& fight)
     show(theWar().cityConfig(fight.to).mName,
          {fight.attackers, fight.attacker->mFirstGeneral, int(fight.attacker->getLegionBattleVal()), fight.playerAttacks},
          {fight.owner, defending ? defending->mFirstGeneral : -1, int(city.getBattleValue(theWar(), false)), fight.playerDefends});
-    const bool rebels = BMGlobal::isRebelCountry(city.mCountryId);
-    const int fort = rebels ? -1 : theWar().buildings.getFortPieceId(fight.to);
-    showDefences(rebels || fight.isRising() || fight.garrisonOnly ? 0 : int(city.getGarrisonValue(theWar())),
+    question->setText(retreatTold(Msg::getMsgByKey("key_giveUpCity", theWar().cityConfig(fight.to).mName),
+                                  fight.garrisonOnly ? Retreat() : theWar().retreatFrom(city)));
+    const int fort = BMGlobal::isRebelCountry(city.mCountryId) ? -1 : theWar().buildings.getFortPieceId(fight.to);
+    showDefences(fight.isBacked() ? int(city.getGarrisonValue(theWar())) : 0,
                  fort == -1 ? "" : GameConfigData::mPiecesConfig.at(fort).mName);
 }
 
@@ -108,7 +110,6 @@ Steps ui_battleModeEventInfo::comeIn()
 void ui_battleModeEventInfo::show(const std::string& city, const Side& attacks, const Side& defends)
 {
     title->setText(Msg::getMsgByKey("key_battleFor", city));
-    question->setText(Msg::getMsgByKey("key_giveUpCity", city));
     attacker->show(attacks.country, attacks.general, attacks.own, CommanderPanel::Stands::left);
     defender->show(defends.country, defends.general, defends.own, CommanderPanel::Stands::right);
     mAtkBattleVal->setText(std::to_string(attackers_ = attacks.strength));

@@ -95,7 +95,9 @@ void ui_battleModeGameUI::showButtons()
     mBuildInfoBtn.node().setShown(chosen);
     moveRetreat.node().setShown(game.canUndoMove() && game.canCommand());
     mSkipAiBtn.node().setShown(game.isInAiControl() && !game.isSkipAiAnima() && !asked_);
-    if (!game.isInAiControl()) mReport->hideReportPanel();
+    const bool watches = game.isInAiControl();
+    if (std::exchange(watches_, watches) != watches) GameController::setFingerControll(!watches);
+    if (!watches) mReport->hideReportPanel();
     mReport->makeRoom(asked_);
 
     const Child<Button>* labels[] = {&labels0, &labels1, &labels2, &labels3};
@@ -127,7 +129,7 @@ void ui_battleModeGameUI::warEnded(bool won)
 void ui_battleModeGameUI::disbanded(const std::vector<std::string>& names)
 {
     std::string all;
-    for (const std::string& name : names) all += (all.empty() ? "" : ", ") + name;
+    for (const std::string& name : names) all += (all.empty() ? "" : Language::spoken().comma) + name;
     TopToast::add(Msg::getMsgByKey("key_BMDisbanded", all));
 }
 
@@ -216,8 +218,7 @@ bool ui_battleModeGameUI::canCommand() const { return !envoys_ && theWar().canCo
 
 void ui_battleModeGameUI::keyOption()
 {
-    constexpr int carriesOut = 5;
-    if (pause_ || theWar().mStep == carriesOut) return;
+    if (pause_ || theWar().mStep == GameController::carriesOut) return;
     pause_ = UIManager::LoadDialg(int(View_Id::ui_BattleModeSetting), uiParam().setValue("exitaction", Callback<>([] {
                                                                                              theWar().leave();
                                                                                              loadScene("BattleMode");

@@ -84,6 +84,7 @@ private:
     std::size_t canMoveIdx = 0;
     double ended_ = -1;                                     // when he ended his last turn
     bool asked_ = false;                                    // the choice before a fight lies above
+    bool watches_ = false;                                  // the others act, and the map rests
     bool shown_ = false, changed_ = false, envoys_ = false; // envoys_: their screen is open, comes or goes
     Child<Text> country_{mTopCompontent, "left_top_new/txt_country"}, cities_{mTopCompontent, "left_top_new/city_count_item/txt_Number"},
         legions_{mTopCompontent, "left_top_new/legion_count_item/txt_Number"}, round_{mTopCompontent, "left_top_new/turn_bg/txt_round"},

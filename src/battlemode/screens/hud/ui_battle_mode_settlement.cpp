@@ -5,6 +5,7 @@
 #include "data/campaign.h"
 #include "engine/scene/tween.h"
 #include "foundation/text.h"
+#include "units/screens/retreat_told.h"
 
 REGISTER_COMPONENT(ui_battleModeSettlement)
 
@@ -54,6 +55,16 @@ void ui_battleModeSettlement::showResult()
     const auto* board = findInScene<BoardLogic>();
     totalKill->setText(std::to_string(board ? board->mCurKillNum : 0));
     totalLost->setText(std::to_string(board ? board->mAllLost : 0));
+    const std::string afterwards = board && board->mBattle.city ? lostAfterwards(*board) : "";
+    retreat_->setText(afterwards);
+    retreat_.node().parent()->setShown(!afterwards.empty());
+}
+
+// The player's legions leave a city that has fallen, and a battle that he breaks off.
+std::string ui_battleModeSettlement::lostAfterwards(const BoardLogic& board) const
+{
+    const bool leaves = !board.mBattle.city->playerAttacks || m_paramSession.getValue("isRetreat", false);
+    return !mIsWin && leaves ? retreatTold(board.mFight.retreat()) : "";
 }
 
 Steps ui_battleModeSettlement::comeIn()

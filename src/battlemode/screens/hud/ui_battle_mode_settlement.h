@@ -13,6 +13,7 @@ private:
     void showSides();
     void showSide(CommanderPanel& side, const std::vector<Battle::Legion>& legions, int country);
     void showResult();
+    [[nodiscard]] std::string lostAfterwards(const BoardLogic& board) const;
     Steps comeIn();
     Steps goBack();
 
@@ -23,5 +24,5 @@ private:
     Child<Button> backBtn{mRoot, "btn_battle"};
     Child<AnimationWidget> resAnim{mRoot, "resAnim"}, flgAnim{mRoot, "flagAnim"};
     Child<AnimationWidget> playerMarkAnim{mRoot, "markp"}, enemyMarkAnim{mRoot, "marke"};
-    Child<Text> result_{resAnim, "txt_result"}, fate_{cost_, "txt_city"};
+    Child<Text> result_{resAnim, "txt_result"}, fate_{cost_, "txt_city"}, retreat_{cost_, "retreat/txt"};
 };

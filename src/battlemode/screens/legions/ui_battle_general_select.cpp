@@ -37,7 +37,7 @@ void LeaderOffer::show(int generalId, const Stocks& left)
     showArms(general);
     const auto* fallen = theWar().GetDeadGeneral(generalId);
     for (Node* part : {&back_.node(), &*backPlate_}) part->setShown(fallen);
-    if (fallen) back_->setText(Msg::getMsgByKey("key_RecoverInTurn", Muster::turnsUntilBack(theWar(), fallen->mTurn)));
+    if (fallen) back_->setText(BMGlobal::backIn(Muster::turnsUntilBack(theWar(), fallen->mTurn)));
 }
 
 void LeaderOffer::showPrices(const GeneralData& general, const Stocks& left)
@@ -124,7 +124,7 @@ void UI_battleGeneralSelect::updateDeatailPanel(int generalId)
     mCurSelectGeneralId2 = generalId;
     listPanel_->setShown(false);
     detailPanel_->setShown(true);
-    sheet_->show(*this, generalId, flagOf(*GameConfigData::mGeneralDatas.at(generalId)), *bubble_, generalLevel);
+    sheet_->show(*this, generalId, flagOf(*GameConfigData::mGeneralDatas.at(generalId)), *bubble_, generalLevel, !isOfficer(generalId));
     sheet_->hideOrders();
     for (const Child<Button>* arrow : {&left_, &right_}) arrow->node().setShown(mCurLengion != nullptr);
     showButtons(generalId);
@@ -146,7 +146,7 @@ void UI_battleGeneralSelect::showButtons(int generalId)
     medals_->setText(toText(int(general.Price)));
     const auto* fallen = choosing ? theWar().GetDeadGeneral(generalId) : nullptr;
     back_.node().setShown(fallen);
-    if (fallen) back_->setText(Msg::getMsgByKey("key_RecoverInTurn", Muster::turnsUntilBack(theWar(), fallen->mTurn)));
+    if (fallen) back_->setText(BMGlobal::backIn(Muster::turnsUntilBack(theWar(), fallen->mTurn)));
     if (!choosing || !officer) return;
     const Stocks price = Purse::general(theWar(), Purse::anywhere, generalId);
     hire_->show(price, Muster(theWar(), mCurLengion).purse());

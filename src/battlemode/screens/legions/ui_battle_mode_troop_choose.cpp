@@ -112,7 +112,7 @@ void ui_battleModeTroopChoose::troopSelected(RecruitOffer& cell, Choice choice)
     back_.node().setShown(fallen);
     revive_.node().setShown(fallen);
     recruit_.node().setShown(!fallen);
-    if (fallen) back_->setText(Msg::getMsgByKey("key_RecoverInTurn", Muster::turnsUntilBack(theWar(), fallen->mTurn)));
+    if (fallen) back_->setText(BMGlobal::backIn(Muster::turnsUntilBack(theWar(), fallen->mTurn)));
 }
 
 void ui_battleModeTroopChoose::showPrice(const Choice& choice)

@@ -1,5 +1,6 @@
 #include "battlemode/screens/legions/ui_battle_solder_info.h"
 
+#include "battlemode/bm_global.h"
 #include "battlemode/screens/stock_price.h"
 #include "battlemode/screens/the_war.h"
 #include "data/game_config_data.h"
@@ -110,9 +111,20 @@ void ui_BattleSolderInfo::KeyExit() { close(); }
 void ui_BattleSolderInfo::showTwiceTip()
 {
     const Stocks back = Purse::refund(*army);
-    twiceTip->the<Text>("txt").setText(Msg::getMsgByKey("key_BMDismissAsk", back[0], back[1], back[2]));
+    std::string question = Msg::getMsgByKey("key_BMDismissAsk", back[0], back[1], back[2]);
+    if (mLegion->getArmyCount() == 1) question += "\n" + whoGoesToo();
+    twiceTip->the<Text>("txt").setText(question);
     twiceTipMask->setShown(true);
     slideIn(*twiceTip, {0, 0}, .3, Ease::OutBack);
+}
+
+std::string ui_BattleSolderInfo::whoGoesToo() const
+{
+    std::string hired;
+    for (const int general : {mLegion->mFirstGeneral, mLegion->mSecondGeneral})
+        if (BMGlobal::isRandmGeneral(general)) hired += (hired.empty() ? "" : Language::spoken().comma) + GeneralSheet::nameOf(general);
+    const std::string legion = Msg::getMsgByKey("key_BMDismissLast");
+    return hired.empty() ? legion : legion + Language::spoken().blank + Msg::getMsgByKey("key_BMDismissHired", hired);
 }
 
 void ui_BattleSolderInfo::hideTwiceTip()

@@ -23,6 +23,7 @@ public:
 private:
     void recover();
     void showUnit();
+    [[nodiscard]] std::string whoGoesToo() const; // with the last troop
     Child<Node> root_{this, "Canvas/Panel/bg"}, left_{root_, "panel_leftPart"}, values_{left_, "panel_ability"},
         radar_{left_, "panel_troop5DGraghArea_upside"}, skills_{left_, "panel_troopskill"}, upkeep_{left_, "panei_maintenance"},
         right_{root_, "panel_rightPart"}, bubble_{root_, "skillPanel"};

@@ -186,6 +186,6 @@ void UI_BMLegionSelect::RecoverLegion(LegionCell& cell)
 {
     const auto healed = Muster(theWar(), cell.legion()).restore();
     if (healed == Muster::Healed::nobodyIsHurt) toastKey("key_BMLegionRecover");
-    if (healed == Muster::Healed::tooDear) toastKey("key_BMRecoverOne");
+    if (healed == Muster::Healed::tooDear) toastKey("key_BMResNotEnough");
     refresh(cell);
 }

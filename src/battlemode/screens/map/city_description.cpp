@@ -23,7 +23,7 @@ void CityDescription::fill(const CityData& city, LegionShowState what)
 void CityDescription::fillGarrison(const CityData& city)
 {
     const int strength = int(city.getGarrisonValue(theWar()));
-    tells_ = city.mLegions.empty() && strength > 0 && !BMGlobal::isRebelCountry(city.mCountryId);
+    tells_ = city.mLegions.empty() && strength > 0;
     if (!tells_) return;
     garrison_->the<Sprite>().setPicture(theWar().isPlayers(city) ? "BattleMode/garrison_own" : "BattleMode/garrison");
     write(*garrison_, "value", std::to_string(strength));

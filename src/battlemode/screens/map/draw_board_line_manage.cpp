@@ -220,7 +220,7 @@ void DrawBoardLineManage::beginBlinkInnerBoardLineEntity(const std::vector<int>&
 
 void DrawBoardLineManage::drawInnerLine(const std::vector<Territories::Edge>& ring, Color color)
 {
-    constexpr float inside = .09f, wide = .1f, leastGap = .1f, leastAngle = 45;
+    constexpr float inside = .09f, wide = .1f, leastGap = .1f, leastAngle = 60; // beside sharper corners it would run across the land
     LinePoints points; // the other way round: a parallel lies on the right
     for (auto e = ring.rbegin(); e != ring.rend(); ++e) points.emplace_back(lands_.land(e->land).outline[std::size_t(e->corner)]);
     const auto clean = [&] {

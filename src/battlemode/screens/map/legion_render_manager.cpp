@@ -1,6 +1,5 @@
 #include "battlemode/screens/map/legion_render_manager.h"
 
-#include "battlemode/bm_global.h"
 #include "battlemode/screens/map/big_map_controller.h"
 #include "battlemode/screens/the_war.h"
 
@@ -42,8 +41,8 @@ void LegionRenderManager::place(const CityLogic& city, const std::shared_ptr<Leg
     LegionBox& box = getLegionItemObject(legion);
     const bool own = legion->mCountryId == theWar().getPlayerCountryId();
     box.fill(own);
-    const bool bare = BMGlobal::isRebelCountry(legion->mCountryId) || theWar().mCityRes; // what the city yields is written there then
-    box.showWalls(bare ? 0 : int(city.getCityData()->getGarrisonValue(theWar())), own);
+    const bool yields = theWar().mCityRes; // they are written there then
+    box.showWalls(yields ? 0 : int(city.getCityData()->getGarrisonValue(theWar())), own);
     if (!box.away) {
         dress(box);
         box.city = city.mCityId;

@@ -45,6 +45,7 @@ Steps ShownWar::lookClosely(int city)
 Steps ShownWar::lookAt(int city, float size)
 {
     map().legions().flushLines(map());
+    if (overview_.running()) co_await overview_;
     if (size > 0) co_await map().zoomTo(size);
     const bool watches = size == 0 && theWar().isInAiControl(); // with the news at the right
     map().foucsCity(city, {watches ? 1.f : 0.f, 0}, false);
@@ -55,7 +56,14 @@ Steps ShownWar::lookAt(int city, float size)
 void ShownWar::overview()
 {
     const float most = MianCamera::mInstance->node().the<FingerContral>().MaxOrthographicSize;
-    if (map().curSize() < most) overview_ = map().zoomTo(most);
+    if (map().curSize() < most && !overview_.running()) overview_ = map().zoomTo(most);
+}
+
+// A deed may have led it closer. Whatever comes next is seen from afar again.
+Steps ShownWar::breathe()
+{
+    overview();
+    co_return;
 }
 
 Steps ShownWar::follow(int from, int to)
@@ -78,28 +86,25 @@ Steps ShownWar::move(LegionRef legion, int from, int to)
     co_await takePlace(box, to);
 }
 
-Steps ShownWar::moveIn(LegionRef legion, int from, int to)
+Steps ShownWar::moveIn(WarFight fight)
 {
-    BigMapController::HeldBack before(map().getCityLogic(to));
-    const bool lost = map().getCityLogic(to)->mCountryId == theWar().getPlayerCountryId();
-    const Box box = from == to ? rise(legion, to) : take(legion);
-    co_await follow(from, to);
-    if (from != to) co_await approach(box, from, to, true);
+    BigMapController::HeldBack before(map().getCityLogic(fight.to));
+    const Box victor = attacker(fight);
+    co_await attack(victor, fight);
     before.end();
-    run(changeHands(to));
-    run(banner(to, lost ? "lost" : "occupy"));
-    co_await takePlace(box, to);
-    if (lost) co_await seconds(1.5); // nobody asked the player before: he must see it
+    run(changeHands(fight.to));
+    run(banner(fight.to, fight.playerDefends ? "lost" : "occupy"));
+    sound(fight, "map_win");
+    co_await takePlace(victor, fight.to);
+    if (fight.playerDefends) co_await seconds(1.5); // nobody asked the player before: he must see it
 }
 
 Steps ShownWar::win(WarFight fight)
 {
     BigMapController::HeldBack before(map().getCityLogic(fight.to));
     const std::vector<Box> losers = defenders(fight);
-    const Box victor = fight.isRising() ? rise(fight) : take(fight.attacker);
-    co_await follow(fight.from, fight.to);
-    if (!fight.isRising()) co_await approach(victor, fight.from, fight.to, true);
-    co_await strike(fight);
+    const Box victor = attacker(fight);
+    co_await attack(victor, fight);
     for (const Box& loser : losers)
         if (loser) fallOrStay(*loser);
     before.end();
@@ -112,17 +117,15 @@ Steps ShownWar::win(WarFight fight)
 
 Steps ShownWar::lose(WarFight fight)
 {
-    const Box attacker = fight.isRising() ? rise(fight) : take(fight.attacker);
-    co_await follow(fight.from, fight.to);
-    if (!fight.isRising()) co_await approach(attacker, fight.from, fight.to, true);
-    co_await strike(fight);
+    const Box loser = attacker(fight);
+    co_await attack(loser, fight);
     if (fight.playerDefends || !fight.isRising()) run(banner(fight.to, fight.playerDefends ? "held" : "defeat"));
-    if (!attacker) co_return;
-    if (fallOrStay(*attacker))
+    if (!loser) co_return;
+    if (fallOrStay(*loser))
         co_await seconds(.8);
     else
-        co_await approach(attacker, fight.to, fight.from, false);
-    co_await takePlace(attacker, fight.from);
+        co_await approach(loser, fight.to, fight.from, false);
+    co_await takePlace(loser, fight.from);
 }
 
 // ---------------------------------------------------------------- pieces
@@ -135,21 +138,17 @@ ShownWar::Box ShownWar::take(const LegionRef& legion)
     return box;
 }
 
-ShownWar::Box ShownWar::rise(const LegionRef& rebels, int city)
+// Rebels come up beside their city, opposite the others.
+ShownWar::Box ShownWar::attacker(const WarFight& fight)
 {
-    const CityLogic& there = *map().getCityLogic(city);
-    const Box box = take(rebels);
+    const Box box = take(fight.attacker);
+    if (!fight.isRising()) return box;
+    const CityLogic& there = *map().getCityLogic(fight.to);
     const Vec2 middle = there.BuildingPos(), side = there.legionPos() - middle;
     box->fill(false);
-    box->city = city;
+    box->city = fight.to;
     box->node().setLocalPosition(middle + side * Vec2{-1, 1});
     box->popIn(box->node().scale().x);
-    return box;
-}
-
-ShownWar::Box ShownWar::rise(const WarFight& fight)
-{
-    const Box box = rise(fight.attacker, fight.to);
     box->fillAsBefore(fight.troops, fight.strength);
     return box;
 }
@@ -172,6 +171,13 @@ bool ShownWar::fallOrStay(LegionBox& box)
     const bool stays = home && home->indexOfFriendLegion(box.legion()) >= 0;
     if (!stays) box.run(box.fall());
     return !stays;
+}
+
+Steps ShownWar::attack(Box attacker, WarFight fight)
+{
+    co_await follow(fight.from, fight.to);
+    if (!fight.isRising()) co_await approach(attacker, fight.from, fight.to, true);
+    co_await strike(fight);
 }
 
 Steps ShownWar::approach(Box box, int from, int to, bool attacks)

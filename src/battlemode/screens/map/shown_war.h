@@ -13,9 +13,10 @@ public:
     Steps look(int city) override { return shown(lookAt(city, 0)); }
     Steps lookClosely(int city) override;
     void overview() override;
+    Steps breathe() override;
     void sound(const WarFight& fight, const std::string& clip) override;
     Steps march(LegionRef legion, int from, int to) override { return shown(move(legion, from, to)); }
-    Steps occupy(LegionRef legion, int from, int to) override { return shown(moveIn(legion, from, to)); }
+    Steps occupy(WarFight fight) override { return shown(moveIn(fight)); }
     Steps conquer(WarFight fight) override { return shown(win(fight)); }
     Steps repulse(WarFight fight) override { return shown(lose(fight)); }
     Steps fallBack(LegionRef legion, int from, int to) override { return shown(move(legion, from, to)); }
@@ -33,12 +34,13 @@ private:
     // ---- whole moments
     Steps lookAt(int city, float size); // 0: as near as now
     Steps move(LegionRef legion, int from, int to);
-    Steps moveIn(LegionRef legion, int from, int to);
+    Steps moveIn(WarFight fight);
     Steps win(WarFight fight);
     Steps lose(WarFight fight);
 
     // ---- their parts
-    Steps follow(int from, int to); // the camera, when one of them can't be seen
+    Steps follow(int from, int to);             // the camera, when one of them can't be seen
+    Steps attack(Box attacker, WarFight fight); // until both have struck
     Steps approach(Box box, int from, int to, bool attacks);
     Steps walk(Box box, Road road, float end);
     [[nodiscard]] float beforeDefenders(const Road& road, int city) const;
@@ -46,9 +48,8 @@ private:
     Steps strike(WarFight fight);
     Steps changeHands(int city); // it takes its new colour
     Steps banner(int city, std::string what);
-    [[nodiscard]] Box take(const LegionRef& legion);           // to move it; it leaves its place
-    [[nodiscard]] Box rise(const LegionRef& rebels, int city); // beside it, opposite the others
-    [[nodiscard]] Box rise(const WarFight& fight);
+    [[nodiscard]] Box take(const LegionRef& legion); // to move it; it leaves its place
+    [[nodiscard]] Box attacker(const WarFight& fight);
     [[nodiscard]] std::vector<Box> defenders(const WarFight& fight) const;
     static bool fallOrStay(LegionBox& box); // true: it falls
     Tween overview_;

@@ -51,6 +51,7 @@ void ScenarioPanel::onStart()
     bind(troops_, [this] { keyTroop(); });
     bind(generals_, [this] { keyGeneral(); });
     bind(shop_, [] { UIManager::loadViewWithMask(int(View_Id::ui_shop)); });
+    besideRestart_ = btn_continue.node().anchoredPosition();
     showList();
     for (SlidesAside* part : {&*scenarioList, &*ui_underPart}) {
         part->go(true, 0);
@@ -78,9 +79,11 @@ void ScenarioPanel::onScenarioSelected(int sid)
 {
     GameController& game = theWar();
     game.selectedScenario(sid);
-    const bool saved = game.hasSave();
+    const bool ended = game.hasEnded(), saved = game.hasSave();
     btn_start.node().setShown(!saved);
-    for (const Child<Button>* button : {&btn_restart, &btn_continue}) button->node().setShown(saved);
+    btn_continue.node().setShown(saved);
+    btn_restart.node().setShown(saved && !ended); // or he gives his reward away
+    btn_continue.node().setAnchoredPosition(ended ? btn_start.node().anchoredPosition() : besideRestart_);
     if (std::exchange(mCurSelectedScenario, sid) == sid) return;
 
     int number = 0;

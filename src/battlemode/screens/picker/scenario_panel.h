@@ -37,6 +37,7 @@ private:
     void ask(bool shown);
 
     Handle<ScenarioCell> chosen_;
+    Vec2 besideRestart_; // where btn_continue stands unless it is alone
     Child<Node> content_{scenarioList, "Content"};
     Child<Image> picture_{scenarioImg, "imgBg"};
     Child<Text> name_{scenarioImg, "name"}, about_{scenarioImg, "des"};
