@@ -68,7 +68,7 @@ public:
     [[nodiscard]] bool isInAiControl() const { return mAiManage->IsInAiControl(); }
     [[nodiscard]] bool isSkipAiAnima() const { return mAiManage->IsSkipAnim(); }
     void setSkipAiAnima(bool skip);
-    void showReport(int countryId) { view().countryActs(countryId); }
+    void showReport(int countryId) { screen().countryActs(countryId); } // whoever skips may still see a fight of his
     void addReport(const std::string& text) { view().report(text); }
 
     // ================================================================ the end

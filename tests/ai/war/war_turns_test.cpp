@@ -107,6 +107,7 @@ TEST_F(WholeWars, WatchedSkippedAndSilentTheyEndAlike)
         int acted = 0, skipAt = -1;
     };
     std::set<std::string> ends;
+    std::set<int> acted; // also those whose deeds are skipped: their names stand above a fight of the player's
     for (const int skipAt : {-1, 4, 0}) {
         game.leave();
         game.clearAllData(), game.toSelectCountry(), game.onCountrySelected(france);
@@ -117,8 +118,10 @@ TEST_F(WholeWars, WatchedSkippedAndSilentTheyEndAlike)
         begin();
         for (int turn = 0; turn < 3; ++turn) endTurn();
         ends.insert(told());
+        if (watcher) acted.insert(watcher->acted);
     }
     EXPECT_EQ(ends.size(), 1u);
+    EXPECT_EQ(acted.size(), 1u);
 }
 
 namespace {
