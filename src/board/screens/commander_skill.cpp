@@ -46,7 +46,8 @@ void CommanderSkill::flushCommanderSkillState()
                         : Msg::getMsgByKey("key_commanderSkill_used"));
     light_->setColor(ready && canPay() ? Color{1, 1, 1, 1} : Color{0, 0, 0, 0});
     const int honour = ui_->mBoardLogic->getMaterialNum(materials_honor);
-    activate_.node().the<Image>().setPicture(canPay() ? "UI/theme/button_main" : "UI/theme/button_off");
+    const bool answers = canPay() && !ui_->mBoardLogic->isAiContral();
+    activate_.node().the<Image>().setPicture(answers ? "UI/theme/button_main" : "UI/theme/button_off");
     activateText_->setText(!skill_->costsHonour() ? Msg::getMsgByKey("key_commanderSkill_active")
                            : canPay()             ? toText(skill_->m_cost)
                                                   : fmt::format("{} / {}", honour, skill_->m_cost));

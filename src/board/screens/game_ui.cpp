@@ -312,6 +312,7 @@ void GameUI::handOver()
     mBoardLogic->startAiControl();
     surplus_.node().setShown(false);
     if (!mBoardLogic->isAiContral()) return; // his last turn
+    commander_->flushCommanderSkillState();
     m_skipBtn.node().setShown(true);
     makeRoom(true);
     lookedAt_ = MianCamera::mInstance->node().position();

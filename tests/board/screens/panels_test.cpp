@@ -147,6 +147,28 @@ TEST_F(AtTheBoard, TheCommandersSkillTakesItsHonourOnce)
     EXPECT_FALSE(shown("panel_commanderskill"));
 }
 
+TEST_F(AtTheBoard, TheCommandersCardRestsInTheEnemysTurn)
+{
+    PlayerData::addGeneral(1);
+    Global::m_leaderIdx = 1;
+    BoardLogic& board = fight(1);
+    closeBanner();
+    board.addMaterial(materials_honor, 100);
+    board.flushMaterial();
+    driver.tap("btn_releaseskill");
+    driver.wait(.6);
+    const auto ground = [&] { return driver.get("btn_active").the<Image>().picture(); };
+    EXPECT_EQ(ground(), "UI/theme/button_main");
+    driver.tap("btn_next");
+    driver.wait(.6);
+    driver.tap("btnok");
+    driver.wait(.6);
+    EXPECT_EQ(ground(), "UI/theme/button_off");
+    driver.tap("btnskip");
+    driver.waitFor("turnpanel/btn_close");
+    EXPECT_EQ(ground(), "UI/theme/button_main");
+}
+
 // ---------------------------------------------------------------- before the first turn
 class AtTheDeployment : public AtTheBoard {
 protected:
