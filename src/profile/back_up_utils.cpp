@@ -158,6 +158,7 @@ void BackUpUtils::uploadBegin()
     const auto profile = FileUtils::getFileStream(Global::mWritePath + "gamedata.assets");
     if (!profile) {
         engine::logError("fstream null");
+        tellOnce(answered);
         return toast("key_trs_backupfailed");
     }
     engine::ByteWriter image;
