@@ -46,6 +46,7 @@ void Watch::frame(Stage& stage, double seconds)
         ++late_;
     else if (const int late = std::exchange(late_, 0))
         tell(fmt::format("the picture stood still for {} frames", late));
+    stage.useTime(seconds - all / 1000);
     if (pace_ == Pace::asPlayed) std::this_thread::sleep_until(begin + std::chrono::duration<double>(seconds));
 }
 

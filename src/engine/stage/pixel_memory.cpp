@@ -39,7 +39,25 @@ public:
         Slab& slab = std::prev(slabs_.upper_bound(room))->second;
         used = std::size_t(std::clamp<std::ptrdiff_t>(slab.used - room, 0, std::ptrdiff_t(bytes)));
         slab.used = std::max(slab.used, room + bytes);
+        slab.ready = std::max(slab.ready, slab.used);
         return room;
+    }
+    bool prepare(std::size_t bytes, std::size_t atOnce)
+    {
+        const std::lock_guard lock(mutex_);
+        bytes = std::min(bytes, keptFree_);
+        std::size_t ready = freeBytes_;
+        auto next = slabs_.end();
+        for (auto s = slabs_.begin(); s != slabs_.end(); ++s) {
+            const auto left = std::size_t(s->first + s->second.size - s->second.ready);
+            ready -= left;
+            if (left > 0) next = s;
+        }
+        if (ready >= bytes) return true;
+        if (next == slabs_.end()) next = slabs_.find(addSlab(roundUp(std::min(atOnce, keptFree_), large))->first);
+        char*& place = next->second.ready;
+        for (char* end = std::min(next->first + next->second.size, place + large); place < end; place += page) *place = 0;
+        return false;
     }
     void giveBack(char* room, std::size_t bytes)
     {
@@ -65,7 +83,8 @@ public:
 private:
     struct Slab {
         std::size_t size;
-        char* used; // nothing behind it has ever been used
+        char* used;  // nothing behind it has ever been used
+        char* ready; // nothing behind it has ever been written to
     };
     std::map<char*, std::size_t>::iterator addSlab(std::size_t size)
     {
@@ -76,7 +95,7 @@ private:
         if (slab > start) ::munmap(start, std::size_t(slab - start));
         ::munmap(slab + size, std::size_t(start + large - slab));
         ::madvise(slab, size, MADV_HUGEPAGE);
-        slabs_[slab] = {size, slab};
+        slabs_[slab] = {size, slab, slab};
         freeBytes_ += size;
         return free_.emplace(slab, size).first;
     }
@@ -90,9 +109,18 @@ private:
 
 Slabs& slabs(std::size_t bytes)
 {
-    static Slabs &pieces = *new Slabs(32 << 20), &whole = *new Slabs(48 << 20); // pictures may be gone later than these
+    static Slabs &pieces = *new Slabs(96 << 20), &whole = *new Slabs(48 << 20); // pictures may be gone later than these
     return bytes > huge ? whole : pieces;
 }
+}
+
+bool prepareRoom(std::size_t one, std::size_t all)
+{
+    try {
+        return one <= small || slabs(one).prepare(all, one > huge ? std::max(one, all) : slabSize);
+    } catch (const std::bad_alloc&) {
+        return true; // what is left may be needed elsewhere
+    }
 }
 
 Room takeRoom(std::size_t bytes)

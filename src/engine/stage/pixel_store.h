@@ -56,6 +56,7 @@ public:
     void clear();
     void setLimit(std::size_t bytes) { limit_ = bytes; }
     [[nodiscard]] std::size_t bytes() const { return bytes_; }
+    [[nodiscard]] std::size_t left() const { return limit_ - std::min(limit_, bytes_); }
 
 private:
     struct Entry {

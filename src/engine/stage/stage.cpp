@@ -512,8 +512,9 @@ void Stage::run()
         } catch (...) {
             errors.take();
         }
-        const double spent = double(SDL_GetPerformanceCounter() - now) / counts;
-        if (spent < least) SDL_Delay(Uint32((least - spent) * 1000));
+        const auto left = [&] { return least - double(SDL_GetPerformanceCounter() - now) / counts; };
+        useTime(left());
+        if (const double rest = left(); rest > 0) SDL_Delay(Uint32(rest * 1000));
     }
     World::quit();
 }
@@ -528,6 +529,15 @@ void Stage::draw()
     auto stamps = d.view.stamps(d.screen->all());
     if (!d.view.waits()) d.present(d.screen->show(std::move(stamps)));
     d.drawn = version;
+}
+
+// A zoom draws the whole world at another size at once, and a sheet to paint it on.
+void Stage::useTime(double left)
+{
+    constexpr double enough = .008;
+    if (left < enough || !Camera::main()) return;
+    const std::size_t screen = data_->screen->pixels()->bytes(), kept = PixelStore::the().left();
+    if (prepareRoom(screen / 8, std::min(12 * screen, kept))) prepareRoom(2 * screen, std::min(5 * screen, kept));
 }
 
 bool Stage::waits() const { return data_->view.waits(); }

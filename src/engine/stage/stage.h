@@ -24,6 +24,7 @@ public:
     // One frame that lasts so long.
     void frame(double seconds);
     void draw();
+    void useTime(double left);                 // seconds that a frame leaves: for what the next ones may need
     [[nodiscard]] bool waits() const;          // the screen shows an older picture while those of the new one are being made
     void savePicture(const std::string& file); // what is seen now, as PNG
 

@@ -1,5 +1,6 @@
 #include "engine/stage/pixel_store.h"
 
+#include <algorithm>
 #include <array>
 #include <atomic>
 #include <gtest/gtest.h>
@@ -83,4 +84,21 @@ TEST(PixelStoreTest, PackedPixelsComeBackAsTheyWere)
             ASSERT_TRUE(std::equal(part.begin(), part.end(), before.begin() + y * 40 + 5));
         }
     }
+}
+
+TEST(PixelStoreTest, WhatIsPreparedIsClearAndTouchesNoPicture)
+{
+    constexpr std::size_t bytes = 1 << 20, values = bytes / 4;
+    const auto all = [](const Room& room, std::uint32_t value) {
+        return std::all_of(room.get(), room.get() + values, [&](std::uint32_t v) { return v == value; });
+    };
+    std::vector<Room> rooms;
+    for (int i = 0; i < 40; ++i) {
+        rooms.push_back(takeRoom(bytes));
+        ASSERT_TRUE(all(rooms.back(), 0)) << i;
+        std::fill_n(rooms.back().get(), values, 7u);
+        if (i % 3 == 2) rooms.erase(rooms.end() - 2);
+        prepareRoom(bytes, 64 * bytes);
+    }
+    for (const Room& room : rooms) EXPECT_TRUE(all(room, 7));
 }
