@@ -22,6 +22,7 @@ public:
                             : wonOnAll                       ? "key_moreThanMissions"
                                                              : "key_moreMissions");
         for (const Child<Button>* others : {&btn_fb, &btn_ins}) others->node().setShown(!Market::here().pagesOfItsOwn);
+        if (Market::here().pagesOfItsOwn) text_->node().setAnchoredPosition({0, 68}); // in the middle of their room
         on(btnExit, [this] { close(); });
         for (const auto& [button, page] : {std::pair(&btn_fb, "followPage"), {&btn_ins, "picturePage"}})
             on(*button, [page = page] { openPage(page); });
