@@ -123,7 +123,9 @@ void Stage::Data::fit()
 Surface Stage::Data::surface() const
 {
     Pixels& p = *screen->pixels();
-    return Surface(SDL_CreateRGBSurfaceWithFormatFrom(p.row(0), p.width(), p.height(), 32, p.width() * 4, SDL_PIXELFORMAT_XRGB8888));
+    Surface seen(SDL_CreateRGBSurfaceWithFormatFrom(p.row(0), p.width(), p.height(), 32, p.width() * 4, SDL_PIXELFORMAT_XRGB8888));
+    if (!seen) throw std::bad_alloc();
+    return seen;
 }
 
 void Stage::Data::present(const Box& changed)
@@ -175,8 +177,8 @@ Stage::~Stage()
     Input::setClipboard = {};
     Input::clipboard = {};
     theStage = nullptr;
-    forgetPictures();
     readPicturesBeside(false);
+    forgetPictures();
     const bool opened = data_->window != nullptr;
     data_.reset();
     if (opened) SDL_QuitSubSystem(SDL_INIT_VIDEO);
@@ -547,7 +549,7 @@ void Stage::savePicture(const std::string& file)
     do draw();
     while (data_->view.moving());
     const Surface picture = data_->surface();
-    const bool saved = picture && IMG_SavePNG(picture.get(), file.c_str()) == 0;
+    const bool saved = IMG_SavePNG(picture.get(), file.c_str()) == 0;
     if (!saved) fail(file.c_str());
 }
 
