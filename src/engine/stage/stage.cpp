@@ -40,11 +40,12 @@ struct Stage::Data {
 
     std::map<int, std::deque<Touch>> fingers; // what they have done since the last frame, one thing a frame
     bool backPressed = false, backHeld = false;
-    std::string clipboard; // without a window
-    bool writing = false;  // the system sends texts
-    bool rests = false;    // nobody sees the game
-    bool pressed = false;  // the mouse's left button
-    struct Pinch {         // two fingers around the mouse, which part or meet as its wheel turns
+    std::string clipboard;  // without a window
+    bool writing = false;   // the system sends texts
+    bool rests = false;     // nobody sees the game
+    bool pressed = false;   // the mouse's left button
+    bool maximized = false; // the window, before it filled the screen
+    struct Pinch {          // two fingers around the mouse, which part or meet as its wheel turns
         Vec2 around;
         float notches = 0, done = 0;
         bool down = false;
@@ -188,7 +189,11 @@ Stage* Stage::current() { return theStage; }
 
 void Stage::setFullScreen(bool full)
 {
-    if (data_->window) SDL_SetWindowFullscreen(data_->window.get(), full ? SDL_WINDOW_FULLSCREEN_DESKTOP : 0);
+    if (SDL_Window* window = data_->window.get(); window && full != fullScreen()) {
+        if (full) data_->maximized = (SDL_GetWindowFlags(window) & SDL_WINDOW_MAXIMIZED) != 0;
+        SDL_SetWindowFullscreen(window, full ? SDL_WINDOW_FULLSCREEN_DESKTOP : 0);
+        if (!full && data_->maximized) SDL_MaximizeWindow(window); // SDL forgets it
+    }
     data_->fit();
 }
 
