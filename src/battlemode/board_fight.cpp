@@ -68,6 +68,7 @@ Steps GameController::handleEventBattle(WarFight fight, std::shared_ptr<std::uni
     Battle battle = BoardFight::battle(*this, fight);
     battle.ended = [this, fight, answer, done = std::move(done)](const BattleResult& result) { // told, too, when there is no board
         *answer = std::make_unique<WarFightOutcome>(BoardFight::takeBack(*this, fight, result));
+        PlayerData::saveToFile(); // what his regiments have done
         done->reset();
     };
     away_.reset(new Signal);
