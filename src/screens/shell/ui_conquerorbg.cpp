@@ -15,18 +15,14 @@ void ui_conquerorbg::onStart()
     const bool ownPages = Market::here().pagesOfItsOwn;
     poster_->setPicture(wordPicture("zizoreded_bg"));
     m_condition->setText(Msg::getMsgByKey("key_unlockFuncTip", ConstantData::mBeginBattleModeLevel + 1));
-    showGroup(ownPages && !PlayerData::m_hasOpenQQ);
+    for (Node* chinas : {&btnqq.node(), &*groupTip_}) chinas->setShown(ownPages);
     btngo.node().setShown(!ownPages);
+    m_medal->setShown(!PlayerData::m_hasOpenQQ);
 
     on(btn_exit, [this] { close(); });
     on(btngo, [] { SocialButtons::follow(); });
     on(btnqq, [this] {
         SocialButtons::joinChatGroup();
-        showGroup(false); // it pays once, and there is nothing else behind it
+        m_medal->setShown(false);
     });
-}
-
-void ui_conquerorbg::showGroup(bool shown)
-{
-    for (Node* part : {&btnqq.node(), &*groupTip_}) part->setShown(shown);
 }

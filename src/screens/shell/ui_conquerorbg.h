@@ -7,11 +7,9 @@ public:
     void onStart() override;
 
 private:
-    void showGroup(bool shown); // the button of China's players, and what it promises
-
     Child<Node> mRoot{this, "Canvas/Panel/bg"};
     Child<Image> poster_{mRoot, "zizoreded"};
     Child<Text> m_condition{mRoot, "txt_condition"};
     Child<Button> btn_exit{mRoot, "btn_exit"}, btngo{mRoot, "btn_go"}, btnqq{mRoot, "btn_qq"};
-    Child<Node> groupTip_{mRoot, "img_des2_0"};
+    Child<Node> groupTip_{mRoot, "img_des2_0"}, m_medal{btnqq, "img_medal"};
 };

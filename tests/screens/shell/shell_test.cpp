@@ -68,19 +68,17 @@ TEST_F(AtTheTable, ThePosterPaysChinesePlayersOnce)
 {
     speak(SystemLanguage::ChineseSimplified);
     enter();
-    for (const bool first : {true, false}) {
+    for (const int medals : {10, 10}) {
         UIManager::LoadDialg(int(View_Id::ui_conquerorbg));
         driver.wait(1);
+        EXPECT_EQ(driver.find("btn_qq/img_medal") != nullptr, PlayerData::Medal == 0);
         EXPECT_FALSE(driver.find("btn_go"));
-        EXPECT_EQ(driver.find("btn_qq/img_medal") != nullptr, first);
-        if (first) {
-            driver.tap("btn_qq");
-            driver.wait(1);
-            driver.tap("btnok");
-            driver.wait(1);
-        }
-        EXPECT_EQ(PlayerData::Medal, 10);
-        for (const char* promise : {"btn_qq", "img_des2_0"}) EXPECT_FALSE(driver.find(promise)) << promise;
+        driver.tap("btn_qq");
+        driver.wait(1);
+        EXPECT_EQ(PlayerData::Medal, medals);
+        if (driver.find("btnok")) driver.tap("btnok");
+        driver.wait(1);
+        EXPECT_FALSE(driver.find("btn_qq/img_medal"));
         driver.tap("btn_exit");
         driver.wait(1);
     }
