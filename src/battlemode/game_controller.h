@@ -109,7 +109,6 @@ public:
     int mBMTeachStep = -1;                                               // of the guided first game: a BMTeachStep
     bool mIsWillBornRebelGameStart = false, mIsHadShowGameStart = false; // the first turn is still to begin; its opening was shown
     bool mHasFallToTell = false;                                         // a country has fallen, and the player hasn't read of it
-    std::vector<std::string> mNewsToTell;                                // wars and treaties that others made with him since his turn
     std::vector<int> mTempUseSpecialtroopList;                           // the player's own troops in the legion that he is raising,
     std::unique_ptr<LegionDraft> mDraft;                                 // which is this one; none
     std::unique_ptr<WarOpponents> mAiManage;

@@ -111,6 +111,7 @@ struct War : WarStatistics {
     int mStartGuidStep = 0;                            // a bit for each StartGuidEnum that was shown
     engine::OrderedMap<int, bool> mAiLostCountry;      // found without a city, and the player knows it
     int mCurOccupyCountry = -1;                        // the one that he was told of last
+    std::vector<std::string> mNewsToTell;              // wars and treaties that others made with him since his turn
     engine::OrderedMap<int, int> StabilityValueChange; // by city: numbers that are still to float over it
     void AddStabilityValueChange(int cityId, int value) { StabilityValueChange[cityId] += value; }
 };

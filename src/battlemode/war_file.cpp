@@ -37,7 +37,9 @@ template<class S> void fields(S& s, War& war, Countries& countries, std::vector<
     newer(s, war.cityValues.populationDic);
     newer(s, war.cityValues.mStabilityValue);
     s(war.mStartGuidStep);
-    if (S::reading || !fallen.empty()) s.newer(fallen); // those that are still news to the player
+    std::vector<std::string>& news = war.mNewsToTell;
+    if (S::reading || !fallen.empty() || !news.empty()) s.newer(fallen); // those that are still news to the player
+    if (S::reading || !news.empty()) s.newer(news);
 }
 
 // An order that was under way when the game ended has never been given.

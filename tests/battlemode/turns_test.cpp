@@ -321,6 +321,8 @@ TEST_F(CourseOfWar, AFileWithoutNewsEndsWithTheAdvisersPages)
     Bytes older = file;
     older.insert(older.end(), 4, 0); // it says that there are none
     EXPECT_EQ(WarFile::write(WarFile::read(game, older)), file);
+    game.mNewsToTell = {"Austria declares war on France."};
+    EXPECT_EQ(WarFile::read(game, WarFile::write(game)).mNewsToTell, game.mNewsToTell) << "he may leave before his turn";
 }
 
 TEST_F(CourseOfWar, ADamagedSaveIsSetAside)

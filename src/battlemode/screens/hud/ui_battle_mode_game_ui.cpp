@@ -115,7 +115,9 @@ void ui_battleModeGameUI::turnBegins()
 {
     if (theWar().mCurrentTurn > 0) WarScene::lookBack(WarScene::forOthersTurn);
     ui_battleModeTurnInfo::showDialog()->show(theWar().mCurrentTurn + 1);
-    for (const std::string& news : std::exchange(theWar().mNewsToTell, {})) TopToast::add(news);
+    const std::vector<std::string> all = std::exchange(theWar().mNewsToTell, {});
+    for (const std::string& news : all) TopToast::add(news);
+    if (!all.empty()) theWar().saveToFile(); // they are none any more
 }
 
 void ui_battleModeGameUI::countryLost(int) { theWar().mHasFallToTell = true; }
