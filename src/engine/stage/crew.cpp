@@ -2,8 +2,10 @@
 
 #include <algorithm>
 #include <condition_variable>
+#include <exception>
 #include <mutex>
 #include <thread>
+#include <utility>
 
 namespace engine {
 
@@ -23,6 +25,7 @@ public:
         for (int i = 1; i < std::min(parts, size_); ++i) changed_.notify_one();
         takeParts(lock);
         done_.wait(lock, [this] { return left_ == 0; });
+        if (const auto error = std::exchange(error_, {})) std::rethrow_exception(error);
     }
 
 private:
@@ -40,8 +43,14 @@ private:
             const int part = next_++;
             const auto& work = *work_;
             lock.unlock();
-            work(part);
+            std::exception_ptr error;
+            try {
+                work(part);
+            } catch (...) {
+                error = std::current_exception();
+            }
             lock.lock();
+            if (error) error_ = std::move(error);
             if (--left_ == 0) done_.notify_one();
         }
     }
@@ -51,6 +60,7 @@ private:
     std::condition_variable changed_, done_;
     const std::function<void(int)>* work_ = nullptr;
     int parts_ = 0, next_ = 0, left_ = 0;
+    std::exception_ptr error_; // of one part; the others are done all the same
 };
 }
 

@@ -4,7 +4,7 @@
 
 namespace engine {
 
-// Does every part once, several at the same time, and returns when all are done. The work may not throw.
+// Does every part once, several at the same time, and returns when all are done. Then it throws what one of them has thrown.
 void shareOut(int parts, const std::function<void(int part)>& work);
 
 }

@@ -1,6 +1,7 @@
 #include "mesh.h"
 
 #include <algorithm>
+#include <new>
 #include <pixman.h>
 #include <utility>
 
@@ -71,6 +72,7 @@ public:
         stride_((width + 3) & ~3), bytes_(std::size_t(stride_) * std::size_t(height)),
         image_(pixman_image_create_bits(PIXMAN_a8, width, height, reinterpret_cast<std::uint32_t*>(bytes_.data()), stride_))
     {
+        if (!image_) throw std::bad_alloc();
     }
     ~Coverage() { pixman_image_unref(image_); }
     Coverage(const Coverage&) = delete;

@@ -68,7 +68,8 @@ std::shared_ptr<Pixels> readPixels(const std::string& path, const std::string& f
     auto pixels = std::make_shared<Pixels>(read->w, read->h);
     const Loaded plain(SDL_CreateRGBSurfaceWithFormatFrom(pixels->row(0), read->w, read->h, 32, read->w * 4, SDL_PIXELFORMAT_ARGB8888));
     SDL_SetSurfaceBlendMode(read.get(), SDL_BLENDMODE_NONE);
-    SDL_BlitSurface(read.get(), nullptr, plain.get(), nullptr);
+    if (SDL_BlitSurface(read.get(), nullptr, plain.get(), nullptr) != 0)
+        throw BadResource(fmt::format("{}: this picture can't be read: {}", path, SDL_GetError()));
     premultiply(*pixels);
     pixels->pack();
     pixels->look();

@@ -5,6 +5,7 @@
 #include <algorithm>
 #include <bit>
 #include <chrono>
+#include <exception>
 #include <utility>
 #include <vector>
 
@@ -55,6 +56,18 @@ const PixelsRef& PixelStore::plan(std::uint64_t key, int width, int height, std:
     return kept_.emplace(key, Entry{std::move(pixels), frame_, From::memory}).first->second.pixels;
 }
 
+void PixelStore::draw(const Plan& plan)
+{
+    try {
+        plan.pixels->makeRoom();
+        plan.draw(*plan.pixels);
+        plan.pixels->look();
+    } catch (...) {
+        plan.pixels->giveRoomBack();
+        throw;
+    }
+}
+
 bool PixelStore::finish(std::span<const PixelsRef> needed, double atMost)
 {
     using Clock = std::chrono::steady_clock;
@@ -69,18 +82,19 @@ bool PixelStore::finish(std::span<const PixelsRef> needed, double atMost)
         planned_.erase(plan);
     }
     std::ranges::stable_sort(plans, std::greater(), [](const Plan& p) { return p.pixels->bytes(); }); // nobody waits for a late large one
-    const auto draw = [&](int i) {
-        const Plan& plan = plans[std::size_t(i)];
-        if (i > 0 && std::chrono::duration<double, std::milli>(Clock::now() - start).count() > atMost) return;
-        plan.pixels->makeRoom();
-        plan.draw(*plan.pixels);
-        plan.pixels->look();
+    const auto drawOne = [&](int i) {
+        if (i == 0 || std::chrono::duration<double, std::milli>(Clock::now() - start).count() <= atMost) draw(plans[std::size_t(i)]);
     };
     constexpr std::size_t few = 1 << 17; // done before others would have woken up
-    if (bytes > few)
-        shareOut(int(plans.size()), draw);
-    else
-        for (int i = 0; i < int(plans.size()); ++i) draw(i);
+    std::exception_ptr error;
+    try {
+        if (bytes > few)
+            shareOut(int(plans.size()), drawOne);
+        else
+            for (int i = 0; i < int(plans.size()); ++i) drawOne(i);
+    } catch (...) {
+        error = std::current_exception();
+    }
     bool all = true;
     for (Plan& plan : plans) {
         const auto kept = kept_.find(plan.key);
@@ -90,6 +104,7 @@ bool PixelStore::finish(std::span<const PixelsRef> needed, double atMost)
         } else if (kept != kept_.end() && kept->second.pixels == plan.pixels)
             bytes_ += plan.pixels->bytes();
     }
+    if (error) std::rethrow_exception(error);
     return all;
 }
 

@@ -45,6 +45,7 @@ public:
     // have seen it, costs nothing.
     const PixelsRef& plan(std::uint64_t key, int width, int height, std::function<void(Pixels&)> draw, bool opaque = false);
     // Draws those of them that are only planned, together. With a time, in milliseconds, it begins none later; true when there are none left.
+    // What there was no memory for stays planned.
     static constexpr double always = 1e9;
     bool finish(std::span<const PixelsRef> needed, double atMost = always);
     [[nodiscard]] bool has(std::uint64_t key) const { return kept_.contains(key); }
@@ -71,6 +72,7 @@ private:
         std::shared_ptr<Pixels> pixels;
         std::function<void(Pixels&)> draw;
     };
+    static void draw(const Plan& plan);
     void forgetPlans(); // of what nobody holds any more
     std::unordered_map<const Pixels*, Plan> planned_;
     std::uint64_t frame_ = 2, lastDrop_ = 0;

@@ -31,6 +31,7 @@ public:
     };
     Pixels(int width, int height, Later later); // has no rows before makeRoom(), which another thread may call
     void makeRoom();                            // clear
+    void giveRoomBack() { data_.reset(); }
     [[nodiscard]] bool hasRoom() const { return data_ || packed(); }
     Pixels(const Pixels&) = delete;
     Pixels& operator=(const Pixels&) = delete;

@@ -147,10 +147,16 @@ Box Sheet::show(std::vector<Stamp> stamps)
     ++version_;
     constexpr int bandsAtMost = 16, worthBand = 1 << 16; // pixels: less is done before others have woken up
     const int bands = std::clamp(int(changed.area() / worthBand), 1, std::min(bandsAtMost, bounds.h));
-    shareOut(bands, [&](int i) {
+    const auto paint = [&](int i) {
         const int top = bounds.h * i / bands, bottom = bounds.h * (i + 1) / bands;
         paintBand(changed, {bounds.x, bounds.y + top, bounds.w, bottom - top}, stamps_, *pixels_);
-    });
+    };
+    try {
+        shareOut(bands, paint);
+    } catch (...) {
+        stamps_.clear(); // nobody knows what of them is there: the next frame paints all
+        throw;
+    }
     return bounds;
 }
 

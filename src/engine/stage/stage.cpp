@@ -40,11 +40,12 @@ struct Stage::Data {
 
     std::map<int, std::deque<Touch>> fingers; // what they have done since the last frame, one thing a frame
     bool backPressed = false, backHeld = false;
-    std::string clipboard; // without a window
-    bool writing = false;  // the system sends texts
-    bool rests = false;    // nobody sees the game
-    bool pressed = false;  // the mouse's left button
-    struct Pinch {         // two fingers around the mouse, which part or meet as its wheel turns
+    std::string clipboard;  // without a window
+    bool writing = false;   // the system sends texts
+    bool rests = false;     // nobody sees the game
+    bool pressed = false;   // the mouse's left button
+    bool maximized = false; // the window, before it filled the screen
+    struct Pinch {          // two fingers around the mouse, which part or meet as its wheel turns
         Vec2 around;
         float notches = 0, done = 0;
         bool down = false;
@@ -123,7 +124,9 @@ void Stage::Data::fit()
 Surface Stage::Data::surface() const
 {
     Pixels& p = *screen->pixels();
-    return Surface(SDL_CreateRGBSurfaceWithFormatFrom(p.row(0), p.width(), p.height(), 32, p.width() * 4, SDL_PIXELFORMAT_XRGB8888));
+    Surface seen(SDL_CreateRGBSurfaceWithFormatFrom(p.row(0), p.width(), p.height(), 32, p.width() * 4, SDL_PIXELFORMAT_XRGB8888));
+    if (!seen) throw std::bad_alloc();
+    return seen;
 }
 
 void Stage::Data::present(const Box& changed)
@@ -175,8 +178,8 @@ Stage::~Stage()
     Input::setClipboard = {};
     Input::clipboard = {};
     theStage = nullptr;
-    forgetPictures();
     readPicturesBeside(false);
+    forgetPictures();
     const bool opened = data_->window != nullptr;
     data_.reset();
     if (opened) SDL_QuitSubSystem(SDL_INIT_VIDEO);
@@ -186,7 +189,11 @@ Stage* Stage::current() { return theStage; }
 
 void Stage::setFullScreen(bool full)
 {
-    if (data_->window) SDL_SetWindowFullscreen(data_->window.get(), full ? SDL_WINDOW_FULLSCREEN_DESKTOP : 0);
+    if (SDL_Window* window = data_->window.get(); window && full != fullScreen()) {
+        if (full) data_->maximized = (SDL_GetWindowFlags(window) & SDL_WINDOW_MAXIMIZED) != 0;
+        SDL_SetWindowFullscreen(window, full ? SDL_WINDOW_FULLSCREEN_DESKTOP : 0);
+        if (!full && data_->maximized) SDL_MaximizeWindow(window); // SDL forgets it
+    }
     data_->fit();
 }
 
@@ -547,7 +554,7 @@ void Stage::savePicture(const std::string& file)
     do draw();
     while (data_->view.moving());
     const Surface picture = data_->surface();
-    const bool saved = picture && IMG_SavePNG(picture.get(), file.c_str()) == 0;
+    const bool saved = IMG_SavePNG(picture.get(), file.c_str()) == 0;
     if (!saved) fail(file.c_str());
 }
 

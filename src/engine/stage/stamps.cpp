@@ -77,6 +77,7 @@ void put(const Stamp& stamp, const PixelView& screen, const Box& within)
     const auto alpha = std::uint16_t(std::min(1.f, stamp.alpha) * 65535);
     const pixman_color_t faded{alpha, alpha, alpha, alpha};
     const Solid mask{alpha < 65535 ? pixman_image_create_solid_fill(&faded) : nullptr};
+    if (alpha < 65535 && !mask.image) throw std::bad_alloc();
     const PixelView picture(*stamp.pixels);
     if (stamp.straight()) {
         pixman_image_composite32(stamp.pixels->opaque() && !mask.image ? PIXMAN_OP_SRC : PIXMAN_OP_OVER, picture.image, mask.image,

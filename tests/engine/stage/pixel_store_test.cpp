@@ -69,6 +69,26 @@ TEST(PixelStoreTest, WhatIsPlannedIsDrawnOnceItIsNeeded)
     EXPECT_EQ(store.bytes(), 5 * 40000u);
 }
 
+TEST(PixelStoreTest, WhatThereIsNoMemoryForStaysPlanned)
+{
+    PixelStore store;
+    for (const int size : {10, 200}) { // drawn one after the other, and by several threads
+        std::atomic<int> left = 4;
+        std::vector<PixelsRef> all;
+        for (int i = 0; i < 20; ++i)
+            all.push_back(store.plan(std::uint64_t(100 * size + i), size, size, [&left, i](Pixels& p) {
+                if (i % 5 == 0 && --left >= 0) throw std::bad_alloc();
+                p.row(0)[0] = std::uint32_t(i + 1);
+            }));
+        for (int tries = 1; left > 0; ++tries) {
+            ASSERT_LE(tries, 4);
+            EXPECT_THROW(store.finish(all), std::bad_alloc);
+        }
+        EXPECT_TRUE(store.finish(all));
+        for (std::uint32_t i = 0; i < 20; ++i) EXPECT_EQ(all[i]->row(0)[0], i + 1);
+    }
+}
+
 TEST(PixelStoreTest, PackedPixelsComeBackAsTheyWere)
 {
     for (const std::uint32_t colors : {1u, 7u, 256u, 257u}) {
