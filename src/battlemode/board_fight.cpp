@@ -5,6 +5,7 @@
 #include "board/battle_start.h"
 #include "foundation/global.h"
 #include "foundation/keep_music.h"
+#include "profile/player_data.h"
 
 namespace {
 std::vector<Army> copies(const Legion& legion)
@@ -49,8 +50,12 @@ WarFightOutcome BoardFight::takeBack(War& war, const WarFight& fight, const Batt
     CityData::Legions all = war.getLegionByCityId(fight.to);
     all.push_back(fight.attacker);
     for (const BattleResult::Troop& troop : result.troops)
-        for (const auto& legion : all)
-            if (legion->mId == troop.legion) legion->mArmies.at(std::size_t(troop.slot))->mCurHp = troop.health;
+        for (const auto& legion : all) {
+            if (legion->mId != troop.legion) continue;
+            Army& army = *legion->mArmies.at(std::size_t(troop.slot));
+            army.mCurHp = troop.health;
+            if (const auto own = PlayerData::getTroopData(army.mSpecialTroopId)) own->addTroopBattleNum(); // as its blows do
+        }
     if (const auto country = war.getPlayerCountryData()) Purse::gain(war, *country, result.loot);
     return {(result.end == BattleResult::End::won) == fight.playerAttacks, result.end == BattleResult::End::retreated};
 }
@@ -63,6 +68,7 @@ Steps GameController::handleEventBattle(WarFight fight, std::shared_ptr<std::uni
     Battle battle = BoardFight::battle(*this, fight);
     battle.ended = [this, fight, answer, done = std::move(done)](const BattleResult& result) { // told, too, when there is no board
         *answer = std::make_unique<WarFightOutcome>(BoardFight::takeBack(*this, fight, result));
+        PlayerData::saveToFile(); // what his regiments have done
         done->reset();
     };
     away_.reset(new Signal);

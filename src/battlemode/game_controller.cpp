@@ -123,7 +123,7 @@ bool GameController::hasSave() const { return WarFile::exists(*this); }
 bool GameController::hasEnded()
 {
     const std::optional<War> saved = WarFile::load(*this, mBrokenFile);
-    return saved && saved->mState == State_scenarioEnd;
+    return saved && (saved->IsOccupyAllCitys() || saved->IsLostAllCitys()); // he may have left while the last city fell
 }
 
 void GameController::restartGame()

@@ -170,7 +170,8 @@ const char* Goals::whyLost() const
         return level && level->m_isOnlySeaHelper ? "key_lostShips" : "key_lostTroops";
     }
     const auto failed = std::ranges::find_if(m_GameTask, [this](const GameTaskData& t) { return judge(t, false) == State::failed; });
-    if (failed == m_GameTask.end()) return "key_lostTime";
+    const bool all = !m_GameTask.empty() && m_GameTask[0].m_taskType == GameMianTask_clearEnemy; // nothing is marked then, and nobody can wait
+    if (failed == m_GameTask.end()) return all ? "key_lostHunt" : "key_lostTime";
     if (std::ranges::any_of(failed->m_objList, [](const Unit& u) { return stands(u) && u->isWayOut(); })) return "key_lostEscape";
     if (failed != m_GameTask.begin()) return "key_lostBehind"; // a place that the player only had to keep an eye on
     return failed->m_taskType == GameMianTask_movetToDestination ? "key_lostMarch" : "key_lostPlace";

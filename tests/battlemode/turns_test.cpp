@@ -265,12 +265,21 @@ TEST_F(CourseOfWar, TheWarEndsWhenThePlayerHoldsAllCitiesOrNone)
 
 TEST_F(CourseOfWar, TheLastConquestEndsTheWar)
 {
+    struct Watcher : EuropesPlayer { // he may close the game while the city falls
+        using EuropesPlayer::EuropesPlayer;
+        Steps conquer(WarFight) override
+        {
+            endIsSaved = game.hasEnded();
+            co_return;
+        }
+        bool endIsSaved = false;
+    };
     for (const bool won : {true, false}) {
         SCOPED_TRACE(won);
         game.restartGame();
         game.onCountrySelected(won ? france : austria);
         begin();
-        EuropesPlayer player(game);
+        Watcher player(game);
         for (const auto& city : game.getAllCitys())
             if (city->mId != strasbourg && city->mId != ulm) give(city->mId, france);
         const auto victors = raise(strasbourg, line, 40);
@@ -278,6 +287,7 @@ TEST_F(CourseOfWar, TheLastConquestEndsTheWar)
         Steps order = game.handleAiLegion(victors, ulm);
         EXPECT_EQ(player.ends, std::vector{won});
         EXPECT_EQ(game.mState, State_scenarioEnd);
+        EXPECT_TRUE(player.endIsSaved) << "or he could begin anew instead of being paid";
     }
 }
 

@@ -307,6 +307,8 @@ TEST_F(MarchesInEurope, ABoardDecidesWhileTheMapIsAwayAndTheWarGoesOnWhenItIsBac
     begin();
     const AtTheBoard player(game);
     const auto attacker = raise(strasbourg, line, 2);
+    const int regiment = PlayerData::addSpecialTroop(CountryType::type_France, "Old Guard", line, 1)->m_idx;
+    attacker->mArmies[0]->mSpecialTroopId = regiment;
     raise(ulm, austrianLine, 2);
     game.onLegionOrdered(attacker, ulm);
     EXPECT_EQ(game.mState, State_handlerEvent);
@@ -328,6 +330,8 @@ TEST_F(MarchesInEurope, ABoardDecidesWhileTheMapIsAwayAndTheWarGoesOnWhenItIsBac
     EXPECT_EQ(attacker->getArmyCount(), 1);
     EXPECT_FLOAT_EQ(attacker->mArmies[0]->mCurHp, 5);
     EXPECT_NE(readFile(WarFile::path(game)), before) << "who closes the game here has won";
+    PlayerData::loadFromFile();
+    EXPECT_EQ(PlayerData::getTroopData(regiment)->m_battleNum, 1);
     EXPECT_FALSE(game.canCommand());
     game.onGameUILoadedAndAnimFinish();
     World::frame(.01);

@@ -89,6 +89,8 @@ TEST_F(CityFight, ThePlayersOwnAreWhatHisRosterSays)
     EXPECT_EQ(b.at(8)->GeneralLevel(), 2) << "the enemy's";
     EXPECT_EQ(b.at(1000)->Rank(), 9);
     EXPECT_EQ(b.at(1000)->Exp(), regiment->getExp());
+    b.board.handBack();
+    EXPECT_EQ(regiment->m_battleNum, 1);
     PlayerData::resetToInitial();
 }
 

@@ -152,6 +152,7 @@ TEST(Tasks, WhoLosesLearnsWhy)
         std::string why;
     } rows[] = {
         {[](Board& b) { b.setTask(GameMianTask_clearTarget, 1, {b.at(2011)}); }, [](Board& b) { b.endTurn(); }, "key_lostTime"},
+        {[](Board& b) { b.setTask(GameMianTask_clearEnemy, 1); }, [](Board& b) { b.endTurn(); }, "key_lostHunt"},
         {[](Board& b) { b.setTask(GameMianTask_protectedTargets, 5, {b.at(1)}); }, [](Board& b) { b.take(1, prussia), b.kill(0); },
          "key_lostPlace"},
         {[](Board& b) { b.setTask(GameMianTask_movetToDestination, 5, {b.at(0)}, {b.tile(1000)}); }, [](Board& b) { b.kill(0); },

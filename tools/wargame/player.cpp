@@ -81,7 +81,7 @@ Tile placeOf(const Goals::BranchTaskData& task, const BoardLogic& board)
 {
     if (task.iscomplete || (task.m_TurnNum >= 0 && task.m_TurnNum < board.RoundCount())) return {};
     if (task.m_taskType == BranchTask_StandOn) return task.m_tileList.at(0);
-    if (task.m_taskType == BranchTask_SaveAllBuildInTurn) {
+    if (task.m_taskType == BranchTask_SaveAllBuildInTurn || task.m_taskType == BranchTask_SaveAllInTurn) {
         const auto guards = [&](const Unit& place) {
             Tiles near = board.getSurroundTiles(*place->mBoardTileLogic);
             near.push_back(place->mBoardTileLogic);
@@ -89,8 +89,10 @@ Tile placeOf(const Goals::BranchTaskData& task, const BoardLogic& board)
                 return t->mObjPiece && t->mObjPiece->canBattleAble() && t->mObjPiece->CountryCamp() == board.getPlayerCamp();
             });
         };
-        const auto barest = std::ranges::min_element(task.m_objList, {}, guards);
-        return barest == task.m_objList.end() ? Tile() : (*barest)->mBoardTileLogic;
+        Units kept = task.m_objList;
+        std::erase_if(kept, [](const Unit& u) { return !stands(u); });
+        const auto barest = std::ranges::min_element(kept, {}, guards);
+        return barest == kept.end() ? Tile() : (*barest)->mBoardTileLogic;
     }
     if (task.m_taskType != BranchTask_Occupy && task.m_taskType != BranchTask_KillTargetInTurn) return {};
     const auto left =

@@ -54,9 +54,10 @@ void ui_settlement::onStart()
         showInterstitial(mission_.campaign);
 }
 
-// The painting fills windows of any shape.
+// The painting fills windows of any shape, and the stars stay between its upper edge and the panel.
 void ui_settlement::onFrame()
 {
+    if (open_) placeStars();
     const Vec2 screen = Screen::reference(), painted = field_->size();
     const float scale = std::max(screen.x / painted.x, screen.y / painted.y);
     if (field_->scale().x != scale) field_->setScale(scale);
@@ -183,6 +184,12 @@ Steps ui_settlement::moveAnim()
     co_await last;
 }
 
+void ui_settlement::placeStars()
+{
+    for (const auto& star : stars_)
+        if (const Vec2 now = star.node().anchoredPosition(); now.y != starsAbove()) star.node().setAnchoredPosition({now.x, starsAbove()});
+}
+
 float ui_settlement::starsAbove() { return panelHeight / 2 + 6 + (Screen::reference().y - 540) / 4; }
 
 // However far it has come.
@@ -195,9 +202,9 @@ void ui_settlement::showAll()
         AnimationWidget& star = *stars_[std::size_t(i)];
         stopTweens(star.node());
         star.node().setShown(result_.won);
-        star.node().setAnchoredPosition({star.node().anchoredPosition().x, starsAbove()});
         if (i < result_.stars() && star.current() != "move") star.play("standby1", true);
     }
+    placeStars();
     stopTweens(*m_root);
     m_root->setSize({m_root->size().x, panelHeight});
     back_->setInteractable(true);

@@ -27,6 +27,7 @@ private:
     Steps showRate();
     static void light(AnimationWidget& star);
     [[nodiscard]] static float starsAbove();
+    void placeStars();
     void showAll();
     void teachConscription();
 

@@ -112,6 +112,12 @@ void Button::fields(Fields& f)
     f("dear", &Button::dear_);
 }
 
+// What lay below another page comes up anew when that page leaves.
+void Button::onAnimate()
+{
+    if (dear_ && Touches::covered(node())) since_ = realTime();
+}
+
 bool Button::isNews() const
 {
     constexpr double glance = .5;

@@ -45,6 +45,7 @@ private:
 class Button : public Control {
 public:
     static void fields(Fields& f);
+    void onAnimate() override;
     Event<> clicked;
     void click() { use(); }
     [[nodiscard]] bool isNews() const override;

@@ -264,6 +264,18 @@ bool Touches::reach(const Node& node, Vec2 pixels)
     return taker == pressableAt(&node).node;
 }
 
+bool Touches::covered(const Node& node)
+{
+    const Vec2 middle = toScreen(node, node.area().centre());
+    for (const Node* n = node.parent(); n; n = n->parent())
+        if (groupLook(*n).clips && !isInside(*n, middle)) return false;
+    const Widget* hit = widgetAt(middle);
+    if (!hit || hit->color().a == 0) return false;
+    const Node* n = &hit->node();
+    while (n && n != &node) n = n->parent();
+    return !n;
+}
+
 void Touches::send()
 {
     light(); // first, so that a press has the last word on how its object looks

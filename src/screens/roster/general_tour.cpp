@@ -73,7 +73,6 @@ void GeneralTour::end()
     spot_ = nullptr;
     if (list_) list_->setLocked(false);
     list_ = nullptr;
-    free_ = false;
 }
 
 void GeneralTour::explain(Node& panel, const std::string& text, Callback<> next)
@@ -138,19 +137,8 @@ void GeneralTour::trainersListed(SkillTraining& training)
             if (row->at("box_skill/bg_skill" + std::to_string(slot)).shownSelf()) return point(row->at("box_skill/btn_seclet"));
 }
 
-// However he came here: the first lesson is free.
+// However he came here.
 void GeneralTour::trainerChosen(SkillTraining& training)
 {
-    if (PlayerData::mIsteachGeneralTrain || !training.canSucceed()) return;
-    point(training.trainButton.node(), Msg::getMsgByKey("key_trainSkill2"));
-    free_ = true;
-    training.showFree(true);
-    done(PlayerData::mIsteachGeneralTrain);
-}
-
-bool GeneralTour::takeFreeLesson()
-{
-    const bool free = free_ && points();
-    end();
-    return free;
+    if (training.isFirstLesson()) point(training.trainButton.node(), Msg::getMsgByKey("key_trainSkill2"));
 }

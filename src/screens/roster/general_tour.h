@@ -28,7 +28,6 @@ public:
     void trainingOpened(SkillTraining& training);
     void trainersListed(SkillTraining& training);
     void trainerChosen(SkillTraining& training);
-    [[nodiscard]] bool takeFreeLesson(); // true once, for the lesson to which it has led
 
 private:
     void explain(Node& panel, const std::string& text, Callback<> next); // until it is tapped
@@ -37,5 +36,4 @@ private:
     Handle<GuidView> spot_;
     Handle<Node> target_;
     Handle<ScrollView> list_; // rests while it points at something there
-    bool free_ = false;
 };

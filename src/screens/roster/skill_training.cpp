@@ -54,6 +54,8 @@ void SkillTraining::close()
     bubble_->setShown(false);
 }
 
+bool SkillTraining::isFirstLesson() const { return !PlayerData::mIsteachGeneralTrain && canLearnFrom(m_trainGeneralId, general_); }
+
 bool SkillTraining::isOpen() const { return m_choseTrainerPanel->shownSelf() || m_getSkillPanel->shownSelf(); }
 
 // ---------------------------------------------------------------- the two of them
@@ -67,7 +69,7 @@ void SkillTraining::updateChoseTrainer()
     for (const char* part : {"img_skills", "img_general/img_icon", "img_box", "ground"}) trainer_->at(part).setShown(found);
     if (found) showPupil(*trainer_, m_trainGeneralId);
     trainButton.node().setShown(found);
-    showFree(false);
+    showFree(isFirstLesson());
     if (found) price_->setText(std::to_string(rowOf(m_trainGeneralId).TrainPrice));
 }
 
@@ -164,17 +166,20 @@ void SkillTraining::selectTrainer(int general)
 // ---------------------------------------------------------------- the lesson
 void SkillTraining::keyTrain()
 {
-    const bool sure = lessonIsSure && lessonIsSure();
+    lessonBegun();
     if (m_trainGeneralId < 0) return AudioManager::playAudio("Click_normal");
     if (!hasRoomToLearn(*PlayerData::getGeneralById(general_))) {
         AudioManager::playAudio("Click_negative");
         return BaseUI::toastKey("key_generalSkillNumLimit");
     }
     const int price = rowOf(m_trainGeneralId).TrainPrice;
+    const bool sure = isFirstLesson();
     if (!sure && !pay(TYPE_MONEY, price)) return;
+    PlayerData::mIsteachGeneralTrain |= sure; // kept with what it brings
     const auto lesson = learnFrom(*PlayerData::getGeneralById(m_trainGeneralId), sure, Random::game());
     if (lesson) PlayerData::mLessons[general_] = *lesson;
     PlayerData::saveToFile();
+    if (sure) showFree(false); // he may come back to this trainer
     AudioManager::playAudio(lesson ? "skill_succeed" : "skill_fail");
     if (lesson)
         showCompleteTrain(*lesson);

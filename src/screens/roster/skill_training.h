@@ -11,18 +11,17 @@ public:
     void close();              // whatever of it is open; the trainer goes
     [[nodiscard]] bool back(); // from what was learnt to the trainers; it waits for its place. False when there is no such step
     [[nodiscard]] bool isOpen() const;
-    [[nodiscard]] bool canSucceed() const { return canLearnFrom(m_trainGeneralId, general_); }
+    [[nodiscard]] bool isFirstLesson() const; // with this trainer: free and sure, until somebody has had it
 
-    Event<> upgradeWanted, listOpened, trainerChosen, learned;
-    std::function<bool()> lessonIsSure; // asked once, when it begins; such a lesson is also free
+    Event<> upgradeWanted, listOpened, trainerChosen, lessonBegun, learned;
 
     Child<Node> m_choseTrainerPanel{this, "panel_choseTrainer"}, m_getSkillPanel{this, "ui_getSkill"}, m_retryPanel{this, "panel_retry"};
     Child<Button> trainerPlace{m_choseTrainerPanel, "ui_leftPart/img_general2/img_general/img_icon1"};
     Child<Button> trainButton{m_choseTrainerPanel, "ui_rightPart/btn_train"};
     Child<Node> candidates{m_choseTrainerPanel, "ui_chooseList/Content"};
-    void showFree(bool free); // the next lesson costs nothing
 
 private:
+    void showFree(bool free); // the next lesson costs nothing
     void updateChoseTrainer();
     void showPupil(const Node& place, int general);
     void showChances(bool sure);

@@ -1,5 +1,6 @@
 #include "screens/roster/troop_help.h"
 
+#include "engine/scene/world.h"
 #include "foundation/audio_manager.h"
 #include "foundation/constant_data.h"
 #include "foundation/global.h"
@@ -55,7 +56,14 @@ void helpTroop(int troopIdx, Callback<bool> changed)
 {
     const auto troop = PlayerData::getTroopData(troopIdx);
     if (!troop || !TroopRecovery(*troop).needed()) return;
-    if (TroopRecovery(*troop).running()) return offerHelp(troopIdx, changed);
+    constexpr double doubleTap = .4;
+    static double begun = -doubleTap;
+    const double now = realTime();
+    if (TroopRecovery(*troop).running()) {
+        if (now < begun || now >= begun + doubleTap) offerHelp(troopIdx, changed); // else he meant that it begins
+        return;
+    }
+    begun = now;
     TroopRecovery(*troop).begin();
     PlayerData::saveToFile();
     changed(false);

@@ -41,7 +41,7 @@ void ui_general::bind()
     });
     training.trainerChosen.add(*this, [this] { tour_->trainerChosen(*training_); });
     training.learned.add(*this, [this] { m_generalBigPanel->refresh(); });
-    training.lessonIsSure = [this] { return tour_->takeFreeLesson(); };
+    training.lessonBegun.add(*this, [this] { tour_->end(); });
 }
 
 void ui_general::bindPage()

@@ -1,4 +1,5 @@
 // What is still to come: a poster, and buttons to the game's pages. Those of the player's language are there.
+#include "battlemode/bm_global.h"
 #include "foundation/market.h"
 #include "foundation/release_setting.h"
 #include "profile/campaign.h"
@@ -17,8 +18,11 @@ public:
         const CampType camp = Campaign::chosen().camp;
         const bool wonOnAll = Campaign{camp, game_DiffcultMode_normal}.wanted() < 0 && Campaign{camp, game_DiffcultMode_hard}.wanted() < 0;
         picture_->setPicture(camp == CampType::type_France ? "UI/story/arcole" : "UI/story/waterloo"); // his own army
-        text_->flushTextKey(wonOnAll ? "key_moreThanMissions" : "key_moreMissions");
+        text_->flushTextKey(!BMGlobal::isCanOpenBattleMode() ? "key_moreInFrance"                      // that opens Europe
+                            : wonOnAll                       ? "key_moreThanMissions"
+                                                             : "key_moreMissions");
         for (const Child<Button>* others : {&btn_fb, &btn_ins}) others->node().setShown(!Market::here().pagesOfItsOwn);
+        if (Market::here().pagesOfItsOwn) text_->node().setAnchoredPosition({0, 68}); // in the middle of their room
         on(btnExit, [this] { close(); });
         for (const auto& [button, page] : {std::pair(&btn_fb, "followPage"), {&btn_ins, "picturePage"}})
             on(*button, [page = page] { openPage(page); });

@@ -248,6 +248,22 @@ TEST_F(AtTheDeployment, WhoFindsNoPlaceStaysBehind)
 }
 
 // ---------------------------------------------------------------- the settlement
+TEST_F(AtTheBoard, StarsStayAboveTheResultWhenTheWindowChangesItsShape)
+{
+    fight(1);
+    closeBanner();
+    ui_settlement::showDialog(uiParam().setValue("isWin", true));
+    driver.wait(10);
+    const auto height = [this] { return driver.get("bg/img_star2").anchoredPosition().y; };
+    const float before = height();
+    driver.resize(720, 960);
+    driver.wait(.1);
+    EXPECT_GT(height(), before);
+    driver.resize(960, 540);
+    driver.wait(.1);
+    EXPECT_EQ(height(), before);
+}
+
 TEST_F(AtTheBoard, ARecruitWithoutAPlacePaysForOne)
 {
     constexpr int place = 50;

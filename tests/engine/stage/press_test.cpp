@@ -151,17 +151,22 @@ TEST_F(Press, WhatIsDearIsSoldToNobodyWhoCantHaveReadIt)
         {"and wants more", {32, 6, 6}, "dear dear dear "},
     };
     for (const Case& c : cases) {
-        Node& ui = show(R"(<node name="page"><node name="dear" size="100,40"><Button dear="true"/></node></node>)");
+        Node& ui = show(R"(<node name="page"><node name="dear" size="100,40"><Button dear="true"/></node></node>
+            <node name="over" size="300,200" shown="false"><Image catches="true"/></node>)");
         listen(ui);
-        for (const bool newlyMade : {true, false}) {
+        for (const char* how : {"newly made", "when it comes back", "when what lay over it leaves"}) {
             for (const int wait : c.frames) {
                 frames(wait);
                 tap({0, 0});
             }
-            EXPECT_EQ(std::exchange(clicks, {}), c.clicks) << c.what << (newlyMade ? "" : ", when it comes back");
-            ui.at("page").setShown(false);
+            EXPECT_EQ(std::exchange(clicks, {}), c.clicks) << c.what << ", " << how;
+            Node &page = ui.at("page"), &over = ui.at("over");
+            const bool covered = std::string_view(how) == "when it comes back"; // the next time
+            page.setShown(covered);
+            over.setShown(covered);
             frames(60);
-            ui.at("page").setShown(true);
+            page.setShown(true);
+            over.setShown(false);
         }
         World::clear();
     }

@@ -141,7 +141,7 @@ TEST_F(BeforeAMission, AVideoHelpsTheTroopThatAskedForIt)
     for (const int hurt : {0, 1}) PlayerData::mTroopDatas[std::size_t(hurt)]->setHpPercent(.6f);
     look(marengo);
     driver.tap("btn_recruit"); // begins
-    driver.wait(.2);
+    driver.wait(.5);
     driver.tap("btn_recruit"); // offers more
     driver.wait(1);
     driver.tap("btn_cancel");

@@ -187,28 +187,37 @@ TEST_F(Generals, LeadANewPlayerOneTourAfterTheOther)
     EXPECT_TRUE(PlayerData::mLessons.empty() && isKept());
 }
 
-// Also for who comes to it by himself, and though he leaves before what was learned has its place.
+// Also for who comes to it by himself, quits before he takes it, and leaves before what was learned has its place.
 TEST_F(Generals, LearnTheirFirstLessonForNothing)
 {
     PlayerData::mIsTeachGeneralView = true;
     PlayerData::addGeneral(napoleon);
     PlayerData::addGeneral(davout);
-    open();
-    allInScene<ui_general>().front()->showGeneralDetail(davout, false);
-    driver.tap("panel_generalBigInfo/btn_train");
-    driver.wait(1);
-    driver.tap("panel_skillUpgrade/img_secondTitle/btn_training");
-    driver.wait(.5);
-    driver.tap("img_general2/img_general/img_icon1");
-    driver.wait(.5);
-    driver.tap("box_skill/btn_seclet");
-    driver.wait(2);
+    PlayerData::saveToFile();
+    const auto chooseTrainer = [this] {
+        open();
+        allInScene<ui_general>().front()->showGeneralDetail(davout, false);
+        driver.tap("panel_generalBigInfo/btn_train");
+        driver.wait(1);
+        driver.tap("panel_skillUpgrade/img_secondTitle/btn_training");
+        driver.wait(.5);
+        driver.tap("img_general2/img_general/img_icon1");
+        driver.wait(.5);
+        driver.tap("box_skill/btn_seclet");
+        driver.wait(2);
+    };
+    chooseTrainer();
+    startAgain();
+    chooseTrainer();
     EXPECT_TRUE(driver.find("ui_rightPart/btn_train/txt_free"));
     const int money = PlayerData::Money;
     driver.tap("ui_rightPart/btn_train");
     driver.wait(1);
     EXPECT_EQ(PlayerData::Money, money);
-    ASSERT_TRUE(PlayerData::mLessons.contains(davout));
+    ASSERT_TRUE(PlayerData::mLessons.contains(davout) && isKept());
+    driver.tap("btn_return");
+    driver.wait(1);
+    EXPECT_FALSE(driver.find("ui_rightPart/btn_train/txt_free")) << "another one with the same trainer";
     open();
     EXPECT_EQ(findInScene<GuidView>(), nullptr);
     PlayerData::mIsteachGeneralTrain = false; // an earlier game let him pay without noting it

@@ -218,7 +218,10 @@ TEST_F(Troops, RecoverOrFightElsewhere)
     PlayerData::addUsedTroop(troop(1).m_idx, int(CountryType::type_France));
     open();
     EXPECT_EQ(driver.text("btn_recruit"), Msg::getMsgByKey("key_recoverFor", 72));
-    tap("btn_recruit");
+    driver.tap("btn_recruit");
+    driver.wait(.1);
+    tap("btn_recruit"); // a double tap doesn't ask for money, too
+    EXPECT_EQ(count("BuyDialog"), 0);
     EXPECT_TRUE(troop(0).getIsNeedRecuit() && isKept());
     EXPECT_EQ(driver.text("btn_recruit"), Msg::getMsgByKey("key_Expedite"));
     EXPECT_TRUE(driver.text("txt_remaintime").starts_with("01:1")); // of two hours

@@ -204,6 +204,19 @@ TEST_F(Community, SomeVisitsCountForTheDaysTask)
     }
 }
 
+TEST_F(Community, WhoHasWonHearsOfEuropeOnceItIsOpen)
+{
+    for (const int missions : {9, 10}) {
+        P::setOpenLevel(CampType::type_France, missions);
+        BaseUI* poster = UIManager::LoadDialg(int(View_Id::ui_comingSoonMission));
+        driver.wait(1);
+        const std::string told = driver.get("ui_comingSoonMission(Clone)/Canvas/Panel/bg/Text").the<CustomText>().text();
+        EXPECT_EQ(told == Msg::getMsgByKey("key_moreInFrance"), missions < 10);
+        poster->close();
+        driver.wait(1);
+    }
+}
+
 TEST_F(Community, ExaminesOfficers)
 {
     P::Medal = 0;
