@@ -270,7 +270,7 @@ bool Touches::covered(const Node& node)
     for (const Node* n = node.parent(); n; n = n->parent())
         if (groupLook(*n).clips && !isInside(*n, middle)) return false;
     const Widget* hit = widgetAt(middle);
-    if (!hit || hit->color().a == 0) return false;
+    if (!hit || !hit->hides()) return false;
     const Node* n = &hit->node();
     while (n && n != &node) n = n->parent();
     return !n;

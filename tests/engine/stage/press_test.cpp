@@ -170,6 +170,13 @@ TEST_F(Press, WhatIsDearIsSoldToNobodyWhoCantHaveReadIt)
         }
         World::clear();
     }
+    Node& ui = show(R"(<node name="dear" size="100,40"><Button dear="true"/></node>
+        <node name="veil" size="300,200"><Image color="#000000aa" catches="true"/></node>)");
+    listen(ui);
+    frames(60);
+    ui.at("veil").setShown(false);
+    tap({0, 0});
+    EXPECT_EQ(clicks, "dear ") << "he saw it all the time";
 }
 
 // A map slides below the finger, or lies bare where a dialog closed.
