@@ -37,6 +37,7 @@ namespace {
 // What isn't kept when the program ends now; empty when all is.
 std::string lostByQuitting()
 {
+    if (isUnsaved()) return Msg::getMsgByKey("key_saveFailed");
     if (theWar().isInAiControl()) return Msg::getMsgByKey("key_leaveOthersTurn");
     const auto* battle = findInScene<GameUI>();
     return battle ? battle->lostByQuitting() : "";

@@ -9,6 +9,7 @@ public:
     void onCreate() override;
     void onAnimate() override;
     void paint(Painter& painter, Area area) const override;
+    [[nodiscard]] bool hides() const override { return false; }
     [[nodiscard]] float seen() const { return seen_; } // its part of the whole
 
     // Its dialog goes. What is left of it stays until the next one's has come, or fades.

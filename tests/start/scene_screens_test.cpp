@@ -65,9 +65,10 @@ TEST_F(AtTheTable, ALostSaveIsTold)
         EXPECT_TRUE(told());
         EXPECT_FALSE(PlayerData::saveToFile());
         EXPECT_FALSE(told());
+        EXPECT_TRUE(Input::asksBeforeEnd()) << "it would be lost";
         std::filesystem::remove(inTheWay);
         EXPECT_TRUE(PlayerData::saveToFile());
-        EXPECT_FALSE(told());
+        EXPECT_FALSE(told() || Input::asksBeforeEnd());
     }
 }
 

@@ -93,6 +93,11 @@ public:
         const auto found = unwritten_.find(path);
         return found == unwritten_.end() ? std::nullopt : std::optional(found->second);
     }
+    [[nodiscard]] bool keepsAny()
+    {
+        const std::lock_guard lock(mutex_);
+        return !unwritten_.empty();
+    }
     void forget(const std::string& path)
     {
         const std::lock_guard lock(mutex_);
@@ -188,6 +193,7 @@ void Scribe::write(std::unique_lock<std::mutex>& lock)
 
 void saveFileSoon(std::string path, Bytes bytes) { scribe().save(std::move(path), std::move(bytes)); }
 void saveAgain() { scribe().saveAgain(); }
+bool isUnsaved() { return scribe().keepsAny(); }
 bool finishSaving(const std::string& path) { return scribe().finish(path); }
 void finishSaving() { scribe().finish(); }
 

@@ -18,5 +18,6 @@ void finishSaving();
 [[nodiscard]] bool fileExists(const std::string& path);
 void removeFile(const std::string& path); // one that is missing, or stays, is no error
 void saveAgain();                         // now and then, until there is room
+[[nodiscard]] bool isUnsaved();           // whether there is any: it is lost when the program ends
 
 }

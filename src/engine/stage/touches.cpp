@@ -267,15 +267,11 @@ bool Touches::reach(const Node& node, Vec2 pixels)
 
 bool Touches::covered(const Node& node)
 {
-    // Whoever sees a page go has half a second from then on, not from when it has gone: its panel answers no more, nor the ground around it.
-    const auto isLeaving = [](const Node& page) {
-        return !answers(page) || std::ranges::any_of(page.children(), [](const Node* panel) { return !groupLook(*panel).answers; });
-    };
     const Vec2 middle = toScreen(node, node.area().centre());
     for (const Node* n = node.parent(); n; n = n->parent())
         if (groupLook(*n).clips && !isInside(*n, middle)) return false;
     const Widget* hit = widgetAt(middle);
-    if (!hit || hit->color().a == 0 || isLeaving(hit->node())) return false;
+    if (!hit || !hit->hides()) return false;
     const Node* n = &hit->node();
     while (n && n != &node) n = n->parent();
     return !n;

@@ -50,7 +50,7 @@ public:
     [[nodiscard]] static bool late(Vec2 pixels);        // a tap there now would be meant for something that has gone
     // A tap there would be answered by this object, by what it belongs to, as a text does to its button, or by something on it.
     [[nodiscard]] static bool reach(const Node& node, Vec2 pixels);
-    // Something that is seen lies over this object's middle and takes the taps there. Where a list cuts it off nothing does.
+    // Something hides this object's middle and takes the taps there. Where a list cuts it off nothing does.
     [[nodiscard]] static bool covered(const Node& node);
 };
 

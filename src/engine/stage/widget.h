@@ -14,6 +14,7 @@ public:
     virtual void paint(Painter& painter, Area area) const = 0; // in its own space, around its pivot
     // Whether a touch at this point of its own space is its business; asked only while it catches touches.
     [[nodiscard]] virtual bool holds(Vec2 point) const;
+    [[nodiscard]] virtual bool hides() const { return color().a == 1; } // what lies behind it can't be seen
     [[nodiscard]] bool catches() const { return catches_; }
     void setCatches(bool catches) { catches_ = catches; }
     void setFeel(Vec2 around) { feel_ = around; } // units beyond its edges where it catches them as well

@@ -170,25 +170,13 @@ TEST_F(Press, WhatIsDearIsSoldToNobodyWhoCantHaveReadIt)
         }
         World::clear();
     }
-}
-
-// He has closed the dialog, and sees it go.
-TEST_F(Press, WhatIsDearIsReadWhileADialogLeaves)
-{
     Node& ui = show(R"(<node name="dear" size="100,40"><Button dear="true"/></node>
-        <node name="darkness" size="300,200"><Image catches="true"/><node name="panel" size="200,100"><Group/><Image catches="true"/></node></node>)");
+        <node name="veil" size="300,200"><Image color="#000000aa" catches="true"/></node>)");
     listen(ui);
-    for (const bool seen : {false, true}) {
-        ui.at("darkness").setShown(true);
-        frames(30);
-        if (seen) ui.the<Group>("darkness/panel").setAnswers(false);
-        frames(20);
-        ui.at("darkness").setShown(false);
-        frames(12);
-        tap({0, 0});
-        EXPECT_EQ(std::exchange(clicks, {}), seen ? "dear " : "");
-        frames(60);
-    }
+    frames(60);
+    ui.at("veil").setShown(false);
+    tap({0, 0});
+    EXPECT_EQ(clicks, "dear ") << "he saw it all the time";
 }
 
 // A map slides below the finger, or lies bare where a dialog closed.
