@@ -59,7 +59,7 @@ struct Held {
 };
 
 struct LastTap {
-    double when = -1, again = -1; // again: later ones that counted for nothing
+    double until = -1, again = -1; // until: from then on a hand that goes on means what it sees; again: later ones that counted for nothing
     Vec2 where;
     Aim aim;
 };
@@ -105,7 +105,7 @@ bool isLate(Vec2 pixels, const Aim& aim)
 {
     const LastTap& last = state().lastTap;
     const double now = realTime();
-    if (now - last.again >= doubleTap || now - last.when >= hammering || !isNear(pixels, last.where)) return false;
+    if (now - last.again >= doubleTap || now >= last.until || !isNear(pixels, last.where)) return false;
     if (aim.onWidget || last.aim.onWidget) return !aim.widget || aim.widget != last.aim.widget;
     return Camera::main() && !isNear(Camera::main()->toPixels(last.aim.ground), last.where);
 }
@@ -117,8 +117,9 @@ void press(Touch& touch)
     state().overWidget[touch.finger] = hit != nullptr;
     held.finger = {touch.finger, touch.position, {}, touch.position, hit};
     held.aim = aimAt(hit, touch.position);
-    if (isNews(hit) && !isLate(touch.position, held.aim)) // what it was meant for has gone
-        state().lastTap = {realTime(), realTime(), touch.position, {true, {}, {}}};
+    // What it was meant for has gone, and so has that of a double tap's second half. Whoever then goes on has the new one before him.
+    if (isNews(hit) && !isLate(touch.position, held.aim))
+        state().lastTap = {realTime() + doubleTap, realTime(), touch.position, {true, {}, {}}};
     held.late = touch.late = isLate(touch.position, held.aim);
     bool caught = false;
     findTakers<Draggable>(hit, [&](Draggable& d) { return caught |= d.onTouch(held.finger), true; });
@@ -174,7 +175,7 @@ void release(const Touch& touch, bool& tapped)
     if (held.late)
         state().lastTap.again = now;
     else if (!held.dragged && isNear(touch.position, held.finger.began))
-        state().lastTap = {now, now, touch.position, held.aim};
+        state().lastTap = {now + hammering, now, touch.position, held.aim};
     held.dragged.tell(&Draggable::onDragEnd, held.finger);
     held.pressed.tell(&Pressable::onOver, false);
     held.pressed.tell(&Pressable::onRelease, held.finger);

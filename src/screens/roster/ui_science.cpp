@@ -113,7 +113,7 @@ void ui_science::showPage(int page)
 
 void ui_science::fillPage()
 {
-    m_curSelectScienceId = -1;
+    const int before = std::exchange(m_curSelectScienceId, -1);
     const Node &items = panel().at("item"), &lines = panel().at("line");
     for (int i = 0; i < items.childCount(); ++i) {
         Node& item = *items.child(i);
@@ -128,7 +128,10 @@ void ui_science::fillPage()
         cell.button->clicked.clear();
         on(cell.button, [this, id] { showScience(id); });
     }
-    chooseSuccessor();
+    if (m_curUnLockedScienceId >= 0 && before != m_curUnLockedScienceId)
+        m_curSelectScienceId = before; // he chose another one while the lock opened
+    else
+        chooseSuccessor();
     showScience(m_curSelectScienceId);
     if (const ScienceCell* cell = cellOf(m_curSelectScienceId)) scroll_->scrollTo(cell->node(), .3);
 }

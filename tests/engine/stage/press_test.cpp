@@ -146,7 +146,7 @@ TEST_F(Press, WhatIsDearIsSoldToNobodyWhoCantHaveReadIt)
         {"at once", {12}, ""},
         {"twice", {12, 20}, ""},
         {"he sees it, and taps again", {12, 30}, "dear "},
-        {"he hammers on", {12, 16, 16, 16, 16}, "dear "},
+        {"he goes on until it answers", {12, 16, 16, 16}, "dear dear "},
         {"he has read it", {32}, "dear "},
         {"and wants more", {32, 6, 6}, "dear dear dear "},
     };

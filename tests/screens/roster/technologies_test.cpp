@@ -4,7 +4,7 @@
 #include "screens/roster/ui_science.h"
 
 namespace {
-constexpr int cadence = 1, ramrods = 4, flankCompanies = 5, kitchens = 8;
+constexpr int cadence = 1, horses = 2, ramrods = 4, flankCompanies = 5, kitchens = 8;
 class Technologies : public Led {};
 }
 
@@ -56,4 +56,9 @@ TEST_F(Technologies, OpenOneAfterTheOther)
     driver.tap("rightPanel/btn_unlock");
     driver.wait(2);
     EXPECT_EQ(driver.text("rightPanel/txt_name"), name(flankCompanies)) << "what the next one still lacks";
+    driver.tap("rightPanel/btn_unlock");
+    look(horses);
+    driver.wait(2);
+    EXPECT_TRUE(known(flankCompanies));
+    EXPECT_EQ(driver.text("rightPanel/txt_name"), name(horses)) << "he has chosen another one while the lock opened";
 }
