@@ -1,4 +1,5 @@
 // How long the longest frame takes while a view opens, its pictures loaded: a frame has 16 ms.
+#include "battlemode/screens/the_war.h"
 #include "data/game_xml_loader.h"
 #include "engine/stage/scroll_view.h"
 #include "engine/stage/stage.h"
@@ -26,6 +27,10 @@ void start()
     Language::init(SystemLanguage::English);
     Msg::init("xmlData/msg_en");
     GameXmlLoader::loadAll();
+    theWar().selectedScenario(0); // its views need one
+    theWar().toSelectCountry();
+    theWar().onCountrySelected(0);
+    theWar().mCurOccupyCountry = 4;
 }
 
 BaseUI* open(int number, bool full)
