@@ -243,7 +243,11 @@ void GameController::updateCanMoveLegion()
     std::erase_if(canMoveLegions, [this](const LegionRef& legion) { return legion->isLegionMoved(mCurrentTurn); });
 }
 
-void GameController::moveToNextCanMoveLegion(int index) { foucsCity(canMoveLegions.at(std::size_t(index))->mCityId, false); }
+void GameController::moveToNextCanMoveLegion(int index)
+{
+    if (!canUndoMove()) onRevertSelected(); // or a tap beside the next one would send the one before
+    foucsCity(canMoveLegions.at(std::size_t(index))->mCityId, false);
+}
 
 void GameController::foucsCity(int cityId, bool select)
 {

@@ -51,7 +51,7 @@ void BuyDialog::keyBuy()
 
 void BuyDialog::keyCancel()
 {
-    if (mPopConfirmType == commonPopConfirmType::troopRecruit) std::exchange(mCancle, {})();
+    if (mPopConfirmType == commonPopConfirmType::troopRecruit && (!m_isNeeded || m_isNeeded())) std::exchange(mCancle, {})();
     Close();
 }
 

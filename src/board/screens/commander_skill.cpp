@@ -97,4 +97,5 @@ void CommanderSkill::keyCommanderSkillActive()
     }
     CommanderSkillPanel::showDialog(GeneralManager::getCommanderGeneralId(), uiParam().setValue("isnewgeneral", 0));
     GeneralManager::activeCommanderSkill();
+    if (board.mOrders.takesOrders()) board.mOrders.reselectCurrentTile(); // who is chosen may go farther now
 }

@@ -219,6 +219,7 @@ void ui_MissionDetail::keyRestart()
     record().remove();
     updateRightPanel();
     m_selectTroopPanel->updateTroopPanel();
+    if (side_ == Side::generals) m_selectGeneralPanel->updateGeneralPanel(); // whoever commanded there is free
 }
 
 // ---------------------------------------------------------------- what is laid out at the left

@@ -193,6 +193,7 @@ void BigMapController::selectCity(CityLogic& city, Vec2 offset, Callback<> then)
     GameController& game = theWar();
     mark(0);
     if (diplomacy_ && city.mCountryId == BMCommonDefine::mRebelCountry) return;
+    if (!givesOrders()) game.onRevertSelected(); // or the buttons below would still lead to the city before
     MianCamera::mInstance->CameraMove(Vec3(city.BuildingPos() + offset), std::move(then), .5f);
     mark(city.mCityId);
     if (givesOrders()) game.onCitySelected(city.mCityId);
