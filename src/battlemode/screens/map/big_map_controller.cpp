@@ -150,6 +150,13 @@ void BigMapController::onFrame()
     if (mTouchEnable) touched();
 }
 
+// Who taps a soldier means his city, though he may stand on a neighbour's ground or in the sea.
+int BigMapController::cityUnder(Vec2 place) const
+{
+    const LegionBox* legion = legions_->boxAt(place);
+    return legion ? legion->city : lines_->cityAt(place);
+}
+
 bool BigMapController::mayTouch()
 {
     using Common = BMCommonDefine;
@@ -164,7 +171,7 @@ void BigMapController::touched()
     if (Input::touches.size() > 1) tap_.forget();
     if (Input::touches.size() != 1 || Input::isOverWidget(Input::touches[0].finger)) return;
     const Touch& touch = Input::touches[0];
-    const int city = tap_.feel(touch, [&] { return lines_->cityAt(Camera::main()->toWorld(touch.position)); });
+    const int city = tap_.feel(touch, [&] { return cityUnder(Camera::main()->toWorld(touch.position)); });
     if (city == 0) return;
     if (!mayTouch()) return;
     AudioManager::playAudio("Click_normal");

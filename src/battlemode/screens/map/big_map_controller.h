@@ -64,6 +64,7 @@ public:
     [[nodiscard]] float pieceScale() const; // things on the map change less than the map: from afar they can still be read
 
     [[nodiscard]] DrawBoardLineManage& lines() const { return *lines_; }
+    [[nodiscard]] int cityUnder(Vec2 place) const; // what a tap there means; 0: nothing
     [[nodiscard]] LegionRenderManager& legions() const { return *legions_; }
     [[nodiscard]] Road road(int from, int to);
 

@@ -36,6 +36,18 @@ std::vector<LegionBox*> LegionRenderManager::boxesAt(int cityId) const
     return boxes;
 }
 
+LegionBox* LegionRenderManager::boxAt(Vec2 place) const
+{
+    LegionBox* front = nullptr;
+    for (const auto& [legion, box] : mLegionWithObject) {
+        if (!box || box->away || !box->node().shown()) continue;
+        const Vec2 away = (place - box->node().position().xy()) / pieces_;
+        const bool soldier = std::abs(away.x) < .18f && away.y > 0 && away.y < .58f, foot = std::abs(away.x) < .3f && away.y > -.27f && away.y <= 0;
+        if ((soldier || foot) && (!front || box->node().position().y < front->node().position().y)) front = box.get();
+    }
+    return front;
+}
+
 void LegionRenderManager::place(const CityLogic& city, const std::shared_ptr<Legion>& legion)
 {
     LegionBox& box = getLegionItemObject(legion);
