@@ -11,7 +11,7 @@ void PlayersOrders::onFrame()
     const auto& touches = Input::touches;
     if (touches.size() > 1) tap_.forget();
     if (touches.size() != 1 || board_.isAiContral() || !Camera::main() || Input::isOverWidget(touches[0].finger)) return;
-    feel(touches[0], board_.tileAt(Camera::main()->toWorld(touches[0].position)));
+    feel(touches[0], board_.tileMeant(Camera::main()->toWorld(touches[0].position)));
 }
 
 void PlayersOrders::feel(const Touch& touch, const Tile& tile)

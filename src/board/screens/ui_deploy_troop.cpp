@@ -131,7 +131,7 @@ void ui_deployTroop::onPress(const Finger& finger)
 void ui_deployTroop::onBoardTouched(TouchPhase phase, Vec2 pixels)
 {
     if (phase != TouchPhase::began) return;
-    const Tile tile = mBoardLogic->tileAt(Camera::main()->toWorld(pixels));
+    const Tile tile = mBoardLogic->tileMeant(Camera::main()->toWorld(pixels));
     if (const Placed* placed = tile ? find(tile->mObjPiece) : nullptr)
         beginDrag({.entry = -1, .unit = placed->unit, .lifted = {}, .card = {}}, placed->entry, pixels);
 }
