@@ -89,8 +89,8 @@ Vec3 MianCamera::revisesPos(Vec3 targetp) const
     const Area view = seen();
     const float above = view.centre().y - node().position().y; // the middle between the bars is not the camera's
     const float unit = selfCamera->view().h / Screen::reference().y;
-    return {inside(targetp.x, view.w, m_minX - bars.left * unit, m_maxX), inside(targetp.y + above, view.h, m_minY, m_maxY) - above,
-            targetp.z};
+    return {inside(targetp.x, view.w, m_minX - bars.left * unit, m_maxX + bars.right * unit),
+            inside(targetp.y + above, view.h, m_minY, m_maxY) - above, targetp.z};
 }
 
 // ---------------------------------------------------------------- moves

@@ -22,7 +22,7 @@ public:
     // What lies behind the screen's bars counts as beyond the view, so that the map's outer rows can be seen between them.
     struct Bars {
         float top = 0, bottom = 0; // in units of the screen
-        float left = 0;            // of a button there: the map goes on so far that its first column comes out beside it
+        float left = 0, right = 0; // of buttons there: the map goes on so far that its outer columns come out beside them
     } bars;
     void setBars(Bars now); // and looks again at what it was sent to, which the bars may have hidden, or back inside the edges
     [[nodiscard]] bool isCameraRenderContinuesMaxSize() const; // sees the whole width or height of the map, and more

@@ -193,6 +193,9 @@ TEST_F(MapCamera, ShowsTheOuterRowsBetweenTheBars)
     camera->bars.left = 50;
     camera->CameraMove({-9, 0}, 0);
     expectAt({-10 + 4.8f - .5f, 0});
+    camera->bars.right = 70;
+    camera->CameraMove({9, 0}, 0);
+    expectAt({10 - 4.8f + .7f, 0});
 }
 
 TEST_F(MapCamera, RestsWithTheFinger)

@@ -94,13 +94,14 @@ void GameUI::cameraSelectShowHide(bool show)
 
 // ---------------------------------------------------------------- black bars
 namespace {
-constexpr float barHeight = 80, buttonWidth = 48;
+constexpr float barHeight = 80, leftButtons = 48;
+constexpr float rightButtons = 76; // as wide as the ground is painted beyond the last column when it is seen from afar
 }
 
 MianCamera::Bars GameUI::bars() const
 {
     using Bars = MianCamera::Bars;
-    return m_blackEdgeOpen ? Bars{.top = barHeight, .bottom = barHeight} : Bars{top_->size().y, mBottom->size().y, buttonWidth};
+    return m_blackEdgeOpen ? Bars{.top = barHeight, .bottom = barHeight} : Bars{top_->size().y, mBottom->size().y, leftButtons, rightButtons};
 }
 
 Steps GameUI::moveBlackEdge(bool open)
