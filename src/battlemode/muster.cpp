@@ -198,8 +198,8 @@ void Muster::callRoll(GameController& game)
         for (const auto& army : legion->mArmies) {
             if (!army->IsSpecialTroop()) continue;
             const auto troop = PlayerData::getTroopData(army->mSpecialTroopId);
-            if (troop && marches(*troop) && troop->isHaveTroopItem(army->mPiecesId)) {
-                serveAs(*army, *troop);
+            if (troop && troop->isHaveTroopItem(army->mPiecesId)) {
+                if (marches(*troop)) serveAs(*army, *troop); // who is at sea for a while stays here as he was
                 continue;
             }
             game.mDeadSpecialTroopLogic.removeUsedSpecialTroop(army->mSpecialTroopId);

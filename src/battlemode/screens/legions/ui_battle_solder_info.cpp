@@ -5,6 +5,7 @@
 #include "battlemode/screens/the_war.h"
 #include "data/game_config_data.h"
 #include "foundation/text.h"
+#include "ui/letter_from_above.h"
 #include "profile/player_data.h"
 #include "ui/general_sheet.h"
 #include "ui/ui_tips_view.h"
@@ -114,8 +115,7 @@ void ui_BattleSolderInfo::showTwiceTip()
     std::string question = Msg::getMsgByKey("key_BMDismissAsk", back[0], back[1], back[2]);
     if (mLegion->getArmyCount() == 1) question += "\n" + whoGoesToo();
     twiceTip->the<Text>("txt").setText(question);
-    twiceTipMask->setShown(true);
-    slideIn(*twiceTip, {0, 0}, .3, Ease::OutBack);
+    showLetter(*twiceTip, *twiceTipMask, true, .3);
 }
 
 std::string ui_BattleSolderInfo::whoGoesToo() const
@@ -129,5 +129,5 @@ std::string ui_BattleSolderInfo::whoGoesToo() const
 
 void ui_BattleSolderInfo::hideTwiceTip()
 {
-    slideOut(*twiceTip, {0, 520}, .3, Ease::OutBack).then(*this, [this] { twiceTipMask->setShown(false); });
+    showLetter(*twiceTip, *twiceTipMask, false, .3);
 }

@@ -94,7 +94,7 @@ Steps ShownWar::moveIn(WarFight fight)
     before.end();
     run(changeHands(fight.to));
     run(banner(fight.to, fight.playerDefends ? "lost" : "occupy"));
-    sound(fight, "map_win");
+    sound(fight, fight.playerDefends ? "map_lose" : "map_win");
     co_await takePlace(victor, fight.to);
     if (fight.playerDefends) co_await seconds(1.5); // nobody asked the player before: he must see it
 }
