@@ -97,6 +97,7 @@ Answer Cabinet::mayDeal(Deal deal, int country) const
     const DiplomacyData& pair = *envoys.getDiplomacy(game_.mPlayerCountryId, country);
     if (deal == Deal::gift && pair.mDiplomacyState == DiplomacyState::war) return Answer::notNow;
     if (deal == Deal::trade && pair.mIsInTrade) return Answer::notNow;
+    if (deal == Deal::trade && !DiplomacyManage::bearsTrade(pair)) return Answer::tooCold;
     if (deal == Deal::ally && pair.mFriendValue < DiplomacyManage::getChangeToAllyMinFv()) return Answer::tooCold;
     const int gold = treasury().mGold, needed = price(deal, country) + (deal == Deal::gift ? 1 : 0); // nobody gives his last coin
     if (gold < needed) return Answer::tooDear;

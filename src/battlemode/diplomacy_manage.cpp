@@ -170,10 +170,12 @@ int DiplomacyManage::getTradeAddGoldOneTurn(int country) const
     return int(100 * war_.reforms.factor(country, TechReformType::Type_increaseTrade));
 }
 
+bool DiplomacyManage::bearsTrade(const DiplomacyData& pair) { return pair.mFriendValue + drift(pair) >= 0; }
+
 int DiplomacyManage::getTradeIncome(int country) const
 {
     const auto pays = [this, country](const DiplomacyData& d) {
-        return d.mIsInTrade && concerns(d, country) && d.mFriendValue + drift(d) >= 0 && !war_.isCountryRuin(otherThan(country, d));
+        return d.mIsInTrade && concerns(d, country) && bearsTrade(d) && !war_.isCountryRuin(otherThan(country, d));
     };
     return int(std::ranges::count_if(mDiplomacyData, pays)) * getTradeAddGoldOneTurn(country);
 }

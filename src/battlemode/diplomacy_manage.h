@@ -40,6 +40,7 @@ public:
     [[nodiscard]] static int getChangeToAllyMinFv() { return 80; }
     [[nodiscard]] static int getToPeachForbidTowarTurnCount() { return 3; }
     [[nodiscard]] int getTradeAddGoldOneTurn(int country) const; // from each partner
+    [[nodiscard]] static bool bearsTrade(const DiplomacyData& pair); // else it ends with this turn, and brings nothing
     [[nodiscard]] int getTradeIncome(int country) const;         // at the coming end of the turn
 
     // ---- partners
