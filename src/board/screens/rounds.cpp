@@ -122,20 +122,6 @@ Steps GameUI::moveBlackEdge(bool open)
 }
 
 // ---------------------------------------------------------------- the end of the battle
-Steps GameUI::endBattle(bool isWin)
-{
-    m_skipBtn.node().setShown(false);
-    const LevelData* mission = mBoardLogic->mBattle.mission.data();
-    if (mission) (void)MissionResult::settle(*mBoardLogic, isWin); // whoever leaves during the last words has won, too
-    run(RecoverMusicVolume(14.5));
-    if (mission && isWin && mission->mEndCinema >= 0) {
-        co_await moveBlackEdge(true);
-        co_await mBoardLogic->screen().cinema(mission->mEndCinema, {});
-    }
-    if (!mission) co_await nextFrame(); // the board, which goes now, is still at its last blow
-    showSettlement(isWin);
-}
-
 namespace {
 void setMusic(float volume)
 {
@@ -144,7 +130,21 @@ void setMusic(float volume)
 }
 }
 
-// It makes room for the last words and the fanfare.
+Steps GameUI::endBattle(bool isWin)
+{
+    m_skipBtn.node().setShown(false);
+    const LevelData* mission = mBoardLogic->mBattle.mission.data();
+    if (mission) (void)MissionResult::settle(*mBoardLogic, isWin); // whoever leaves during the last words has won, too
+    setMusic(std::min(.1f, PlayerData::m_musicVolume)); // it makes room for the last words and the fanfare
+    if (mission && isWin && mission->mEndCinema >= 0) {
+        co_await moveBlackEdge(true);
+        co_await mBoardLogic->screen().cinema(mission->mEndCinema, {});
+    }
+    if (!mission) co_await nextFrame(); // the board, which goes now, is still at its last blow
+    run(RecoverMusicVolume(14.5));
+    showSettlement(isWin);
+}
+
 Steps GameUI::RecoverMusicVolume(double sec)
 {
     setMusic(std::min(.1f, PlayerData::m_musicVolume));

@@ -27,9 +27,12 @@ void ShownWar::stateChanged()
     map().showSelection();
 }
 
+namespace {
+constexpr float afar = .3f; // how loud it is what others do among themselves
+}
+
 void ShownWar::sound(const WarFight& fight, const std::string& clip)
 {
-    constexpr float afar = .3f;
     AudioManager::playAudio(clip, fight.isPlayers() ? 1 : afar);
 }
 
@@ -82,6 +85,7 @@ Steps ShownWar::move(LegionRef legion, int from, int to)
 {
     const Box box = take(legion);
     co_await follow(from, to);
+    AudioManager::playAudio("legion_walk", legion->mCountryId == theWar().mPlayerCountryId ? 1 : afar);
     co_await approach(box, from, to, false);
     co_await takePlace(box, to);
 }
@@ -123,8 +127,10 @@ Steps ShownWar::lose(WarFight fight)
     if (!loser) co_return;
     if (fallOrStay(*loser))
         co_await seconds(.8);
-    else
+    else {
+        sound(fight, "legion_walk");
         co_await approach(loser, fight.to, fight.from, false);
+    }
     co_await takePlace(loser, fight.from);
 }
 
@@ -176,7 +182,10 @@ bool ShownWar::fallOrStay(LegionBox& box)
 Steps ShownWar::attack(Box attacker, WarFight fight)
 {
     co_await follow(fight.from, fight.to);
-    if (!fight.isRising()) co_await approach(attacker, fight.from, fight.to, true);
+    if (!fight.isRising()) {
+        sound(fight, "legion_walk");
+        co_await approach(attacker, fight.from, fight.to, true);
+    }
     co_await strike(fight);
 }
 
@@ -184,7 +193,6 @@ Steps ShownWar::approach(Box box, int from, int to, bool attacks)
 {
     const Road road = map().road(from, to);
     const Handle<Node> arrow(makeMarchArrow(map().node(), road, map().pieceScale(), attacks ? March::attack : March::home));
-    AudioManager::playAudio("legion_walk");
     co_await walk(box, road, attacks ? beforeDefenders(road, to) : 1);
     if (arrow) destroy(*arrow);
 }

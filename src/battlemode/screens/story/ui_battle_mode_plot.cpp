@@ -98,7 +98,7 @@ Steps ui_battleModePlot::playPlots()
 void ui_battleModePlot::end(bool skipped)
 {
     if (std::exchange(ended_, true)) return;
-    AudioManager::closeBG();
+    if (!opens()) AudioManager::closeBG(); // else the map's music follows at once
     if (skipped || !opens()) AudioManager::playAudio("level_into");
     if (!opens()) return void(ui_BattleModeTotalSettlement::showView(uiParam().setValue("isWin", story_ == AnimState::WinAnim)));
     theWar().gameStart();
