@@ -266,6 +266,8 @@ void Strategist::reform()
 
 bool Strategist::wants(int cityId, BuildType type, float part) const
 {
+    const auto offered = game_.buildings.getCanBuildList(cityId); // a works town sells him no bank
+    if (std::ranges::find(offered, type) == offered.end()) return false;
     return canSpare(Purse::building(game_, cityId, type), part) && Cabinet(game_).mayBuild(cityId, type) == Cabinet::Answer::done;
 }
 
