@@ -25,6 +25,14 @@ void Campaign::recall()
     Global::m_diffMode = game_DiffcultMode_easy;
 }
 
+const LevelData* Campaign::bringing(int general)
+{
+    for (const auto& [camp, levels] : GameConfigData::mLevelDatasCamp)
+        for (auto level = std::size_t(PlayerData::getOpenLevel(camp)); level < levels.size(); ++level)
+            if (levels[level].m_giftGeneral == general) return &levels[level];
+    return nullptr;
+}
+
 const std::vector<LevelData>& Campaign::levels() const { return GameConfigData::mLevelDatasCamp.at(camp); }
 int Campaign::mainLevels() const { return Global::m_maxLevelCamp.at(std::size_t(camp)); }
 int Campaign::openLevel() const { return PlayerData::getOpenLevel(camp); }

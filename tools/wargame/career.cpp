@@ -7,6 +7,7 @@
 #include "foundation/global.h"
 #include "foundation/platform.h"
 #include "profile/calendar.h"
+#include "profile/campaign.h"
 #include "profile/daily_tasks.h"
 #include "profile/new_day.h"
 #include "profile/player_data.h"
@@ -179,21 +180,13 @@ int recruitGuards(const Mission& next)
     return 1;
 }
 
-// The campaign's map shows whom a victory brings: nobody pays for him.
-bool joinsByVictory(int general, CampType campaign)
-{
-    const auto& missions = GameConfigData::mLevelDatasCamp.at(campaign);
-    const auto won = std::min(missions.size(), std::size_t(P::getOpenLevel(campaign)));
-    return std::any_of(missions.begin() + std::ptrdiff_t(won), missions.end(), [&](const auto& m) { return m.m_giftGeneral == general; });
-}
-
 // The dearest general that he can pay for.
 int hire(CampType campaign)
 {
     const GeneralData* best = nullptr;
     for (const auto& [id, row] : GameConfigData::mGeneralDatas)
         if (row->m_canBuy == canBuy && row->Price > 0 && row->Price <= P::Medal && !P::hasGeneral(id) && P::isInCamp(*row, campaign) &&
-            !joinsByVictory(id, campaign) && (!best || row->Price > best->Price))
+            !Campaign::bringing(id) && (!best || row->Price > best->Price))
             best = row.get();
     if (!best || !P::spend(P::Medal, best->Price)) return 0;
     P::addGeneral(best->m_idx);

@@ -4,6 +4,7 @@
 #include "foundation/audio_manager.h"
 #include "foundation/text.h"
 #include "profile/daily_tasks.h"
+#include "profile/gifts.h"
 #include "profile/player_data.h"
 #include "profile/rewards.h"
 #include "screens/shop/goods.h"
@@ -153,5 +154,6 @@ uiParam ui_christmasday::question(const ExChangeConfig& row)
     const int spare = festival().balance + calculateFreeItem() - guest().mExpendCount;
     if (row.mId != guest().mId && !festival().isOwned(guest()) && spare >= 0)
         bag.setValue("spare", spare).setValue("warning", Msg::getMsgByKey("key_guestLost", FairWare::nameOf(guest())));
+    if (row.mItemId == Gifts::marshalId) bag.setValue("spare", 0).setValue("warning", Msg::getMsgByKey("key_guestVolunteers"));
     return bag;
 }

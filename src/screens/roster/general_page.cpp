@@ -3,6 +3,7 @@
 #include "data/game_config_data.h"
 #include "foundation/audio_manager.h"
 #include "foundation/global.h"
+#include "foundation/text.h"
 #include "profile/general_roster.h"
 #include "profile/player_data.h"
 #include "screens/roster/abilities.h"
@@ -109,7 +110,8 @@ void GeneralPage::showButtons(const GeneralData& row, General* own)
     m_upgredeBtn.node().setShown(own);
     m_giftBtn.node().setShown(gift);
     m_giftBtn.node().the<CustomText>("Text").flushTextKey(fair ? "key_toFair" : "key_store");
-    mTipForActivity->setShown(!own && !hire && !gift);
+    mTipForActivity.node().setShown(!own && !gift);
+    mTipForActivity->setText(hire ? comesFree(general_) : Msg::getMsgByKey("key_fairGeneral"));
     m_buyBtn.node().setShown(hire);
     m_buyBtn->offer(row.Price, "key_hire");
     if (!own) return;

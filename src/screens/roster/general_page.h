@@ -46,5 +46,5 @@ private:
     Child<Node> slots_{skills, "img_skillPart"}, bubble_{this, "skillPanel"};
     Child<PriceButton> m_buyBtn{this, "btn_buy"}, m_upgredeBtn{this, "btn_upgrade"};
     Child<Button> m_giftBtn{this, "btn_gift"};
-    Child<Node> mTipForActivity{this, "txt_tip_activity"};
+    Child<Text> mTipForActivity{this, "txt_tip_activity"};
 };

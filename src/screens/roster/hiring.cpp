@@ -2,6 +2,8 @@
 
 #include "data/game_config_data.h"
 #include "foundation/global.h"
+#include "foundation/text.h"
+#include "profile/campaign.h"
 #include "profile/player_data.h"
 #include "ui/ui_manager.h"
 
@@ -10,6 +12,12 @@ bool isForHire(const GeneralData& general)
     const bool pack = general.m_giftIdx >= 0 && UIManager::hasView(int(View_Id::ui_giftDialog));
     const bool fair = general.m_canBuy == buyFromActivity && UIManager::hasView(int(View_Id::ui_christmasday));
     return !PlayerData::hasGeneral(general.m_idx) && !pack && !fair;
+}
+
+std::string comesFree(int general)
+{
+    const LevelData* mission = Campaign::bringing(general);
+    return mission ? Msg::getMsgByKey("key_joinsYou") + " " + mission->mName : "";
 }
 
 std::optional<View_Id> fairOf(int general)

@@ -3,6 +3,7 @@
 #include "data/game_config_data.h"
 #include "foundation/constant_data.h"
 #include "foundation/text.h"
+#include "profile/campaign.h"
 #include "profile/general_roster.h"
 #include "profile/player_data.h"
 #include "profile/products.h"
@@ -70,7 +71,8 @@ std::string enoughFor(int medals)
     const GeneralData* best = nullptr;
     for (const int id : generalsOnShow()) {
         const GeneralData& general = *GameConfigData::mGeneralDatas.at(id);
-        if (general.m_canBuy == canBuy && !PlayerData::hasGeneral(id) && general.Price <= medals && (!best || general.Price > best->Price))
+        const bool wanted = general.m_canBuy == canBuy && !PlayerData::hasGeneral(id) && !Campaign::bringing(id);
+        if (wanted && general.Price <= medals && (!best || general.Price > best->Price))
             best = &general;
     }
     if (best) return Msg::getMsgByKey("key_hires", best->m_name);

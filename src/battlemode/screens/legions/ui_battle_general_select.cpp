@@ -145,8 +145,8 @@ void UI_battleGeneralSelect::showButtons(int generalId)
     fair_->setShown(strange && !medals && !pack);
     medals_->setText(toText(int(general.Price)));
     const auto* fallen = choosing ? theWar().GetDeadGeneral(generalId) : nullptr;
-    back_.node().setShown(fallen);
-    if (fallen) back_->setText(BMGlobal::backIn(Muster::turnsUntilBack(theWar(), fallen->mTurn)));
+    back_.node().setShown(fallen || medals);
+    back_->setText(fallen ? BMGlobal::backIn(Muster::turnsUntilBack(theWar(), fallen->mTurn)) : comesFree(generalId));
     if (!choosing || !officer) return;
     const Stocks price = Purse::general(theWar(), Purse::anywhere, generalId);
     hire_->show(price, Muster(theWar(), mCurLengion).purse());
