@@ -127,7 +127,9 @@ def dunes(g):
     y, x = (a / F(g.zoom) for a in numpy.mgrid[0:g.size[1], 0:g.size[0]].astype(F))
     crest = numpy.abs(((x / 62 + y / 150 + .7 * g.wave(60, 2.8, 900)) % 1) * 2 - 1)         # from valley to ridge
     slope = numpy.gradient(blur(crest ** 1.6, 1.5 * g.zoom, 2), axis=1) * g.zoom
-    return 1 + (numpy.clip(2.5 * slope, -.14, .12) - .13 * numpy.exp(-((crest - 1) / .035) ** 2)) * rise(g.part("d", 13), .35, .8)
+    sand = g.part("d", 13)
+    foot = .055 * numpy.exp(-((sand - .3) / .09) ** 2)                                        # where it ends, so that a lone dune is seen, too
+    return 1 + (numpy.clip(2.5 * slope, -.14, .12) - .13 * numpy.exp(-((crest - 1) / .035) ** 2)) * rise(sand, .2, .5) - foot
 
 
 def fields(g, out):
