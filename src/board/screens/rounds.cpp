@@ -147,7 +147,6 @@ Steps GameUI::endBattle(bool isWin)
 
 Steps GameUI::RecoverMusicVolume(double sec)
 {
-    setMusic(std::min(.1f, PlayerData::m_musicVolume));
     co_await seconds(sec);
     for (const float share : {.25f, .5f, 1.f}) {
         setMusic(share * PlayerData::m_musicVolume);
@@ -194,7 +193,7 @@ std::string GameUI::lostByQuitting() const
 
 void GameUI::leaveBoard(std::string scene, std::any bag)
 {
-    setMusic(PlayerData::m_musicVolume); // it may still be turned down
+    AudioManager::m_musicVolume = PlayerData::m_musicVolume; // for what comes next: it may still be turned down
     if (auto* board = findInScene<BoardLogic>()) {
         board->handBack();
         destroyNow(board->node());
