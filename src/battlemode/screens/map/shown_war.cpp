@@ -31,10 +31,7 @@ namespace {
 float loudness(bool isPlayers) { return isPlayers ? 1 : .3f; } // what others do among themselves is heard from afar
 }
 
-void ShownWar::sound(const WarFight& fight, const std::string& clip)
-{
-    AudioManager::playAudio(clip, loudness(fight.isPlayers()));
-}
+void ShownWar::sound(const WarFight& fight, const std::string& clip) { AudioManager::playAudio(clip, loudness(fight.isPlayers())); }
 
 Steps ShownWar::shown(Steps steps) { co_await runOn(*this, std::move(steps)); }
 
