@@ -442,7 +442,7 @@ TEST_F(AtTheBoard, AVictoryLeadsThroughItsStoryToTheFirstTroopAndTheTable)
     for (std::size_t i = 0; i < GameConfigData::mCiname.at(9).mFrames.size(); ++i) {
         EXPECT_EQ(count("ui_settlement"), 0) << "the story comes first";
         EXPECT_EQ(PlayerData::getOpenLevel(CampType::type_France), 1) << "and who leaves during it has won";
-        driver.wait(.4);
+        driver.wait(i == 0 ? 16 : .4); // he may read slowly
         driver.tap(Vec2{});
     }
     driver.wait(1);
