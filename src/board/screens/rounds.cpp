@@ -107,6 +107,7 @@ MianCamera::Bars GameUI::bars() const
 
 Steps GameUI::moveBlackEdge(bool open)
 {
+    while (open && mPausePanel->isOpen()) co_await nextFrame(); // it would fade with the controls, and nobody could close it any more
     if (std::exchange(m_blackEdgeOpen, open) != open) {
         controls_->setTouches(!open); // nothing but the board, and who speaks
         fadeTo(*controls_, !open, .5);

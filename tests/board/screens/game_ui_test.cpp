@@ -436,7 +436,10 @@ TEST_F(AtTheBoard, AVictoryLeadsThroughItsStoryToTheFirstTroopAndTheTable)
     closeBanner();
     PlayerData::getOpenMode(CampType::type_France)[0] = 0; // it was never won
     board.setGameState(gameState_exited);
+    driver.tap("btn_stop");
     board.screen().showGameEndEft(true);
+    driver.wait(1);
+    driver.tap("btn_continue"); // the end waits for whoever pauses
     driver.wait(.5);
     EXPECT_FLOAT_EQ(AudioManager::m_musicVolume, .1f) << "it makes room for the story";
     for (std::size_t i = 0; i < GameConfigData::mCiname.at(9).mFrames.size(); ++i) {
