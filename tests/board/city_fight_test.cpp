@@ -94,8 +94,10 @@ TEST_F(CityFight, ThePlayersOwnAreWhatHisRosterSays)
     EXPECT_EQ(b.at(8)->GeneralLevel(), 2) << "the enemy's";
     EXPECT_EQ(b.at(1000)->Rank(), 9);
     EXPECT_EQ(b.at(1000)->Exp(), regiment->getExp());
+    b.at(8)->excuteDamage(10, b.at(1000), true);
+    EXPECT_EQ(regiment->m_mainAtkDamage, 0) << "a game that ends here begins the fight anew";
     b.board.handBack();
-    EXPECT_EQ(regiment->m_battleNum, 1);
+    EXPECT_EQ(std::pair(regiment->m_battleNum, regiment->m_mainAtkDamage), std::pair(1, 10));
     PlayerData::resetToInitial();
 }
 
