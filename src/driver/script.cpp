@@ -125,6 +125,13 @@ void picture(Line& line) { line.driver.savePicture(line.rest); }
 void hear(Line& line) { line.driver.hear(line.rest); }
 void tree(Line& line) { line.out << line.driver.tree(line.rest.empty() ? nullptr : &line.driver.get(line.rest)); }
 
+// In quotation marks or without them.
+std::optional<std::string> unquoted(std::optional<std::string> text)
+{
+    if (text && text->size() > 1 && text->starts_with('"') && text->ends_with('"')) text = text->substr(1, text->size() - 2);
+    return text;
+}
+
 void expect(Line& line)
 {
     if (line.rest.starts_with("no ")) {
@@ -132,7 +139,7 @@ void expect(Line& line)
         if (const Node* found = line.driver.find(what)) throw DriverError(fmt::format("{} is there: {}", what, found->path()));
         return;
     }
-    const auto is = line.takeAfter("is"), has = is ? std::nullopt : line.takeAfter("has");
+    const auto is = unquoted(line.takeAfter("is")), has = is ? std::nullopt : unquoted(line.takeAfter("has"));
     if (!is && !has) return void(line.driver.get(line.rest));
     const std::string text = line.driver.text(line.rest);
     if (is ? text != *is : text.find(*has) == std::string::npos) throw DriverError(fmt::format("{} shows \"{}\"", line.rest, text));
