@@ -212,7 +212,7 @@ void light()
     s.lit.tell(&Pressable::onOver, true);
 }
 
-Widget* widgetBelow(const Node& node, Vec2 point)
+template<class Yes> Widget* widgetBelow(const Node& node, Vec2 point, Yes yes)
 {
     const GroupLook look = groupLook(node);
     if (!look.touches || (look.clips && !node.area().holds(point))) return nullptr;
@@ -220,12 +220,12 @@ Widget* widgetBelow(const Node& node, Vec2 point)
         const Node& child = *node.child(i);
         const Canvas* canvas = child.get<Canvas>();
         if (!child.shown() || (canvas && canvas->running() && canvas->separate())) continue;
-        if (Widget* hit = widgetBelow(child, child.localMatrix().inverse()(point))) return hit;
+        if (Widget* hit = widgetBelow(child, child.localMatrix().inverse()(point), yes)) return hit;
     }
     const auto components = node.components();
     for (std::size_t i = components.size(); i-- > 0;)
         if (auto* widget = dynamic_cast<Widget*>(components[i].get());
-            widget && widget->running() && widget->catches() && widget->holds(point))
+            widget && widget->running() && widget->catches() && widget->holds(point) && yes(*widget))
             return widget;
     return nullptr;
 }
@@ -237,17 +237,29 @@ bool reached(const Canvas& canvas, Vec2 pixels)
         if (const GroupLook look = groupLook(*n); !look.touches || (look.clips && !isInside(*n, pixels))) return false;
     return true;
 }
-}
 
-Widget* Touches::widgetAt(Vec2 pixels)
+// The front one of those that catch touches there and that are asked for.
+template<class Yes> Widget* frontWidget(Vec2 pixels, Yes yes)
 {
     const auto canvases = Canvas::inOrder();
     for (std::size_t i = canvases.size(); i-- > 0;) {
         const Canvas& canvas = *canvases[i];
         if (!reached(canvas, pixels)) continue;
-        if (Widget* hit = widgetBelow(canvas.node(), toWidget(canvas.node(), pixels))) return hit;
+        if (Widget* hit = widgetBelow(canvas.node(), toWidget(canvas.node(), pixels), yes)) return hit;
     }
     return nullptr;
+}
+
+bool isPartOf(const Node& whole, const Node* n)
+{
+    while (n && n != &whole) n = n->parent();
+    return n;
+}
+}
+
+Widget* Touches::widgetAt(Vec2 pixels)
+{
+    return frontWidget(pixels, [](const Widget&) { return true; });
 }
 
 bool Touches::late(Vec2 pixels)
@@ -259,10 +271,7 @@ bool Touches::late(Vec2 pixels)
 bool Touches::reach(const Node& node, Vec2 pixels)
 {
     const Handle<Node> taker = pressableAt(nodeAt(pixels)).node;
-    if (!taker) return false;
-    for (const Node* n = taker.get(); n; n = n->parent())
-        if (n == &node) return true;
-    return taker == pressableAt(&node).node;
+    return taker && (isPartOf(node, taker.get()) || taker == pressableAt(&node).node);
 }
 
 bool Touches::covered(const Node& node)
@@ -270,11 +279,9 @@ bool Touches::covered(const Node& node)
     const Vec2 middle = toScreen(node, node.area().centre());
     for (const Node* n = node.parent(); n; n = n->parent())
         if (groupLook(*n).clips && !isInside(*n, middle)) return false;
-    const Widget* hit = widgetAt(middle);
-    if (!hit || !hit->hides()) return false;
-    const Node* n = &hit->node();
-    while (n && n != &node) n = n->parent();
-    return !n;
+    const auto isPart = [&node](const Widget& w) { return isPartOf(node, &w.node()); };
+    const Widget* hit = frontWidget(middle, [&](const Widget& w) { return w.hides() || isPart(w); }); // a question may lie over both
+    return hit && !isPart(*hit);
 }
 
 void Touches::send()

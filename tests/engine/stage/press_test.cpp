@@ -171,12 +171,18 @@ TEST_F(Press, WhatIsDearIsSoldToNobodyWhoCantHaveReadIt)
         World::clear();
     }
     Node& ui = show(R"(<node name="dear" size="100,40"><Button dear="true"/></node>
+        <node name="over" size="300,200" shown="false"><Image catches="true"/></node>
         <node name="veil" size="300,200"><Image color="#000000aa" catches="true"/></node>)");
     listen(ui);
-    frames(60);
-    ui.at("veil").setShown(false);
-    tap({0, 0});
-    EXPECT_EQ(clicks, "dear ") << "he saw it all the time";
+    for (const bool hidden : {false, true}) {
+        ui.at("over").setShown(hidden);
+        ui.at("veil").setShown(true);
+        frames(60);
+        ui.at("over").setShown(false);
+        ui.at("veil").setShown(false);
+        tap({0, 0});
+        EXPECT_EQ(std::exchange(clicks, {}), hidden ? "" : "dear ") << "behind a veil he sees it all the time, unless more is there";
+    }
 }
 
 // A map slides below the finger, or lies bare where a dialog closed.
