@@ -38,6 +38,7 @@ template<class S> void fields(S& s, War& war, Countries& countries, std::vector<
     newer(s, war.cityValues.mStabilityValue);
     s(war.mStartGuidStep);
     std::vector<std::string>& news = war.mNewsToTell;
+    // The last fields are only written where they hold something, and then those before them as well: a reader knows them by their order.
     if (S::reading || !fallen.empty() || !news.empty()) s.newer(fallen); // those that are still news to the player
     if (S::reading || !news.empty()) s.newer(news);
 }

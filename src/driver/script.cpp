@@ -41,8 +41,11 @@ Vec2 point(std::string_view text)
     return {value<float>(parts[0]), value<float>(parts[1])};
 }
 
-// "at X Y", or a thing by its name.
-Vec2 place(Line& line, std::string_view what) { return what.starts_with("at ") ? point(what.substr(3)) : line.driver.pointOn(what); }
+// "at X Y", whatever is there by now, or a thing by its name, once a finger there is answered.
+Vec2 place(Line& line, std::string_view what)
+{
+    return what.starts_with("at ") ? point(what.substr(3)) : line.driver.look(line.driver.pointOn(what));
+}
 
 void size(Line& line)
 {

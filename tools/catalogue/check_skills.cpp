@@ -6,6 +6,7 @@
 
 #include <algorithm>
 #include <fmt/ranges.h>
+#include <map>
 #include <ranges>
 
 using C = GameConfigData;
@@ -123,9 +124,11 @@ void checkEffect(Check& check, const std::string& who, const std::vector<Works>&
         if (holds(w.types, type) && std::ranges::any_of(triggers, [&](skillTrigger t) { return holds(w.triggers, t); })) return;
         would.push_back(fmt::format("value type {} with trigger {}", fmt::join(w.types, " or "), fmt::join(w.triggers, " or ")));
     }
-    check.fault("{}: no rule asks for attribute {} with value type {} and trigger {} there; it would for {}", who, int(attribute), type,
-                fmt::join(triggers | std::views::transform([](skillTrigger t) { return int(t); }), ","),
-                would.empty() ? "none" : fmt::format("{}", fmt::join(would, ", or ")));
+    check.fault(
+        "{}: no rule asks for attribute {} with value type {} and trigger {} there; it would for {}. Where a new rule does, name it "
+        "in tools/catalogue/check_skills.cpp",
+        who, int(attribute), type, fmt::join(triggers | std::views::transform([](skillTrigger t) { return int(t); }), ","),
+        would.empty() ? "none" : fmt::format("{}", fmt::join(would, ", or ")));
 }
 
 // ---------------------------------------------------------------- what troops learn
@@ -163,6 +166,21 @@ void checkPassive(Check& check, const PassiveSkillData& skill, const std::string
     check.unless(other && dynamic_cast<const PassiveSkillData*>(other->get()), "{}: there is no passive skill {}", who, skill.m_instead);
 }
 
+// Of two lessons with one effect a general would only have the stronger one.
+void checkEffectIds(Check& check)
+{
+    std::map<int, int> lessons;
+    for (const auto& [id, skill] : C::m_skillData) {
+        const auto* passive = dynamic_cast<const PassiveSkillData*>(skill.get());
+        if (!passive || passive->m_rate <= 0) continue;
+        const auto [other, isFirst] = lessons.emplace(passive->m_effectid, id);
+        check.unless(isFirst,
+                     "skill {} ({}): has the effectId {} of skill {}, so that a general who has learned both gets only one; give it "
+                     "one of its own",
+                     id, skill->m_name, passive->m_effectid, other->second);
+    }
+}
+
 void checkCommand(Check& check, const MainSkillData& skill, const std::string& who)
 {
     const std::size_t effects = skill.m_attributs.size();
@@ -193,6 +211,7 @@ void checkSkills(Check& check)
         if (const auto* passive = dynamic_cast<const PassiveSkillData*>(skill.get())) checkPassive(check, *passive, who);
         if (const auto* command = dynamic_cast<const MainSkillData*>(skill.get())) checkCommand(check, *command, who);
     }
+    checkEffectIds(check);
     for (const auto& [id, type] : C::mPiecesConfig)
         if (type.m_canShowInTroop) checkLessons(check, type);
 }

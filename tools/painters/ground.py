@@ -123,13 +123,32 @@ def land(g):
 
 
 def dunes(g):
-    """How light the slopes of sand are."""
+    """How light the slopes of sand are: long ridges where there is much of it, single dunes elsewhere."""
     y, x = (a / F(g.zoom) for a in numpy.mgrid[0:g.size[1], 0:g.size[0]].astype(F))
     crest = numpy.abs(((x / 62 + y / 150 + .7 * g.wave(60, 2.8, 900)) % 1) * 2 - 1)         # from valley to ridge
     slope = numpy.gradient(blur(crest ** 1.6, 1.5 * g.zoom, 2), axis=1) * g.zoom
-    sand = g.part("d", 13)
-    foot = .055 * numpy.exp(-((sand - .3) / .09) ** 2)                                        # where it ends, so that a lone dune is seen, too
-    return 1 + (numpy.clip(2.5 * slope, -.14, .12) - .13 * numpy.exp(-((crest - 1) / .035) ** 2)) * rise(sand, .2, .5) - foot
+    ridges = (numpy.clip(2.5 * slope, -.14, .12) - .13 * numpy.exp(-((crest - 1) / .035) ** 2)) * rise(g.part("d", 24), .6, .9)
+    height = numpy.zeros_like(x)
+    for tile in g.board.tiles("d"):
+        if sum(g.board.letter(*t) in "dh" for t in g.board.near(*tile)) < 3:
+            single_dunes(g, height, x, y, tile)
+    down, right = numpy.gradient(blur(height, 1.2 * g.zoom, 2))
+    return 1 + ridges + numpy.clip(2.2 * g.zoom * (right + .45 * down), -.2, .1)
+
+
+def single_dunes(g, height, x, y, tile):
+    """A crescent and a smaller one beside it: gentle where the wind comes from, at the left, and steep between the horns."""
+    chance, (left, top) = g.board.chance("dune", *tile), g.board.middle(*tile)
+    side = chance.choice((-1, 1))
+    for dx, dy, size in ((-3, -5 * side, 1), (chance.uniform(4, 9), 15 * side, chance.uniform(.45, .6))):
+        size *= chance.uniform(.9, 1.08)
+        l, t = (max(0, round((v - 30) * g.zoom)) for v in (left + dx, top + dy))
+        here = slice(t, t + 60 * g.zoom), slice(l, l + 60 * g.zoom)
+        u, v = (x[here] - left - dx) / size, (y[here] - top - dy) / size / 17
+        wide = numpy.clip(1 - v * v, 0, 1)
+        brow, foot = 14 * v * v - 1, 8 * v * v - 21 * numpy.sqrt(wide)
+        up = rise((u - foot) / numpy.maximum(brow - foot, .1), 0, 1)
+        numpy.maximum(height[here], size * wide ** .7 * up * numpy.clip(1 - (u - brow) / 8, 0, 1), out=height[here])
 
 
 def fields(g, out):

@@ -101,11 +101,13 @@ constexpr float rightButtons = 76; // as wide as the ground is painted beyond th
 MianCamera::Bars GameUI::bars() const
 {
     using Bars = MianCamera::Bars;
-    return m_blackEdgeOpen ? Bars{.top = barHeight, .bottom = barHeight} : Bars{top_->size().y, mBottom->size().y, leftButtons, rightButtons};
+    return m_blackEdgeOpen ? Bars{.top = barHeight, .bottom = barHeight}
+                           : Bars{top_->size().y, mBottom->size().y, leftButtons, rightButtons};
 }
 
 Steps GameUI::moveBlackEdge(bool open)
 {
+    while (open && mPausePanel->isOpen()) co_await nextFrame(); // it would fade with the controls, and nobody could close it any more
     if (std::exchange(m_blackEdgeOpen, open) != open) {
         controls_->setTouches(!open); // nothing but the board, and who speaks
         fadeTo(*controls_, !open, .5);
@@ -135,7 +137,7 @@ Steps GameUI::endBattle(bool isWin)
     m_skipBtn.node().setShown(false);
     const LevelData* mission = mBoardLogic->mBattle.mission.data();
     if (mission) (void)MissionResult::settle(*mBoardLogic, isWin); // whoever leaves during the last words has won, too
-    setMusic(std::min(.1f, PlayerData::m_musicVolume)); // it makes room for the last words and the fanfare
+    setMusic(std::min(.1f, PlayerData::m_musicVolume));            // it makes room for the last words and the fanfare
     if (mission && isWin && mission->mEndCinema >= 0) {
         co_await moveBlackEdge(true);
         co_await mBoardLogic->screen().cinema(mission->mEndCinema, {});
@@ -147,7 +149,6 @@ Steps GameUI::endBattle(bool isWin)
 
 Steps GameUI::RecoverMusicVolume(double sec)
 {
-    setMusic(std::min(.1f, PlayerData::m_musicVolume));
     co_await seconds(sec);
     for (const float share : {.25f, .5f, 1.f}) {
         setMusic(share * PlayerData::m_musicVolume);
@@ -194,7 +195,7 @@ std::string GameUI::lostByQuitting() const
 
 void GameUI::leaveBoard(std::string scene, std::any bag)
 {
-    setMusic(PlayerData::m_musicVolume); // it may still be turned down
+    AudioManager::m_musicVolume = PlayerData::m_musicVolume; // for what comes next: it may still be turned down
     if (auto* board = findInScene<BoardLogic>()) {
         board->handBack();
         destroyNow(board->node());

@@ -436,13 +436,16 @@ TEST_F(AtTheBoard, AVictoryLeadsThroughItsStoryToTheFirstTroopAndTheTable)
     closeBanner();
     PlayerData::getOpenMode(CampType::type_France)[0] = 0; // it was never won
     board.setGameState(gameState_exited);
+    driver.tap("btn_stop");
     board.screen().showGameEndEft(true);
+    driver.wait(1);
+    driver.tap("btn_continue"); // the end waits for whoever pauses
     driver.wait(.5);
     EXPECT_FLOAT_EQ(AudioManager::m_musicVolume, .1f) << "it makes room for the story";
     for (std::size_t i = 0; i < GameConfigData::mCiname.at(9).mFrames.size(); ++i) {
         EXPECT_EQ(count("ui_settlement"), 0) << "the story comes first";
         EXPECT_EQ(PlayerData::getOpenLevel(CampType::type_France), 1) << "and who leaves during it has won";
-        driver.wait(.4);
+        driver.wait(i == 0 ? 16 : .4); // he may read slowly
         driver.tap(Vec2{});
     }
     driver.wait(1);

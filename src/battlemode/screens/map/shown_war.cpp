@@ -28,10 +28,10 @@ void ShownWar::stateChanged()
 }
 
 namespace {
-constexpr float afar = .3f; // how loud it is what others do among themselves
+float loudness(bool isPlayers) { return isPlayers ? 1 : .3f; } // what others do among themselves is heard from afar
 }
 
-void ShownWar::sound(const WarFight& fight, const std::string& clip) { AudioManager::playAudio(clip, fight.isPlayers() ? 1 : afar); }
+void ShownWar::sound(const WarFight& fight, const std::string& clip) { AudioManager::playAudio(clip, loudness(fight.isPlayers())); }
 
 Steps ShownWar::shown(Steps steps) { co_await runOn(*this, std::move(steps)); }
 
@@ -82,8 +82,7 @@ Steps ShownWar::move(LegionRef legion, int from, int to)
 {
     const Box box = take(legion);
     co_await follow(from, to);
-    AudioManager::playAudio("legion_walk", legion->mCountryId == theWar().mPlayerCountryId ? 1 : afar);
-    co_await approach(box, from, to, false);
+    co_await approach(box, from, to, false, loudness(legion->mCountryId == theWar().mPlayerCountryId));
     co_await takePlace(box, to);
 }
 
@@ -124,10 +123,8 @@ Steps ShownWar::lose(WarFight fight)
     if (!loser) co_return;
     if (fallOrStay(*loser))
         co_await seconds(.8);
-    else {
-        sound(fight, "legion_walk");
-        co_await approach(loser, fight.to, fight.from, false);
-    }
+    else
+        co_await approach(loser, fight.to, fight.from, false, loudness(fight.isPlayers()));
     co_await takePlace(loser, fight.from);
 }
 
@@ -179,17 +176,15 @@ bool ShownWar::fallOrStay(LegionBox& box)
 Steps ShownWar::attack(Box attacker, WarFight fight)
 {
     co_await follow(fight.from, fight.to);
-    if (!fight.isRising()) {
-        sound(fight, "legion_walk");
-        co_await approach(attacker, fight.from, fight.to, true);
-    }
+    if (!fight.isRising()) co_await approach(attacker, fight.from, fight.to, true, loudness(fight.isPlayers()));
     co_await strike(fight);
 }
 
-Steps ShownWar::approach(Box box, int from, int to, bool attacks)
+Steps ShownWar::approach(Box box, int from, int to, bool attacks, float loudness)
 {
     const Road road = map().road(from, to);
     const Handle<Node> arrow(makeMarchArrow(map().node(), road, map().pieceScale(), attacks ? March::attack : March::home));
+    AudioManager::playAudio("legion_walk", loudness);
     co_await walk(box, road, attacks ? beforeDefenders(road, to) : 1);
     if (arrow) destroy(*arrow);
 }

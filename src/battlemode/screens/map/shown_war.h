@@ -41,7 +41,7 @@ private:
     // ---- their parts
     Steps follow(int from, int to);             // the camera, when one of them can't be seen
     Steps attack(Box attacker, WarFight fight); // until both have struck
-    Steps approach(Box box, int from, int to, bool attacks);
+    Steps approach(Box box, int from, int to, bool attacks, float loudness);
     Steps walk(Box box, Road road, float end);
     [[nodiscard]] float beforeDefenders(const Road& road, int city) const;
     Steps takePlace(Box box, int city);
