@@ -104,7 +104,6 @@ void BigMapController::flushNow()
     if (std::exchange(citiesChanged_, false) || bordersChanged_) {
         for (CityLogic* city : getAllCitys()) city->flush();
         legions_->flush(*this);
-        drawArrows(); // a legion may have been raised or disbanded there
     }
     if (std::exchange(bordersChanged_, false)) {
         recordConquests();
@@ -255,16 +254,11 @@ void BigMapController::selectTeachCity(Callback<> then)
 
 void BigMapController::showSelection()
 {
-    mark(std::max(0, theWar().mCurSelectedCity));
-    drawArrows();
-}
-
-void BigMapController::drawArrows()
-{
+    const GameController& game = theWar();
+    const int city = std::max(0, game.mCurSelectedCity);
+    mark(city);
     if (arrows_) destroy(*arrows_);
     arrows_ = {};
-    const GameController& game = theWar();
-    const int city = game.mCurSelectedCity;
     const CityLogic* from = getCityLogic(city);
     if (!from || !game.canCommand() || from->mCountryId != game.getPlayerCountryId()) return;
     arrows_ = Node::make("arrows", &node());

@@ -74,7 +74,6 @@ private:
     void touched();
     [[nodiscard]] int cityPressed(const Touch& touch);
     [[nodiscard]] bool givesOrders() const; // a tap on a city, and doesn't only look at it
-    void drawArrows();
     void askForWar(int country, std::function<void()> yes);
     Steps playEvolve();
     void lookFromAfar(bool afar);
