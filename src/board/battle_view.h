@@ -61,6 +61,7 @@ public:
     virtual void setTouchFuntion(bool) {} // takes the player's taps on the board, or blocks them
 
     virtual void draw(Unit, Look /*what has changed*/) {}
+    virtual bool hides(Unit, Vec2 /*of the world*/) { return false; } // its figure is seen there, and not the ground
 
     // ---- on the ground
     virtual void grid(bool /*there*/) {}

@@ -111,7 +111,7 @@ public:
     }
     [[nodiscard]] Tile getTileDataByIdx(int index) const;
     [[nodiscard]] Tile tileAt(Vec2 point) const;                                             // of the world
-    [[nodiscard]] Tile tileMeant(Vec2 point) const;                                          // by a finger there
+    [[nodiscard]] Tile tileMeant(Vec2 point);                                                // by a finger there
     [[nodiscard]] static std::array<int, 6> getSurroundTileIdxs(const BoardTileLogic& tile); // clockwise from the upper right
     void getSurroundTileIdxs(Tiles& list, const BoardTileLogic& tile, int range) const;      // the tiles within so many steps
     [[nodiscard]] const Tiles& getSurroundTiles(const BoardTileLogic& tile) const;           // in the order in which searches go

@@ -133,17 +133,18 @@ Tiles tilesOf(const Units& units)
 }
 
 // "All" are those that the enemy holds at the moment.
-// Where all enemies have to fall, nobody should have to look for the last ones, nor for the villages that they leave behind.
+// Where all enemies have to fall, nobody should have to look for the last ones, nor for the places that they leave behind.
 Units Goals::targetsOf(const GameTaskData& task) const
 {
     constexpr int few = 5;
-    const bool lastOnes = task.m_taskType == GameMianTask_clearEnemy && board_.m_curEnemyNum <= few && board_.mCurKillNum > 0;
+    const bool city = board_.mBattle.city.has_value(), all = city || task.m_taskType == GameMianTask_clearEnemy;
+    const bool lastOnes = all && board_.m_curEnemyNum <= few && board_.mCurKillNum > 0;
     if (task.m_taskType != GameMianTask_occupyAllCity && !lastOnes) return task.m_objList;
     Units left;
     for (const int country : board_.mCountries)
         if (board_.getCampSideByCountryId(country) != board_.getPlayerCamp())
-            std::ranges::copy(fightersOf(country), std::back_inserter(left));
-    if (!lastOnes) std::erase_if(left, [](const Unit& u) { return !u->canOccupied(); });
+            std::ranges::copy(city ? FightForCity::whoHolds(country) : fightersOf(country), std::back_inserter(left));
+    if (!lastOnes) std::erase_if(left, [city](const Unit& u) { return city ? !u->isBuildPiece() : !u->canOccupied(); });
     return left;
 }
 

@@ -100,13 +100,22 @@ std::vector<FightForCity::Led> FightForCity::playersArmies() const
 namespace {
 bool isTown(const Unit& u) { return u->typeOf(pieces_type_town); }
 
-// Villages hold no ground by themselves: whoever has nothing else left is beaten.
+// Villages hold no ground by themselves.
 Units sideOf(int country)
 {
     Units all = Goals::fightersOf(country);
     std::erase_if(all, [](const Unit& u) { return u->canOccupied() && !isTown(u); });
     return all;
 }
+}
+
+// Nor does a last town or fort.
+Units FightForCity::whoHolds(int country)
+{
+    Units all = sideOf(country);
+    const auto builds = [](const Unit& u) { return u->isBuildPiece(); };
+    if (std::ranges::count_if(all, builds) == 1) std::erase_if(all, builds);
+    return all;
 }
 
 Goals::State FightForCity::judge() const
@@ -117,13 +126,10 @@ Goals::State FightForCity::judge() const
     const int limit = tasks.empty() ? -1 : tasks[0].m_TurnNum;
     if (limit >= 0 && board_.RoundCount() >= limit) return attacks ? State::failed : State::met;
 
-    Units others;
-    for (const int country : board_.mCountries)
-        if (country != board_.m_CurrentPlayerCountry) others = sideOf(country);
-    const Units own = sideOf(board_.m_CurrentPlayerCountry);
-    const auto beaten = [](const Units& side) { return side.empty() || (side.size() == 1 && side[0]->isBuildPiece()); };
-    if (attacks) return beaten(own) ? State::failed : beaten(others) ? State::met : State::open;
-    if (beaten(others)) return State::met;
+    const bool won = whoHolds(city().enemy()).empty();
+    if (attacks) return whoHolds(city().player()).empty() ? State::failed : won ? State::met : State::open;
+    if (won) return State::met;
+    const Units own = sideOf(city().player());
     return own.size() > 1 && std::ranges::any_of(own, isTown) ? State::open : State::failed;
 }
 

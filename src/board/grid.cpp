@@ -94,13 +94,11 @@ Tile BoardLogic::tileAt(Vec2 point) const
     return distance(nearest) <= mtileW / std::sqrt(3.f) ? nearest : Tile(); // a hexagon's corner is its farthest point
 }
 
-// Whoever taps a man's head means him, though it is seen before the tile behind him.
-Tile BoardLogic::tileMeant(Vec2 point) const
+// A figure stands before the tiles behind it, and who taps what he sees of it means it. What he sees of them stays theirs, and their
+// middles do in any case, though a lance may point there.
+Tile BoardLogic::tileMeant(Vec2 point)
 {
-    constexpr float chest = .4f, head = .18f, hat = .88f; // in widths of a tile, from its middle
-    const Tile tile = tileAt(point), front = tileAt(point - Vec2{0, chest * mtileW});
-    const Unit man = front ? front->mObjPiece : Unit();
-    if (!man || man->isMapData() || man->isBuildPiece() || man->isNavy() || man->isInMiwu()) return tile;
-    const Vec2 up = (point - front->node().position().xy()) / mtileW;
-    return std::abs(up.x) < head && up.y < hat ? front : tile;
+    const Tile tile = tileAt(point), front = tileAt(point - Vec2{0, mtileW / 2});
+    const bool middle = tile && (tile->node().position().xy() - point).length() < mtileW / 5;
+    return front && front->mObjPiece && !middle && screen().hides(front->mObjPiece, point) ? front : tile;
 }

@@ -11,14 +11,11 @@ void PlayersOrders::onFrame()
     const auto& touches = Input::touches;
     if (touches.size() > 1) tap_.forget();
     if (touches.size() != 1 || board_.isAiContral() || !Camera::main() || Input::isOverWidget(touches[0].finger)) return;
-    feel(touches[0], board_.tileMeant(Camera::main()->toWorld(touches[0].position)));
-}
-
-void PlayersOrders::feel(const Touch& touch, const Tile& tile)
-{
-    const Tile tapped = tap_.feel(touch, [&] { return tile; });
+    const Touch& touch = touches[0];
+    const Vec2 point = Camera::main()->toWorld(touch.position);
+    const Touched tapped = tap_.feel(touch, [&] { return Touched{board_.tileMeant(point), board_.tileAt(point)}; });
     if (touch.phase != TouchPhase::stayed) mBoardTouchEvent(touch.phase, touch.position);
-    if (tapped) excuteTouchedTile(tapped);
+    if (tapped) excuteTouchedTile(tapped.meant);
 }
 
 // ---------------------------------------------------------------- one order after the other

@@ -37,13 +37,19 @@ public:
     Units mPlayerUnUsedPieces;
 
 private:
-    void feel(const Touch& touch, const Tile& tile);
     void select(Tile tile);
     void unSelectedCurrentTile();
     void showGround(const BoardTileLogic& tile);
     [[nodiscard]] bool hasRoomToBuild(const BoardTileLogic& tile) const;
 
+    // A finger that trembles on the edge of a hat still taps what it came down on.
+    struct Touched {
+        Tile meant, ground;
+        explicit operator bool() const { return bool(meant); }
+        bool operator==(const Touched& other) const { return meant == other.meant || ground == other.ground; }
+    };
+
     BoardLogic& board_;
-    Tap<Tile> tap_;
+    Tap<Touched> tap_;
     bool underWay_ = false; // the last order is being carried out
 };

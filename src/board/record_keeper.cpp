@@ -45,14 +45,25 @@ void RecordKeeper::deleteRecord()
 }
 
 // ---------------------------------------------------------------- troops
-void RecordKeeper::storeTroops() const
+void RecordKeeper::storeTroops()
 {
-    if (board_.mBattle.city) return;
+    if (board_.mBattle.city) return; // a game that ends there begins the whole fight anew
+    storeDeeds();
     for (const auto& [id, now] : board_.troopTmpDic)
         if (const auto troop = PlayerData::getTroopData(id)) {
             troop->setLevel(now.m_level);
             troop->setExp(now.m_exp);
             troop->setHpPercent(now.m_hpPercent);
+        }
+}
+
+void RecordKeeper::storeDeeds()
+{
+    for (const auto& [id, deeds] : std::exchange(sinceTurn_, {}))
+        if (const auto troop = PlayerData::getTroopData(id)) {
+            troop->addTroopAtkDamage(deeds.damage);
+            for (const CountryType country : deeds.killed) troop->addTroopKilledNum(country);
+            setPlayerNeedSave();
         }
 }
 

@@ -13,14 +13,23 @@ public:
     void setPlayerNeedSave() { needSavePlayerData = true; } // with the next record
 
     // ---- the player's own troops: what they have become goes into his profile
-    void storeTroops() const; // as his turn finds them, and its record, or the battle's end: what comes between may be fought once more
-    void countLevels();       // what they have learnt counts in fights from the next turn on, whose ever it is
+    // As his turn finds them, and its record, or the battle's end: what comes between may be fought once more.
+    void storeTroops();
+    void countDamage(int troop, int damage) { sinceTurn_[troop].damage += damage; }
+    void countKill(int troop, CountryType of) { sinceTurn_[troop].killed.push_back(of); }
+    void storeDeeds();
+    void countLevels(); // what they have learnt counts in fights from the next turn on, whose ever it is
     [[nodiscard]] int levelInFights(const SpecialTroop& troop) const;
 
 private:
+    struct Deeds { // that aren't in the profile yet
+        int damage = 0;
+        std::vector<CountryType> killed;
+    };
     [[nodiscard]] bool bindTroops() const;
 
     BoardLogic& board_;
     bool keeps_ = false, needSavePlayerData = false;
     engine::OrderedMap<int, SpecialTroopTempData> atTurn_;
+    engine::OrderedMap<int, Deeds> sinceTurn_;
 };

@@ -43,6 +43,7 @@ BattleResult BoardLogic::result() const
 
 void BoardLogic::handBack()
 {
+    if (mBattle.city) mRecord.storeDeeds();
     if (const auto ended = std::exchange(mBattle.ended, nullptr)) ended(result());
 }
 
@@ -65,8 +66,7 @@ void rewardKiller(BoardLogic& board, PiecesLogic& killer, const PiecesLogic& dea
         killer.addExp(int(std::ceil((1 + .05f * float(higher)) * float(dead.ConfigData().m_dropExp))), false);
     }
     killer.addKillNum();
-    if (SpecialTroop* troop = killer.getTroopData(); troop && dead.CountryIdx() >= 0)
-        troop->addTroopKilledNum(CountryType(dead.CountryIdx()));
+    if (killer.TroopId() >= 0 && dead.CountryIdx() >= 0) board.mRecord.countKill(killer.TroopId(), CountryType(dead.CountryIdx()));
     board.addCountryAllPieceMorale(killer.CountryIdx(), ConstantData::KILL_MORALE_UP);
     if (killer.isPao() && dead.mBoardTileLogic) leaveRuins(*dead.mBoardTileLogic);
     killer.mPiecesData.m_isAttack = !killer.canAttackAgain();

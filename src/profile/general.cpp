@@ -103,6 +103,12 @@ int General::getSkillNum() const
     return number;
 }
 
+bool General::knows(int skill) const
+{
+    const auto skills = getSkillIndex();
+    return std::ranges::find(skills, skill) != skills.end();
+}
+
 int General::getSkillLevelBySortIdx(int sortIdx) const
 {
     const int skill = getSkillIdxBySortIdx(sortIdx);
@@ -120,6 +126,8 @@ int General::getSkillPriceBySortIdx(int sortIdx) const
     if (skill < 0) return std::numeric_limits<int>::max();
     return GameConfigData::m_skillData.at(skill)->m_basePrice + getSkillLevelBySortIdx(sortIdx) * pricePerSkillLevel;
 }
+
+int General::getMainSkillLevel(int skillId) const { return skillId == getSkillIdxBySortIdx(0) ? getSkillLevelBySortIdx(0) : 0; }
 
 float General::getCoeByType(pieces_type type) const { return config().getCoeByPieceType(type, m_level); }
 float General::getMoveCoe() const { return config().getMoveCoe(m_level); }

@@ -32,9 +32,11 @@ public:
     bool changeSkill(int idx, int skillIdx, int level);
     [[nodiscard]] int getSkillNumInit() const; // passive skills that he comes with
     [[nodiscard]] int getSkillNum() const;
+    [[nodiscard]] bool knows(int skill) const;
     [[nodiscard]] int getSkillLevelBySortIdx(int sortIdx) const; // no higher than the skill allows
     [[nodiscard]] int getSkillLevelBySortIdxDirectly(int sortIdx) const;
-    [[nodiscard]] int getSkillPriceBySortIdx(int sortIdx) const; // of the next level
+    [[nodiscard]] int getSkillPriceBySortIdx(int sortIdx) const;    // of the next level
+    [[nodiscard]] virtual int getMainSkillLevel(int skillId) const; // 0 for a command that isn't his
     [[nodiscard]] float getCoeByType(pieces_type type) const;
     [[nodiscard]] float getMoveCoe() const;
     [[nodiscard]] float getMoraleCoe() const;
@@ -67,7 +69,7 @@ public:
     [[nodiscard]] int maxSkillNum() const override;
 
     // Each of his commander's skills keeps the level that it has reached.
-    [[nodiscard]] int getMainSkillLevel(int skillId) const;
+    [[nodiscard]] int getMainSkillLevel(int skillId) const override;
     void setMainSkill(int skillId);
     void setGeneralName(const std::string& pName) { mName = pName; }
     void setMaxSkillNum(int n) { mMaxSkillNum = n; }

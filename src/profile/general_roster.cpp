@@ -29,13 +29,13 @@ void sortByQuality(std::vector<int>& ids)
     std::ranges::stable_sort(ids, std::greater(), [](int id) { return GameConfigData::mGeneralDatas.at(id)->m_maxjunxian; });
 }
 
-// In the slots behind the command.
-std::vector<std::size_t> taughtSkills(const General& trainer)
+// In the slots behind the command; only those that are new to the pupil, or all of them.
+std::vector<std::size_t> taughtSkills(const General& trainer, const General& pupil, bool onlyNew)
 {
     const auto skills = trainer.getSkillIndex();
     std::vector<std::size_t> slots;
     for (std::size_t slot = 1; slot < skills.size(); ++slot)
-        if (skills[slot] >= 0) slots.push_back(slot);
+        if (skills[slot] >= 0 && !(onlyNew && pupil.knows(skills[slot]))) slots.push_back(slot);
     return slots;
 }
 }
@@ -81,7 +81,8 @@ bool hasRoomToLearn(const General& general) { return general.getSkillNumInit() <
 bool canLearnFrom(int trainer, int general)
 {
     const auto learner = PlayerData::getGeneralById(general), teacher = PlayerData::getGeneralById(trainer);
-    return learner && teacher && hasRoomToLearn(*learner) && !PlayerData::mLessons.contains(general) && !taughtSkills(*teacher).empty();
+    return learner && teacher && hasRoomToLearn(*learner) && !PlayerData::mLessons.contains(general) &&
+           !taughtSkills(*teacher, *learner, true).empty();
 }
 
 bool canLearn(int general)
@@ -99,18 +100,18 @@ int rateOf(int skill)
 }
 }
 
-int chanceToLearn(const General& trainer, std::size_t slot, bool sure)
+int chanceToLearn(const General& trainer, const General& pupil, std::size_t slot, bool sure)
 {
-    const auto slots = taughtSkills(trainer);
+    const auto slots = taughtSkills(trainer, pupil, sure);
     const int all = std::max(1, drawsEach * int(slots.size()) - 1),
               draws = slots.size() > 1 && slot == slots.back() ? drawsEach - 1 : drawsEach;
     const double drawn = std::min(1., double(draws) / all), understood = sure ? 1 : double(rateOf(trainer.getSkillIndex()[slot])) / rolls;
     return int(std::lround(100 * drawn * understood));
 }
 
-std::optional<Lesson> learnFrom(const General& trainer, bool sure, engine::Random& random)
+std::optional<Lesson> learnFrom(const General& trainer, const General& pupil, bool sure, engine::Random& random)
 {
-    const auto slots = taughtSkills(trainer);
+    const auto slots = taughtSkills(trainer, pupil, sure);
     if (slots.empty()) return {};
     const int drawn = slots.size() > 1 ? random.range(0, drawsEach * int(slots.size()) - 1) / drawsEach : 0;
     const int slot = int(slots[std::size_t(drawn)]), skill = trainer.getSkillIndex()[std::size_t(slot)];

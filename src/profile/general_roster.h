@@ -19,13 +19,14 @@ namespace zem {
 // Who can teach him: his comrades.
 [[nodiscard]] std::vector<int> trainersOf(int general);
 [[nodiscard]] bool hasRoomToLearn(const General& general);
-// Whether a lesson can succeed: he has room, what he learned last has found its place, and his trainer, or one of them, has a skill.
+// Whether a lesson can bring him something: he has room, what he learned last has found its place, and his trainer, or one of them, has a
+// skill that is new to him.
 [[nodiscard]] bool canLearnFrom(int trainer, int general);
 [[nodiscard]] bool canLearn(int general);
 
-// How often, of a hundred lessons, the skill in this slot of the trainer's is learned.
-[[nodiscard]] int chanceToLearn(const General& trainer, std::size_t slot, bool sure);
-// One of the trainer's skills, if it is understood; a sure lesson always is. None when he has nothing to teach.
-[[nodiscard]] std::optional<Lesson> learnFrom(const General& trainer, bool sure, engine::Random& random);
+// How often, of a hundred lessons, the pupil learns the skill in this slot of the trainer's.
+[[nodiscard]] int chanceToLearn(const General& trainer, const General& pupil, std::size_t slot, bool sure);
+// One of the trainer's skills, if it is understood. A sure lesson always is, and teaches something new. None when he has nothing to teach.
+[[nodiscard]] std::optional<Lesson> learnFrom(const General& trainer, const General& pupil, bool sure, engine::Random& random);
 
 }

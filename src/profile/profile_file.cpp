@@ -502,11 +502,11 @@ void PlayerData::loadFromFile()
     if (!FileUtils::fileExists(path)) return initData();
     try {
         const auto bytes = FileUtils::getFileStream(path);
-        if (!bytes) throw engine::BadBytes("it can't be opened");
+        if (!bytes) throw std::system_error(errno, std::generic_category(), "The game can't open your progress in " + path);
         engine::ByteReader reader(*bytes);
         setPlayerdataWithReader(reader);
         dropOldRecords();
-    } catch (const std::system_error&) {
+    } catch (const std::system_error&) { // another user's, or a disk that fails: it may be whole
         throw;
     } catch (const std::exception& error) {
         mBrokenFile = engine::setAside(path);

@@ -77,7 +77,7 @@ float PiecesLogic::excuteDamage(float damage, Unit source, bool isSkill)
 {
     PiecesLogic* striker = source.get();
     if (damage <= 0 || falling() || getCurHp() <= 0 || (striker && striker->falling())) return 0;
-    if (SpecialTroop* troop = striker ? striker->getTroopData() : nullptr) troop->addTroopAtkDamage(int(damage));
+    if (striker && striker->TroopId() >= 0) mBoardLogic->mRecord.countDamage(striker->TroopId(), int(damage));
     setHp(std::max(getCurHp() - damage, 0.f));
     loseHeart(*this, damage, striker);
 

@@ -216,8 +216,11 @@ CommanderRecord GeneralManager::onSaveToFile()
 
 void GeneralManager::onLoadToFile(const CommanderRecord& record, const OrderRecord& order)
 {
-    if (const auto skill = mainSkill(order.skill)) mInstance->command_ = {record.m_commanderGeneralId, skill, order.level};
-    mInstance->m_commanderGeneralId = record.m_commanderGeneralId;
+    const int id = record.m_commanderGeneralId;
+    const auto general = PlayerData::getGeneralById(id); // he may have trained the same command since
+    if (const auto skill = mainSkill(order.skill))
+        mInstance->command_ = {id, skill, std::max(order.level, general ? general->getMainSkillLevel(order.skill) : 0)};
+    mInstance->m_commanderGeneralId = id;
     mInstance->mCommanderSkillUsedNum = record.mCommanderSkillUsedNum;
     mInstance->mCommanderSkillRoundCount = record.mCommanderSkillRoundCount;
     mInstance->mSkillSatet = CommandSkillState(record.mSkillSatet);

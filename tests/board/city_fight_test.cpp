@@ -40,6 +40,11 @@ protected:
     }
     BoardLogic* make(int rounds = 12) { return &BattleStart::make(field(!fight.playerAttacks, rounds), 9, 5, battle()); }
 
+    static void fell(int country, int left) // all troops but so many
+    {
+        for (const Unit& u : Units(PieceManager::mInstance->getPiecesByCountry(country)))
+            if (!u->isBuildPiece() && left-- <= 0) u->excuteDamage(1000, {}, false);
+    }
     static std::string typesOf(int country)
     {
         std::vector<int> types;
@@ -89,8 +94,10 @@ TEST_F(CityFight, ThePlayersOwnAreWhatHisRosterSays)
     EXPECT_EQ(b.at(8)->GeneralLevel(), 2) << "the enemy's";
     EXPECT_EQ(b.at(1000)->Rank(), 9);
     EXPECT_EQ(b.at(1000)->Exp(), regiment->getExp());
+    b.at(8)->excuteDamage(10, b.at(1000), true);
+    EXPECT_EQ(regiment->m_mainAtkDamage, 0) << "a game that ends here begins the fight anew";
     b.board.handBack();
-    EXPECT_EQ(regiment->m_battleNum, 1);
+    EXPECT_EQ(std::pair(regiment->m_battleNum, regiment->m_mainAtkDamage), std::pair(1, 10));
     PlayerData::resetToInitial();
 }
 
@@ -130,10 +137,6 @@ TEST_F(CityFight, ItsResultComesBackToTheLegionsOnce)
 
 TEST_F(CityFight, EndsForEachSideInItsWay)
 {
-    const auto fell = [](int country, int left) {
-        for (const Unit& u : Units(PieceManager::mInstance->getPiecesByCountry(country)))
-            if (!u->isBuildPiece() && left-- <= 0) u->excuteDamage(1000, {}, false);
-    };
     struct {
         const char* what;
         bool attacks;
@@ -163,6 +166,34 @@ TEST_F(CityFight, EndsForEachSideInItsWay)
         fell(row.fallen, row.left);
         if (!b.board.isDecided()) b.endTurn();
         EXPECT_EQ(b.board.mWon, row.won) << row.what;
+    }
+}
+
+TEST_F(CityFight, ShieldsMarkWhatDecides)
+{
+    struct {
+        const char* what;
+        bool attacks, fort;
+        std::size_t before, last; // marks while many stand, and with their last man
+    } rows[] = {{"their town needn't fall", true, false, 0, 1},
+                {"the town or the fort has to", true, true, 2, 3},
+                {"nor does the attackers' village", false, false, 0, 1}};
+    for (const auto& row : rows) {
+        SCOPED_TRACE(row.what);
+        for (const auto& legion : {french, austrians}) legion->recoverTroop();
+        if (row.fort) game.buildings.addBuild(frontier, BuildType::type_fort, 1);
+        row.attacks ? march(french, home, frontier) : march(austrians, frontier, home);
+        SmallBattle b([&] { return make(); });
+        b.start();
+        b.at(4004)->occupied(b.at(8));
+        const auto marked = [&] { return b.board.mGoals.targetsOf(b.board.mGoals.m_GameTask[0]); };
+        EXPECT_EQ(marked().size(), row.before);
+        fell(austria, 1);
+        EXPECT_EQ(marked().size(), row.last);
+        fell(austria, 0);
+        EXPECT_EQ(b.board.isDecided(), !row.fort);
+        if (row.fort) marked()[0]->occupied(b.at(0)), b.board.checkWin(false);
+        EXPECT_EQ(b.board.mWon, true);
     }
 }
 

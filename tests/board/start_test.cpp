@@ -58,6 +58,12 @@ TEST_F(Start, AMissionSavesItselfAndGoesOn)
     EXPECT_FLOAT_EQ(there->getCurHp(), there->getMaxHp() / 2) << "with its old wounds";
     EXPECT_FALSE(PlayerData::isTroopUsed(troop->m_idx));
     EXPECT_FALSE(FileUtils::fileExists(battle.mission.record())) << "not in the first round";
+    const auto strike = [&](Unit striker, float damage) {
+        for (const auto& [country, units] : PieceManager::mInstance->mPieces)
+            for (const Unit& u : units)
+                if (u->CountryCamp() != striker->CountryCamp() && u->marches()) return void(u->excuteDamage(damage, striker, true));
+    };
+    strike(there, 20);
     const float attack = there->getAttack({});
     board->troopTmpDic.at(troop->m_idx).m_level += 5;
     EXPECT_EQ(there->getAttack({}), attack);
@@ -68,12 +74,18 @@ TEST_F(Start, AMissionSavesItselfAndGoesOn)
     ASSERT_TRUE(FileUtils::fileExists(battle.mission.record()));
     EXPECT_TRUE(PlayerData::isTroopUsed(troop->m_idx));
     const int units = PieceManager::mInstance->getPiecesCount();
+    EXPECT_EQ(troop->m_mainAtkDamage, 20);
+    const auto kept = engine::readFile(data.profile);
+    PlayerData::saveToFile();
+    EXPECT_EQ(engine::readFile(data.profile), kept) << "with the record";
 
+    strike(there, 7);
     const int experience = troop->getExp();
     board->troopTmpDic.at(troop->m_idx).m_exp += 50;
     there->excuteDamage(there->getMaxHp(), {}, false);
     board->setNextCountryTurn();
-    EXPECT_EQ(std::pair(troop->getExp(), troop->getHpPercent()), std::pair(experience, .5f)) << "it may be fought again";
+    EXPECT_EQ(std::tuple(troop->getExp(), troop->getHpPercent(), troop->m_mainAtkDamage), std::tuple(experience, .5f, 20))
+        << "it may be fought again";
     destroyNow(board->node());
     troop->setExp(1000); // saved later than the record
     PlayerData::m_playTime = 0;
@@ -86,8 +98,12 @@ TEST_F(Start, AMissionSavesItselfAndGoesOn)
     EXPECT_FALSE(board->continues()) << "the banner has been closed";
     letTurnPass(*board);
     EXPECT_EQ(board->RoundCount(), 3);
+    strike(*std::ranges::find(PieceManager::mInstance->getPiecesByCountry(board->m_CurrentPlayerCountry), troop->m_idx,
+                              [](const Unit& u) { return u->TroopId(); }),
+           5);
     board->troopTmpDic.at(troop->m_idx).m_hpPercent = 0;
     board->mRecord.deleteRecord();
+    EXPECT_EQ(troop->m_mainAtkDamage, 25) << "also what the last round has seen";
     EXPECT_TRUE(troop->getIsNeedRecuit()) << "he fell in the last round";
     EXPECT_FALSE(FileUtils::fileExists(battle.mission.record()));
     EXPECT_FALSE(PlayerData::isTroopUsed(troop->m_idx));

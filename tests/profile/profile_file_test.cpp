@@ -6,6 +6,7 @@
 #include "profile_layout.h"
 
 #include <limits>
+#include <system_error>
 
 using P = PlayerData;
 
@@ -110,6 +111,21 @@ TEST_F(ProfileFile, WhatNamesNoVersionIsNoProfile)
         EXPECT_EQ(P::Money, 3000);
         EXPECT_EQ(engine::readFile(std::exchange(P::mBrokenFile, "")), bytes);
     }
+}
+
+// It may be whole, and his missions with it: nothing is begun in its place.
+TEST_F(ProfileFile, AnotherUsersStaysWhereItIs)
+{
+    constexpr uid_t nobody = 65534;
+    P::loadFromFile();
+    const Bytes before = saved();
+    std::filesystem::permissions(data.profile, std::filesystem::perms::none);
+    const uid_t user = ::geteuid();
+    ASSERT_TRUE(user != 0 || ::seteuid(nobody) == 0) << "the system's own user may open everything";
+    EXPECT_THROW(P::loadFromFile(), std::system_error);
+    EXPECT_EQ(::seteuid(user), 0);
+    std::filesystem::permissions(data.profile, std::filesystem::perms::owner_all);
+    EXPECT_EQ(std::pair(saved(), P::mBrokenFile), std::pair(before, std::string()));
 }
 
 TEST_F(ProfileFile, WhoFoughtInAMissionThatIsGoneIsFreeAndTheFallenAreRecruited)

@@ -176,6 +176,12 @@ TEST(Commander, ASavedMissionKeepsItsOrder)
     GeneralManager::onLoadToFile(record, order);
     EXPECT_EQ(GeneralManager::commandersSkill()->m_id, choice[0]);
     EXPECT_EQ(GeneralManager::order().level, 2);
+    own->setMainSkill(choice[0]);
+    own->setSkillLevel(0, 3);
+    own->setMainSkill(choice[1]);
+    GeneralManager::init(b.board);
+    GeneralManager::onLoadToFile(record, order);
+    EXPECT_EQ(GeneralManager::order().level, 3) << "trained since then";
     GeneralManager::init(b.board);
     GeneralManager::onLoadToFile(record);
     EXPECT_EQ(GeneralManager::commandersSkill()->m_id, choice[1]) << "older records leave it to the roster";

@@ -152,7 +152,7 @@ constexpr Told told[] = {
     {"Level_0_0", pieces_motuobing, 1, 9004},       // its voltigeurs
     {"Level_0_0", pieces_type_qibing, 3, 2006},     // horse to the ford
     {"Level_0_0", pieces_type_paobing, 5, stay},    // guns silence the battery from where they stand
-    {"Level_0_2", all, 6, stay},                    // nobody leaves the square
+    {"Level_0_2", all, 1, stay},                    // the first charge breaks on the square
 };
 }
 

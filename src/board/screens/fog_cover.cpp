@@ -143,6 +143,6 @@ void FogCover::addMargin()
             addSide(mesh, tiles, side, rings, color, Vec2{board_->mtileW, board_->mtileH} * float(block));
         }
     };
-    frame("shadow", "", 1, {{1.45f, .7f}, {1.6f, 0}}, {.06f, .03f, .03f, 1});
-    frame("margin", board_->liesInSnow() ? "Board/margin_snow" : "Board/margin", 2, {{.45f, 0}, {.6f, 1}, {1.5f, 1}}, tone(*board_));
+    frame("shadow", "", 1, {{1.65f, .7f}, {1.8f, 0}}, {.06f, .03f, .03f, 1});
+    frame("margin", board_->liesInSnow() ? "Board/margin_snow" : "Board/margin", 2, {{.45f, 0}, {.6f, 1}, {1.7f, 1}}, tone(*board_));
 }

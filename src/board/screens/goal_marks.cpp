@@ -28,6 +28,10 @@ bool GoalPin::hidesSomebody() const
     });
 }
 
+namespace {
+bool isProtected(GameMianTask kind) { return kind == GameMianTask_protectedTargets || kind == GameMianTask_protectedTargetsAll; }
+}
+
 void GoalMarks::show()
 {
     for (const Unit& unit : marked_)
@@ -54,10 +58,10 @@ void GoalMarks::show()
         if (task.m_taskType == GameMianTask_movetToDestination) { // each has a place of his own
             for (std::size_t i = 0; i < targets.size(); ++i) mark({targets[i]}, true, all, int(i + 1));
             for (std::size_t i = 0; i < task.m_tileList.size(); ++i) pin(task.m_tileList[i], true, int(i + 1));
-        } else if (task.m_taskType == GameMianTask_clearEnemy)
+        } else if (task.m_taskType == GameMianTask_clearEnemy || board_->mBattle.city)
             for (const Unit& left : targets) left->isInMiwu() ? pin(left->mBoardTileLogic, true) : mark({left}, true, all);
         else
-            mark(targets, true, task.m_taskType == GameMianTask_occupyTargets ? std::function<bool(const PiecesLogic&)>(others) : all);
+            mark(targets, true, isProtected(task.m_taskType) ? std::function<bool(const PiecesLogic&)>(all) : others);
     }
 }
 

@@ -95,7 +95,7 @@ void GameUI::cameraSelectShowHide(bool show)
 // ---------------------------------------------------------------- black bars
 namespace {
 constexpr float barHeight = 80, leftButtons = 48;
-constexpr float rightButtons = 76; // as wide as the ground is painted beyond the last column when it is seen from afar
+constexpr float rightButtons = 76; // from afar the board's paper reaches just as far (fog_cover.cpp)
 }
 
 MianCamera::Bars GameUI::bars() const

@@ -23,9 +23,8 @@ Signal TeachTextPanel::show(const std::string& key, bool waitsForTap)
 {
     tapped_.reset(new Signal);
     text_->setText(Msg::getMsgByKey(key));
-    const float high = Screen::reference().y - 120; // a tap beside the text will do, but not one on the bar above
-    panel_->node().setSize({panel_->node().size().x, high});
-    panel_->node().setAnchoredPosition({0, high / 2 - 40});
+    constexpr float above = 120; // the screen's bar, and what hangs from it
+    panel_->node().setSize({panel_->node().size().x, Screen::reference().y - above});
     panel_->node().setShown(waitsForTap);
     more_->setShown(waitsForTap);
     node().setShown(true);

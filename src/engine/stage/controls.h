@@ -51,6 +51,7 @@ public:
     [[nodiscard]] bool isNews() const override;
     [[nodiscard]] const std::string& sound() const { return sound_; }
     void setSound(std::string sound) { sound_ = std::move(sound); }
+    void setDear() { dear_ = true; }                                  // much is gone for good with a tap on it
     static inline std::function<void(const std::string& sound)> play; // "": the usual one
 
 protected:
@@ -58,7 +59,7 @@ protected:
 
 private:
     std::string sound_;
-    bool dear_ = false; // much is gone for good with a tap on it
+    bool dear_ = false;
 };
 
 // On or off. Shows its child "mark" while it is on, and exchanges its own picture and the colour of its text where it has two.

@@ -128,13 +128,10 @@ void GeneralTour::trainingOpened(SkillTraining& training)
     if (due() == Kind::training && points()) point(training.trainerPlace.node(), Msg::getMsgByKey("key_trainSkill1"));
 }
 
-// At the first one who has something to teach.
 void GeneralTour::trainersListed(SkillTraining& training)
 {
     if (due() != Kind::training) return;
-    for (const Node* row : training.candidates->children())
-        for (int slot = 1; slot < 5; ++slot)
-            if (row->at("box_skill/bg_skill" + std::to_string(slot)).shownSelf()) return point(row->at("box_skill/btn_seclet"));
+    if (const Node* teacher = training.listedTeacher()) point(teacher->at("box_skill/btn_seclet"));
 }
 
 // However he came here.

@@ -17,7 +17,7 @@ bool isForHire(const GeneralData& general)
 std::string comesFree(int general)
 {
     const LevelData* mission = Campaign::bringing(general);
-    return mission ? Msg::getMsgByKey("key_joinsYou") + " " + mission->mName : "";
+    return mission ? Msg::getMsgByKey("key_joinsAfter", mission->mName) : "";
 }
 
 std::optional<View_Id> fairOf(int general)

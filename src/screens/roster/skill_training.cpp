@@ -4,8 +4,8 @@
 #include "engine/stage/layout.h"
 #include "foundation/audio_manager.h"
 #include "foundation/text.h"
-#include "profile/player_data.h"
 #include "ui/gains.h"
+#include "ui/msg_dialog.h"
 #include "ui/payment.h"
 #include "ui/skill_slot.h"
 #include "ui/ui_get_general.h"
@@ -15,6 +15,7 @@ REGISTER_COMPONENT(SkillTraining)
 namespace {
 constexpr const char* emptySkill = "UI/common/general/general_skill1";
 const GeneralData& rowOf(int general) { return *GameConfigData::mGeneralDatas.at(general); }
+const std::string& nameOf(const Lesson& lesson) { return GameConfigData::m_skillData.at(lesson.skill)->m_name; }
 }
 
 void SkillTraining::onCreate()
@@ -27,7 +28,7 @@ void SkillTraining::onCreate()
         if (const int price = rowOf(m_trainGeneralId).TrainPrice; PlayerData::Money < price)
             return void(pay(TYPE_MONEY, price)); // it tells
         m_retryPanel->setShown(false);
-        keyTrain();
+        train();
     });
 }
 
@@ -44,6 +45,7 @@ bool SkillTraining::back()
 {
     if (!m_getSkillPanel->shownSelf()) return false;
     m_getSkillPanel->setShown(false);
+    updateChoseTrainer(); // he knows more now
     return true;
 }
 
@@ -75,8 +77,8 @@ void SkillTraining::updateChoseTrainer()
 
 bool SkillTraining::knows(int skill) const
 {
-    const auto own = PlayerData::getGeneralById(general_)->getSkillIndex();
-    return std::ranges::find(own, skill) != own.end();
+    const Lesson* waiting = PlayerData::mLessons.find(general_);
+    return (waiting && waiting->skill == skill) || pupil().knows(skill);
 }
 
 // How often a pupil understands each of the skills. What he knows can be drawn as well, so it is marked before he pays.
@@ -90,7 +92,8 @@ void SkillTraining::showChances(bool sure)
         ++taught;
         trainer_->at(fmt::format("img_skills/img_skill{}", slot))
             .the<Text>("txt_rate")
-            .setText(knows(skills[slot]) ? Msg::getMsgByKey("key_knownSkill") : fmt::format("{}%", chanceToLearn(*trainer, slot, sure)));
+            .setText(knows(skills[slot]) ? Msg::getMsgByKey("key_knownSkill")
+                                         : fmt::format("{}%", chanceToLearn(*trainer, pupil(), slot, sure)));
     }
     chance_.node().setShown(taught > 0);
     chance_->flushTextKey(sure ? "key_lessonSure" : "key_lessonChance");
@@ -140,10 +143,10 @@ void SkillTraining::updateTrainSelect()
     pair_->setShown(false);
     trainButton.node().setShown(false);
     chooseList_->setShown(true);
-    auto trainers = trainersOf(general_);
-    std::erase(trainers, m_trainGeneralId);
-    nobody_->setShown(trainers.empty());
-    BaseUI::fillList(*candidates, "Prefabs/Item/ui_GeneralTrainer", trainers, [this](Node& row, int id, int) {
+    listed_ = trainersOf(general_);
+    std::erase(listed_, m_trainGeneralId);
+    nobody_->setShown(listed_.empty());
+    BaseUI::fillList(*candidates, "Prefabs/Item/ui_GeneralTrainer", listed_, [this](Node& row, int id, int) {
         General& own = *PlayerData::getGeneralById(id);
         row.the<Image>("img_generalIcon").setPicture(own.getIcon());
         row.the<Text>("img_generalIcon/Text").setText(own.getGeneralName());
@@ -154,6 +157,12 @@ void SkillTraining::updateTrainSelect()
             row.the<Button>(button).clicked.add(*this, [this, id] { selectTrainer(id); });
     });
     listOpened();
+}
+
+Node* SkillTraining::listedTeacher() const
+{
+    const auto found = std::ranges::find_if(listed_, [this](int id) { return canLearnFrom(id, general_); });
+    return found == listed_.end() ? nullptr : candidates->child(int(found - listed_.begin()));
 }
 
 void SkillTraining::selectTrainer(int general)
@@ -172,11 +181,28 @@ void SkillTraining::keyTrain()
         AudioManager::playAudio("Click_negative");
         return BaseUI::toastKey("key_generalSkillNumLimit");
     }
+    if (const Lesson* waiting = PlayerData::mLessons.find(general_)) return askToForget(*waiting);
+    train();
+}
+
+// Only one skill waits for its place: the next one pushes it out.
+void SkillTraining::askToForget(const Lesson& waiting)
+{
+    const std::string name = PlayerData::getGeneralById(general_)->getGeneralName();
+    auto* dialog = MsgDialog::ask(
+        *this, Msg::getMsgByKey("key_lessonWaits", nameOf(waiting), name), [this] { train(); }, true);
+    if (!dialog) return;
+    dialog->m_btnOk->setDear();
+    dialog->m_ClickOk = Callback<>(*this, [this, waiting] { showCompleteTrain(waiting); });
+}
+
+void SkillTraining::train()
+{
     const int price = rowOf(m_trainGeneralId).TrainPrice;
     const bool sure = isFirstLesson();
     if (!sure && !pay(TYPE_MONEY, price)) return;
     PlayerData::mIsteachGeneralTrain |= sure; // kept with what it brings
-    const auto lesson = learnFrom(*PlayerData::getGeneralById(m_trainGeneralId), sure, Random::game());
+    const auto lesson = learnFrom(*PlayerData::getGeneralById(m_trainGeneralId), pupil(), sure, Random::game());
     if (lesson) PlayerData::mLessons[general_] = *lesson;
     PlayerData::saveToFile();
     if (sure) showFree(false); // he may come back to this trainer
@@ -243,6 +269,8 @@ void SkillTraining::placeSkill(int slot, const Lesson& lesson)
 void SkillTraining::showRetryPanel(int price)
 {
     m_retryPanel->setShown(true);
+    const Lesson* waiting = PlayerData::mLessons.find(general_);
+    failed_->setText(waiting ? Msg::getMsgByKey("key_notLearnedWaits", nameOf(*waiting)) : Msg::getMsgByKey("key_notLearned"));
     retry_->node().the<Text>("txt_num").setText(std::to_string(price));
     screen().popIn(*retryBg_, .5, Ease::OutBack);
 }

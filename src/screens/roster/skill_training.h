@@ -1,6 +1,7 @@
 #pragma once
 // One general teaches another a skill: a trainer is chosen, the lesson is paid, and what was understood gets its place.
 #include "profile/general_roster.h"
+#include "profile/player_data.h"
 #include "ui/base_ui.h"
 #include "ui/custom_widgets.h"
 
@@ -11,7 +12,8 @@ public:
     void close();              // whatever of it is open; the trainer goes
     [[nodiscard]] bool back(); // from what was learnt to the trainers; it waits for its place. False when there is no such step
     [[nodiscard]] bool isOpen() const;
-    [[nodiscard]] bool isFirstLesson() const; // with this trainer: free and sure, until somebody has had it
+    [[nodiscard]] bool isFirstLesson() const;  // with this trainer: free and sure, until somebody has had it
+    [[nodiscard]] Node* listedTeacher() const; // the first one in the list who knows something new; none when nobody does
 
     Event<> upgradeWanted, listOpened, trainerChosen, lessonBegun, learned;
 
@@ -25,11 +27,14 @@ private:
     void updateChoseTrainer();
     void showPupil(const Node& place, int general);
     void showChances(bool sure);
-    [[nodiscard]] bool knows(int skill) const; // the pupil
+    [[nodiscard]] const General& pupil() const { return *PlayerData::getGeneralById(general_); }
+    [[nodiscard]] bool knows(int skill) const; // the pupil, also when it still waits for its place
     void showSkills(const Node& slots, const char* slot, const char* picture, int general);
     void updateTrainSelect();
     void selectTrainer(int general);
     void keyTrain();
+    void askToForget(const Lesson& waiting);
+    void train();
     void showCompleteTrain(const Lesson& lesson);
     void showBox(Node& box, int slot, const Lesson& lesson);
     void placeSkill(int slot, const Lesson& lesson);
@@ -38,6 +43,7 @@ private:
     [[nodiscard]] BaseUI& screen() const { return *node().getAbove<BaseUI>(); }
 
     int general_ = -1, m_trainGeneralId = -1;
+    std::vector<int> listed_; // who can teach him
     Child<Node> pair_{m_choseTrainerPanel, "ui_leftPart"}, chooseList_{m_choseTrainerPanel, "ui_chooseList"};
     Child<Node> learner_{pair_, "img_general1"}, trainer_{pair_, "img_general2"};
     Child<CustomText> chance_{pair_, "chance"};
@@ -47,5 +53,6 @@ private:
     Child<Text> price_{trainButton, "txt_num"};
     Child<Node> gained_{m_getSkillPanel, "ui_topPart"}, gainedCard_{gained_, "img_bg"}, boxes_{m_getSkillPanel, "ui_downPart"};
     Child<Node> retryBg_{m_retryPanel, "Bg"};
+    Child<Text> failed_{retryBg_, "txt"};
     Child<Button> cancel_{retryBg_, "btn_cancel"}, retry_{retryBg_, "btn_retry"};
 };

@@ -61,6 +61,12 @@ void ShownUnits::draw(Unit unit, Look what)
     if (UnitLook* look = UnitLook::of(*unit)) look->draw(what);
 }
 
+bool ShownUnits::hides(Unit unit, Vec2 point)
+{
+    const UnitLook* look = UnitLook::of(*unit);
+    return look && look->hides(point);
+}
+
 Figure& ShownUnits::play(const std::string& effect, Vec2 at, std::string_view animation, bool mirrored)
 {
     GameobjectPool& pool = GameobjectPool::getIntance();

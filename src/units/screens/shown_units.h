@@ -62,6 +62,7 @@ public:
     void soundLater(double delay, const std::string& clip) override;
 
     void draw(Unit unit, Look what) override;
+    bool hides(Unit unit, Vec2 point) override;
     Steps walk(Unit unit, std::vector<Vec2> way) override;
     Steps fly(Unit unit, Vec2 to) override;
     Steps arrive(Unit unit, Tile from) override;

@@ -1,6 +1,7 @@
 #include "units/screens/unit_look.h"
 
 #include "board/board_logic.h"
+#include "engine/stage/painter.h"
 #include "foundation/circle_progress.h"
 #include "foundation/global.h"
 #include "profile/player_data.h"
@@ -116,6 +117,15 @@ void UnitLook::choose(bool chosen)
 {
     if (Node* glow = find("chosen")) glow->setShown(chosen);
     drawMorale();
+}
+
+bool UnitLook::hides(Vec2 point) const
+{
+    constexpr float portrait = .14f; // it is round
+    const Node* general = find("general");
+    if (general && general->shown() && (general->position().xy() - point).length() < portrait) return true;
+    const Figure* man = figure();
+    return man && covers(*man, point);
 }
 
 // ---------------------------------------------------------------- its state

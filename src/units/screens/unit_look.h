@@ -18,6 +18,7 @@ public:
     void veil(bool hidden);    // as the fog does
     void sketch(bool covered); // buildings are known: in the fog they are drawn on the paper
     void choose(bool chosen);
+    [[nodiscard]] bool hides(Vec2 point) const; // of the ground: he is seen there, or his general's portrait
 
     enum class Goal { none, side, main };
     void markGoal(Goal goal, int number = 0); // an order, and a ring on the small map: it is the target of a task

@@ -121,6 +121,31 @@ TEST_F(Looks, AnEnemyShowsWhereHeMayStrike)
     EXPECT_EQ(threatened(3001), 0) << "one of ours";
 }
 
+// What is seen of a figure before the tiles behind it is his, to the pixel; they keep what is seen of them.
+TEST_F(Looks, WhoIsSeenUnderTheFingerIsMeant)
+{
+    constexpr int lancers = 608; // of the Ottomans: their lances point over the middle of a tile
+    struct {
+        int type;
+        bool left;
+        Vec2 at; // from his tile's middle
+        bool his;
+    } rows[] = {
+        {guard, false, {0, .4f}, true},     {guard, false, {.14f, .4f}, false},
+        {guns, false, {-.14f, .36f}, true}, // the gunner's hat
+        {guns, false, {.14f, .36f}, false}, {guns, true, {.14f, .36f}, true},
+        {guns, true, {-.14f, .36f}, false}, {lancers, false, {.3125f, .4475f}, false},
+    };
+    for (const auto& row : rows) {
+        begin({{row.type, france, 3002}, {austrianLine, austria, 6008}});
+        battle->at(3002)->mFlipX = row.left;
+        battle->board.screen().draw(battle->at(3002), Look::facing);
+        const Vec2 point = battle->tile(3002)->node().position().xy() + row.at;
+        EXPECT_NE(battle->board.tileAt(point), battle->tile(3002));
+        EXPECT_EQ(battle->board.tileMeant(point) == battle->tile(3002), row.his) << row.type << " " << row.at.x;
+    }
+}
+
 TEST_F(Looks, WhatATaskAsksForIsPinnedUntilItIsDone)
 {
     begin({{hussars, france, 2002}, {village, -1, 1004}, {austrianLine, austria, 6008}});

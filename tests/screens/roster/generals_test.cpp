@@ -97,6 +97,19 @@ TEST_F(Generals, AreWonAtTheFairWhoseGuestsTheyAre)
     Global::mIsShowEaster = false;
 }
 
+TEST_F(Generals, TellWhichVictoryWillBringThem)
+{
+    PlayerData::mIsTeachGeneralView = PlayerData::mIsteachGeneralTrain = true;
+    const auto& missions = GameConfigData::mLevelDatasCamp.at(CampType::type_France);
+    const auto gift = std::ranges::find_if(missions, [](const LevelData& m) { return m.m_giftGeneral >= 0; });
+    for (const int won : {0, 1}) {
+        PlayerData::setOpenLevel(CampType::type_France, int(gift - missions.begin()) + won);
+        open();
+        allInScene<ui_general>().front()->showGeneralDetail(gift->m_giftGeneral, false);
+        EXPECT_EQ(driver.text("txt_tip_activity"), won ? "" : Msg::getMsgByKey("key_joinsAfter", gift->mName));
+    }
+}
+
 TEST_F(Generals, ArentHiredByAFingerThatMeantTheNextOne)
 {
     PlayerData::mIsTeachGeneralView = PlayerData::mIsteachGeneralTrain = true;
@@ -218,6 +231,20 @@ TEST_F(Generals, LearnTheirFirstLessonForNothing)
     driver.tap("btn_return");
     driver.wait(1);
     EXPECT_FALSE(driver.find("ui_rightPart/btn_train/txt_free")) << "another one with the same trainer";
+    driver.tap("ui_rightPart/btn_train");
+    driver.wait(1);
+    driver.tap("btncancle");
+    driver.wait(1);
+    EXPECT_TRUE(driver.get("ui_getSkill").shown()) << "to the places of what waits";
+    EXPECT_EQ(PlayerData::Money, money);
+    driver.tap("btn_return");
+    driver.wait(1);
+    driver.tap("ui_rightPart/btn_train");
+    driver.wait(1);
+    driver.tap("btnok");
+    driver.wait(1);
+    EXPECT_LT(PlayerData::Money, money);
+    EXPECT_TRUE(PlayerData::mLessons.contains(davout) && isKept()) << "also when he hasn't understood the second one";
     open();
     EXPECT_EQ(findInScene<GuidView>(), nullptr);
     PlayerData::mIsteachGeneralTrain = false; // an earlier game let him pay without noting it
