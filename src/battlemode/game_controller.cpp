@@ -214,6 +214,11 @@ void GameController::onRevertSelected()
     if (canCommand()) parts_->marches.chooseNothing();
 }
 
+void GameController::letGo()
+{
+    if (canCommand()) parts_->marches.letGo();
+}
+
 void GameController::onLegionOrdered(LegionRef legion, int toCity)
 {
     if (canCommand()) host().run(parts_->marches.playersOrder(std::move(legion), toCity));
@@ -245,7 +250,7 @@ void GameController::updateCanMoveLegion()
 
 void GameController::moveToNextCanMoveLegion(int index)
 {
-    if (!canUndoMove()) onRevertSelected(); // or a tap beside the next one would send the one before
+    letGo(); // or a tap beside the next one would send the one before
     foucsCity(canMoveLegions.at(std::size_t(index))->mCityId, false);
 }
 

@@ -49,6 +49,7 @@ public:
     void onCitySelected(int cityId);                    // a tap on the map: chooses a city, or sends the chosen one's legion there
     [[nodiscard]] bool beginsWar(int cityId) const;     // such a tap, when it sends a legion against a country that is no enemy yet
     void onRevertSelected();                            // nothing is chosen any more
+    void letGo();                                       // the same, but his last move can still be undone
     void onLegionOrdered(LegionRef legion, int toCity); // the same order without taps
     [[nodiscard]] bool canUndoMove() const { return mMovedLegion != nullptr; }
     void handleEventMoveRetreat(); // the last move is undone

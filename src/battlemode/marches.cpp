@@ -34,9 +34,14 @@ void Marches::choose(int cityId)
 
 void Marches::chooseNothing()
 {
+    game_.mMovedLegion = nullptr;
+    letGo();
+}
+
+void Marches::letGo()
+{
     game_.mCurSelectedCity = -1;
     game_.CurSelectCities.clear();
-    game_.mMovedLegion = nullptr;
     BroadcastCenter::BoradCast(GameController::BROADCAST_YINCANG);
     game_.screen().stateChanged();
 }

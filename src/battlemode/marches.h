@@ -16,6 +16,7 @@ public:
     [[nodiscard]] GameController::LegionRef sentBy(int cityId) const; // whom a tap there sends to it; none: it only chooses
     void choose(int cityId);
     void chooseNothing();
+    void letGo(); // the last move can still be undone
 
 private:
     [[nodiscard]] Steps move(GameController::LegionRef legion, int from, int to);

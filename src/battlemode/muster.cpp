@@ -22,6 +22,7 @@ void setFull(Army& army, float health)
 void serveAs(Army& army, const SpecialTroop& troop)
 {
     army.mPiecesId = troop.m_piecesId;
+    army.mLevel = troop.getLevel();
     setFull(army, troop.getBaseHp());
 }
 
@@ -204,6 +205,7 @@ void Muster::callRoll(GameController& game)
             }
             game.mDeadSpecialTroopLogic.removeUsedSpecialTroop(army->mSpecialTroopId);
             army->mSpecialTroopId = -1;
+            army->mLevel = game.reforms.getRecruitPiecesLevel(legion->mCountryId, army->mPiecesId);
             setFull(*army, GameConfigData::mPiecesConfig.at(army->mPiecesId).mHp);
         }
 }

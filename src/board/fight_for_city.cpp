@@ -59,7 +59,7 @@ Tile FightForCity::placeFor(const std::vector<int>& markers, std::size_t number,
 Unit FightForCity::placeArmy(const std::shared_ptr<Army>& army, int country, Tile tile, Battle::General general)
 {
     const Unit unit = board_.BuildPieces(army->mPiecesId, country, tile, false, [&](PiecesLogic& u) {
-        u.mPiecesData.m_troopId = army->mSpecialTroopId;
+        u.mPiecesData.m_troopId = army->regiment() ? army->mSpecialTroopId : -1;
         u.setBattleModeArmy(army);
     });
     if (!unit || general.id < 0) return unit;

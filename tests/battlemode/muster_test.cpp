@@ -162,8 +162,20 @@ TEST_F(Musters, RegimentsServeAsTheRosterHasThem)
     Army& riding = goesOn();
     EXPECT_EQ(riding.mPiecesId, hussars);
     EXPECT_FLOAT_EQ(riding.mHp, troop.getBaseHp());
+    const int level = troop.getLevel();
+    const float strength = riding.mHp;
 
-    riding.mPiecesId = guns; // an older roster is back: this number was never a battery
+    troop.addTroopItem(ship);
+    troop.PiecesId = ship;
+    Army& ashore = goesOn();
+    EXPECT_TRUE(ashore.mPiecesId == hussars && ashore.IsSpecialTroop()) << "no legion goes to sea";
+    EXPECT_FALSE(ashore.regiment()) << "the ship's training is of no use here";
+    EXPECT_EQ(ashore.mLevel, level);
+    EXPECT_FLOAT_EQ(ashore.mHp, strength);
+    troop.PiecesId = hussars;
+    EXPECT_TRUE(goesOn().regiment());
+
+    legionIn(strasbourg)->mArmies.at(2)->mPiecesId = guns; // an older roster is back: this number was never a battery
     const Army& stranger = goesOn();
     EXPECT_EQ(stranger.mPiecesId, guns);
     EXPECT_FALSE(stranger.IsSpecialTroop());

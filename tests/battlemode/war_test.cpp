@@ -67,6 +67,9 @@ TEST_F(MarchesInEurope, ALegionMarchesOnceATurnAndCanBeCalledBack)
 
     game.onLegionOrdered(legionIn(strasbourg), paris);
     ASSERT_TRUE(game.canUndoMove());
+    game.moveToNextCanMoveLegion(0);
+    EXPECT_EQ(game.mCurSelectedCity, -1) << "or a tap would send whoever was chosen before";
+    ASSERT_TRUE(game.canUndoMove());
     game.handleEventMoveRetreat();
     EXPECT_FALSE(legionIn(strasbourg)->isLegionMoved(game.mCurrentTurn) || game.canUndoMove());
     EXPECT_TRUE(city(paris).mLegions.empty());

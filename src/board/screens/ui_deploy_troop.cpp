@@ -12,7 +12,7 @@ int ui_deployTroop::Entry::type() const { return led.army ? led.army->mPiecesId 
 
 std::shared_ptr<SpecialTroop> ui_deployTroop::Entry::own() const
 {
-    return PlayerData::getTroopData(led.army ? led.army->mSpecialTroopId : troop);
+    return led.army ? led.army->regiment() : PlayerData::getTroopData(troop);
 }
 
 // ---------------------------------------------------------------- the view

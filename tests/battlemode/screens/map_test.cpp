@@ -4,6 +4,7 @@
 #include "battlemode/screens/the_war.h"
 #include "battlemode/screens/war_scene.h"
 #include "data/game_config_data.h"
+#include "engine/stage/picture_reader.h"
 #include "foundation/finger_control.h"
 #include "start/table.h"
 
@@ -36,11 +37,11 @@ protected:
         driver.wait(.1);
         return chosen;
     }
-    std::shared_ptr<Legion> legionAt(int city)
+    std::shared_ptr<Legion> legionAt(int city, int type = 101)
     {
         const auto home = game.getCityDataByCityId(city);
         auto legion = std::make_shared<Legion>(theWar().mNextLegion++, home->mCountryId, city);
-        auto army = std::make_shared<Army>(101, 0, -1);
+        auto army = std::make_shared<Army>(type, 0, -1);
         army->mHp = army->mCurHp = 50;
         legion->addArmy(std::move(army));
         home->addFriendLegion(legion);
@@ -51,6 +52,21 @@ protected:
     {
         co_await steps;
         *done = true;
+    }
+    std::shared_ptr<Pixels> look()
+    {
+        const std::string file = data.path / "map.png";
+        driver.savePicture(file);
+        return readPixels(file, file);
+    }
+    // The most that a colour changes there, of 255.
+    static int difference(const Pixels& a, const Pixels& b, int x, int y)
+    {
+        std::uint32_t one = 0, other = 0;
+        a.copyRow(x, y, 1, &one), b.copyRow(x, y, 1, &other);
+        int most = 0;
+        for (const int byte : {0, 8, 16}) most = std::max(most, std::abs(int(one >> byte & 255) - int(other >> byte & 255)));
+        return most;
     }
     static Vec2 seen(Vec2 place) { return Screen::toCanvas(Camera::main()->toPixels(place)); }
 
@@ -79,6 +95,55 @@ TEST_F(MapOfEurope, TakesNoPullForATap)
     driver.drag(seen(paris), seen(paris) + Vec2{13, 0}, .1);
     driver.wait(.1);
     EXPECT_EQ(chosen, 48);
+}
+
+// Beside these cities pieces stand on their neighbours' ground.
+TEST_F(MapOfEurope, TakesATapForWhatIsSeenThere)
+{
+    constexpr int line = 104, hussars = 107, guns = 115, strasbourg = 47, freiburg = 46, hanover = 43;
+    const std::pair<int, int> legions[] = {{strasbourg, guns}, {freiburg, hussars}, {hanover, line}};
+    for (const auto& [city, type] : legions) legionAt(city, type);
+    MianCamera::mInstance->node().the<FingerContral>().changeToSize(4); // a soldier and a plate, without signs beside them
+    for (const auto& [city, type] : legions) {
+        driver.wait(.1);
+        Node& piece = map->legions().boxesAt(city).at(0)->node();
+        MianCamera::mInstance->CameraMove(piece.position(), 0);
+        const auto with = look();
+        piece.setShown(false);
+        const auto without = look();
+        piece.setShown(true);
+        const Vec2 middle = Camera::main()->toPixels(piece.position().xy());
+        int hidden = 0;
+        for (int x = int(middle.x) - 60; x < int(middle.x) + 60; x += 2)
+            for (int y = int(middle.y) - 60; y < int(middle.y) + 60; y += 2) {
+                const int change = difference(*with, *without, x, with->height() - 1 - y);
+                const Vec2 place = Camera::main()->toWorld({float(x) + .5f, float(y) + .5f});
+                hidden += change > 90;
+                if (change > 0 && change <= 90) continue; // an edge, or a shadow
+                EXPECT_EQ(map->cityUnder(place), change == 0 ? map->lines().cityAt(place) : city) << x << ", " << y;
+            }
+        EXPECT_GT(hidden, 50) << city;
+    }
+}
+
+TEST_F(MapOfEurope, TakesNoArrowForAnotherOrder)
+{
+    constexpr int strasbourg = 47;
+    const auto home = game.getCityDataByCityId(strasbourg);
+    home->mSurroundingCities = {46, 32, 42, 48};
+    legionAt(strasbourg);
+    game.mState = State_playerControl;
+    game.mPlayerCountryId = home->mCountryId;
+    game.onCitySelected(strasbourg);
+    driver.wait(.1);
+    for (const int goal : home->mSurroundingCities) {
+        const Road road = map->road(strasbourg, goal);
+        for (float t = road.begin + .02f; t < road.end; t += .02f) {
+            if (map->legions().cityAt(road.at(t))) continue; // a piece stands before it
+            const int meant = map->cityUnder(road.at(t));
+            EXPECT_TRUE(meant == 0 || meant == goal) << goal << " at " << t << ": " << meant;
+        }
+    }
 }
 
 TEST_F(MapOfEurope, ShowsBuildingsAgainFromNear)

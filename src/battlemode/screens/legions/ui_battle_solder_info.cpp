@@ -5,9 +5,9 @@
 #include "battlemode/screens/the_war.h"
 #include "data/game_config_data.h"
 #include "foundation/text.h"
-#include "ui/letter_from_above.h"
 #include "profile/player_data.h"
 #include "ui/general_sheet.h"
+#include "ui/letter_from_above.h"
 #include "ui/ui_tips_view.h"
 #include "units/screens/troop_values.h"
 
@@ -42,7 +42,7 @@ void ui_BattleSolderInfo::showUnit()
 {
     const PiecesConfig& unit = GameConfigData::mPiecesConfig.at(army->mPiecesId);
     const auto troop = PlayerData::getTroopData(army->mSpecialTroopId);
-    sheet_.show(troop ? valuesOf(*troop) : UnitValues::of(unit));
+    sheet_.show(army->regiment() ? valuesOf(*troop) : UnitValues::of(unit, troop ? army->mLevel : 0));
     picture_->setPicture(unit.mIcon + "_lh");
     description_->setText(storyOf(unit));
     name_->setText(unit.mName);
@@ -57,7 +57,7 @@ void ui_BattleSolderInfo::showUnit()
 void ui_BattleSolderInfo::SetSkill()
 {
     const PiecesConfig& unit = GameConfigData::mPiecesConfig.at(army->mPiecesId);
-    SkillSlot::showRow(*this, *skills_, *bubble_, skillsOf(unit, PlayerData::getTroopData(army->mSpecialTroopId).get()));
+    SkillSlot::showRow(*this, *skills_, *bubble_, skillsOf(unit, army->regiment().get()));
 }
 
 void ui_BattleSolderInfo::FlushRightPanel()
@@ -127,7 +127,4 @@ std::string ui_BattleSolderInfo::whoGoesToo() const
     return hired.empty() ? legion : legion + Language::spoken().blank + Msg::getMsgByKey("key_BMDismissHired", hired);
 }
 
-void ui_BattleSolderInfo::hideTwiceTip()
-{
-    showLetter(*twiceTip, *twiceTipMask, false, .3);
-}
+void ui_BattleSolderInfo::hideTwiceTip() { showLetter(*twiceTip, *twiceTipMask, false, .3); }

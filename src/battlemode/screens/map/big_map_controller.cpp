@@ -3,6 +3,7 @@
 #include "battlemode/screens/legions/ui_battle_mode_troop_choose.h"
 #include "battlemode/screens/map/march_arrow.h"
 #include "battlemode/screens/the_war.h"
+#include "engine/stage/hiding.h"
 #include "foundation/audio_manager.h"
 #include "foundation/finger_control.h"
 #include "foundation/text.h"
@@ -150,11 +151,28 @@ void BigMapController::onFrame()
     if (mTouchEnable) touched();
 }
 
-// Who taps a soldier means his city, though he may stand on a neighbour's ground or in the sea.
+// The ground counts, but where a soldier or his plate hides it, his city is meant; and an arrow is only an order where it has arrived.
 int BigMapController::cityUnder(Vec2 place) const
 {
-    const LegionBox* legion = legions_->boxAt(place);
-    return legion ? legion->city : lines_->cityAt(place);
+    if (const int city = legions_->cityAt(place)) return city;
+    const int land = lines_->cityAt(place);
+    if (!arrows_) return land;
+    bool hidden = false;
+    for (const Node* arrow : arrows_->children())
+        if (hides(*arrow, place)) {
+            if (arrow->name() == std::to_string(land)) return land;
+            hidden = true;
+        }
+    return hidden ? 0 : land;
+}
+
+// What the finger saw as it came down, though the camera may have gone on below it.
+int BigMapController::cityPressed(const Touch& touch)
+{
+    const Vec2 eye = Camera::main()->node().position().xy();
+    if (touch.phase == TouchPhase::began || eye == eye_) pressed_ = cityUnder(Camera::main()->toWorld(touch.position));
+    eye_ = eye;
+    return pressed_;
 }
 
 bool BigMapController::mayTouch()
@@ -171,7 +189,7 @@ void BigMapController::touched()
     if (Input::touches.size() > 1) tap_.forget();
     if (Input::touches.size() != 1 || Input::isOverWidget(Input::touches[0].finger)) return;
     const Touch& touch = Input::touches[0];
-    const int city = tap_.feel(touch, [&] { return cityUnder(Camera::main()->toWorld(touch.position)); });
+    const int city = tap_.feel(touch, [&] { return cityPressed(touch); });
     if (city == 0) return;
     if (!mayTouch()) return;
     AudioManager::playAudio("Click_normal");
@@ -200,7 +218,7 @@ void BigMapController::selectCity(CityLogic& city, Vec2 offset, Callback<> then)
     GameController& game = theWar();
     mark(0);
     if (diplomacy_ && city.mCountryId == BMCommonDefine::mRebelCountry) return;
-    if (!givesOrders()) game.onRevertSelected(); // or the buttons below would still lead to the city before
+    if (!givesOrders()) game.letGo(); // or the buttons below would still lead to the city before
     MianCamera::mInstance->CameraMove(Vec3(city.BuildingPos() + offset), std::move(then), .5f);
     mark(city.mCityId);
     if (givesOrders()) game.onCitySelected(city.mCityId);
@@ -247,7 +265,7 @@ void BigMapController::showSelection()
     for (const int to : game.canMoveCitys(city)) {
         const auto goal = game.getCityDataByCityId(to);
         const March march = game.isPlayers(*goal) ? March::home : game.isSpared(*goal) ? March::beginsWar : March::attack;
-        makeMarchArrow(*arrows_, road(city, to), pieceScale(), march);
+        makeMarchArrow(*arrows_, road(city, to), pieceScale(), march).setName(std::to_string(to));
     }
 }
 

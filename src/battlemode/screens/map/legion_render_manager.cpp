@@ -2,6 +2,7 @@
 
 #include "battlemode/screens/map/big_map_controller.h"
 #include "battlemode/screens/the_war.h"
+#include "engine/stage/hiding.h"
 
 REGISTER_COMPONENT(LegionRenderManager)
 
@@ -36,16 +37,19 @@ std::vector<LegionBox*> LegionRenderManager::boxesAt(int cityId) const
     return boxes;
 }
 
-LegionBox* LegionRenderManager::boxAt(Vec2 place) const
+int LegionRenderManager::cityAt(Vec2 place) const
 {
-    LegionBox* front = nullptr;
-    for (const auto& [legion, box] : mLegionWithObject) {
-        if (!box || box->away || !box->node().shown()) continue;
-        const Vec2 away = (place - box->node().position().xy()) / pieces_;
-        const bool soldier = std::abs(away.x) < .18f && away.y > 0 && away.y < .58f, foot = std::abs(away.x) < .3f && away.y > -.27f && away.y <= 0;
-        if ((soldier || foot) && (!front || box->node().position().y < front->node().position().y)) front = box.get();
-    }
-    return front;
+    int city = 0;
+    float front = 0;
+    const auto ask = [&](const Node& piece, int whose) {
+        const float row = piece.position().y;
+        if ((city == 0 || row < front) && hides(piece, place)) city = whose, front = row;
+    };
+    for (const auto& [legion, box] : mLegionWithObject)
+        if (box && !box->away) ask(box->node(), box->city);
+    for (const auto& [id, sign] : mCityDesDic)
+        if (sign) ask(sign->node(), id);
+    return city;
 }
 
 void LegionRenderManager::place(const CityLogic& city, const std::shared_ptr<Legion>& legion)

@@ -25,7 +25,7 @@ public:
     [[nodiscard]] LegionBox& getLegionItemObject(const std::shared_ptr<Legion>& legion); // made when it isn't there
     [[nodiscard]] LegionBox* find(const std::shared_ptr<Legion>& legion) const;
     [[nodiscard]] std::vector<LegionBox*> boxesAt(int cityId) const; // as they are seen
-    [[nodiscard]] LegionBox* boxAt(Vec2 place) const;                    // whose soldier or plate is seen there
+    [[nodiscard]] int cityAt(Vec2 place) const;                      // whose piece, or sign in its place, hides the ground there; 0: none
 
     static constexpr float switchSize = 3.9f; // camera size up to which pieces show everything
 
