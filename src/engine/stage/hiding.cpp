@@ -37,8 +37,8 @@ private:
 void Feeler::picture(std::string_view path, Area where, const PictureStyle& style)
 {
     const Picture* picture = where.holds(at()) ? findPicture(path) : nullptr;
-    const PixelsRef pixels = picture ? picture->pixels() : nullptr;
-    if (!pixels) return feel(picture ? style.tint.a : 0); // it is just being read again
+    const PixelsRef pixels = picture ? picture->pixelsNow() : nullptr;
+    if (!pixels) return;
     const auto& frames = picture->info.frames;
     const auto frame = std::size_t(style.frame);
     const Area part = style.cut               ? *style.cut

@@ -84,8 +84,4 @@ class AnimationPlayer;
 // What an animation shows now, in units around its origin. Figures of the world and of the screen are painted with it.
 void paintAnimation(Painter& painter, const AnimationPlayer& animation, Color tint);
 
-class Figure;
-// Whether it hides what is behind it at this point of the world.
-[[nodiscard]] bool covers(const Figure& figure, Vec2 point);
-
 }

@@ -143,41 +143,29 @@ void takePictures()
     }
 }
 
-namespace {
-PixelsRef readNow(const Picture& picture)
+PixelsRef Picture::pixelsNow() const
 {
-    const auto read = [&picture]() -> std::shared_ptr<Pixels> {
+    if (own) return own;
+    const auto read = [this]() -> std::shared_ptr<Pixels> {
         try {
-            return readPixels(picture.path, picture.file);
+            return readPixels(path, file);
         } catch (const BadResource& error) {
             logOnce(LogLevel::error, error.what());
         }
         return nullptr;
     };
     const auto start = Clock::now();
-    const PixelsRef& pixels = PixelStore::the().get(picture.key, read, PixelStore::From::file);
+    const PixelsRef& pixels = PixelStore::the().get(key, read, PixelStore::From::file);
     atOnce.spend(Clock::now() - start);
     return pixels;
-}
 }
 
 PixelsRef Picture::pixels() const
 {
-    if (own) return own;
-    if (PixelStore::the().has(key) || !reader() || atOnce.may(*this)) return readNow(*this);
+    if (own || PixelStore::the().has(key) || !reader() || atOnce.may(*this)) return pixelsNow();
     reader()->ask({key, path, file}, true);
     ++awaited;
     return nullptr;
-}
-
-bool Picture::covers(Vec2 point) const
-{
-    const PixelsRef pixels = own ? own : readNow(*this);
-    const int x = int(std::floor(point.x * density)), y = int(std::floor(point.y * density));
-    if (!pixels || x < 0 || y < 0 || x >= pixels->width() || y >= pixels->height()) return false;
-    std::uint32_t pixel = 0;
-    pixels->copyRow(x, y, 1, &pixel);
-    return pixel >> 31; // more than half of it
 }
 
 namespace {

@@ -8,11 +8,11 @@ namespace engine {
 struct Picture {
     std::string path, file;
     PictureInfo info;
-    float density = 2;                           // pixels a unit
-    std::uint64_t key = 0;                       // of its pixels in the store
-    PixelsRef own;                               // where no file has them
-    [[nodiscard]] PixelsRef pixels() const;      // none when it is broken, or still being read
-    [[nodiscard]] bool covers(Vec2 point) const; // in units from its upper left; answers at once
+    float density = 2;                         // pixels a unit
+    std::uint64_t key = 0;                     // of its pixels in the store
+    PixelsRef own;                             // where no file has them
+    [[nodiscard]] PixelsRef pixels() const;    // none when it is broken, or still being read
+    [[nodiscard]] PixelsRef pixelsNow() const; // waits until it is
 };
 
 // None when it is missing or broken, which is logged once.

@@ -1,5 +1,4 @@
 #include "engine/scene/drawable.h"
-#include "pictures.h"
 #include "scene_view.h"
 
 #include <algorithm>
@@ -109,16 +108,6 @@ void paint(Painter& painter, const Burst& burst)
     }
 }
 
-}
-
-bool covers(const Figure& figure, Vec2 point)
-{
-    const int number = figure.node().shown() ? figure.frame() : -1;
-    const Picture* picture = number < 0 ? nullptr : findPicture(figure.data()->picture);
-    if (!picture) return false;
-    const AnimationData::Frame& frame = figure.data()->frames[std::size_t(number)];
-    const Vec2 local = figure.node().toLocal(point) * unitsAWorldUnit, at = Vec2{local.x, -local.y} - frame.at;
-    return Area{0, 0, frame.rect.w, frame.rect.h}.holds(at) && picture->covers(Vec2{frame.rect.x, frame.rect.y} + at);
 }
 
 void paint(Painter& painter, const WorldDrawable& drawable)

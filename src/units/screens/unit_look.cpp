@@ -1,7 +1,7 @@
 #include "units/screens/unit_look.h"
 
 #include "board/board_logic.h"
-#include "engine/stage/painter.h"
+#include "engine/stage/hiding.h"
 #include "foundation/circle_progress.h"
 #include "foundation/global.h"
 #include "profile/player_data.h"
@@ -121,11 +121,9 @@ void UnitLook::choose(bool chosen)
 
 bool UnitLook::hides(Vec2 point) const
 {
-    constexpr float portrait = .14f; // it is round
     const Node* general = find("general");
-    if (general && general->shown() && (general->position().xy() - point).length() < portrait) return true;
     const Figure* man = figure();
-    return man && covers(*man, point);
+    return (general && engine::hides(*general, point)) || (man && engine::hides(man->node(), point));
 }
 
 // ---------------------------------------------------------------- its state
