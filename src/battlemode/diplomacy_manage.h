@@ -39,9 +39,9 @@ public:
     [[nodiscard]] static int getAddGiftFv() { return 20; }
     [[nodiscard]] static int getChangeToAllyMinFv() { return 80; }
     [[nodiscard]] static int getToPeachForbidTowarTurnCount() { return 3; }
-    [[nodiscard]] int getTradeAddGoldOneTurn(int country) const; // from each partner
+    [[nodiscard]] int getTradeAddGoldOneTurn(int country) const;     // from each partner
     [[nodiscard]] static bool bearsTrade(const DiplomacyData& pair); // else it ends with this turn, and brings nothing
-    [[nodiscard]] int getTradeIncome(int country) const;         // at the coming end of the turn
+    [[nodiscard]] int getTradeIncome(int country) const;             // at the coming end of the turn
 
     // ---- partners
     void getWarAllyTradeListByWar(int country, std::vector<int>& war, std::vector<int>& ally, std::vector<int>& trade) const;

@@ -13,7 +13,7 @@ struct Campaign {
     [[nodiscard]] static Campaign chosen(); // what the player has chosen
     // The mission whose first victory will still bring this general; none for others.
     [[nodiscard]] static const LevelData* bringing(int general);
-    static void recall();                   // chooses as he left it, unless that was in a game that is gone
+    static void recall(); // chooses as he left it, unless that was in a game that is gone
     [[nodiscard]] const std::vector<LevelData>& levels() const;
     [[nodiscard]] const LevelData& level(int number) const { return levels().at(std::size_t(number)); }
     [[nodiscard]] int mainLevels() const;

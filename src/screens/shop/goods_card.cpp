@@ -72,8 +72,7 @@ std::string enoughFor(int medals)
     for (const int id : generalsOnShow()) {
         const GeneralData& general = *GameConfigData::mGeneralDatas.at(id);
         const bool wanted = general.m_canBuy == canBuy && !PlayerData::hasGeneral(id) && !Campaign::bringing(id);
-        if (wanted && general.Price <= medals && (!best || general.Price > best->Price))
-            best = &general;
+        if (wanted && general.Price <= medals && (!best || general.Price > best->Price)) best = &general;
     }
     if (best) return Msg::getMsgByKey("key_hires", best->m_name);
     return raisesSomebody(medals) ? Msg::getMsgByKey("key_raisesLevel") : "";

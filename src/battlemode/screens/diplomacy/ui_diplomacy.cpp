@@ -281,7 +281,8 @@ void ui_Diplomacy::decide(Deal deal)
     switch (Cabinet(theWar()).deal(deal, mRightSelectCid)) {
     case tooDear: return toastKey("key_trs_moreMoney");
     case likedMost: return toastKey("key_fv_got_max");
-    case tooCold: return toast(Msg::getMsgByKey("key_fv_at_least") + toText(deal == Deal::trade ? 0 : DiplomacyManage::getChangeToAllyMinFv()));
+    case tooCold:
+        return toast(Msg::getMsgByKey("key_fv_at_least") + toText(deal == Deal::trade ? 0 : DiplomacyManage::getChangeToAllyMinFv()));
     case done: break;
     default: return; // there was nothing to decide
     }
