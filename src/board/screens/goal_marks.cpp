@@ -17,13 +17,14 @@ void GoalPin::onFrame()
 bool GoalPin::hidesSomebody() const
 {
     constexpr float foot = -.25f, hat = .5f; // from the middle of his tile
+    constexpr Vec2 portrait{-.22f, .4f};     // his general's
     const Vec2 at = node().position().xy();
     return std::ranges::any_of(PieceManager::mInstance->mPieces, [&](const auto& army) {
         return std::ranges::any_of(army.second, [&](const Unit& u) {
             if (!u.alive() || !u->marches() || !u->isShow()) return false;
             const float wide = Global::getMainPieceType(u->getPieceType()) == pieces_type_infantry ? .2f : .3f;
             const Vec2 away = at - u->node().position().xy();
-            return std::abs(away.x) < wide && foot < away.y && away.y < hat;
+            return (std::abs(away.x) < wide && foot < away.y && away.y < hat) || (u->GeneralIdx() >= 0 && (away - portrait).length() < .3f);
         });
     });
 }

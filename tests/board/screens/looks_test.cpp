@@ -174,9 +174,9 @@ TEST_F(Looks, WhoHasToArriveWearsTheNumberOfHisPlace)
         EXPECT_EQ(std::ranges::count_if(board.node().allBelow<Sprite>(), [&](const Sprite* s) { return s->picture() == picture; }), 1);
 }
 
-TEST_F(Looks, AShieldGrowsFaintWhileARiderStandsBehindIt)
+TEST_F(Looks, AShieldGrowsFaintWhileARiderOrAGeneralIsBehindIt)
 {
-    begin({{hussars, france, 2000}, {village, -1, 3003}, {austrianLine, austria, 6008}});
+    begin({{hussars, france, 2000}, {guard, france, 2004}, {village, -1, 3003}, {austrianLine, austria, 6008}});
     BoardLogic& board = battle->board;
     Goals::BranchTaskData& task = board.mGoals.mBranchTask.emplace_back();
     task.m_taskType = BoardTask::BranchTask_Occupy;
@@ -191,6 +191,8 @@ TEST_F(Looks, AShieldGrowsFaintWhileARiderStandsBehindIt)
     EXPECT_LT(strength(), .5f);
     battle->at(2000)->node().setPosition(battle->tile(2000)->node().position());
     EXPECT_EQ(strength(), 1);
+    battle->at(2004)->addGeneral(8);
+    EXPECT_LT(strength(), .5f) << "his portrait";
 }
 
 TEST_F(Looks, NobodyLooksForTheLastEnemies)
