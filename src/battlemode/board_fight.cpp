@@ -54,7 +54,7 @@ WarFightOutcome BoardFight::takeBack(War& war, const WarFight& fight, const Batt
             if (legion->mId != troop.legion) continue;
             Army& army = *legion->mArmies.at(std::size_t(troop.slot));
             army.mCurHp = troop.health;
-            if (const auto own = PlayerData::getTroopData(army.mSpecialTroopId)) own->addTroopBattleNum(); // as its blows do
+            if (const auto own = army.regiment()) own->addTroopBattleNum(); // it counts, as its blows do
         }
     if (const auto country = war.getPlayerCountryData()) Purse::gain(war, *country, result.loot);
     return {(result.end == BattleResult::End::won) == fight.playerAttacks, result.end == BattleResult::End::retreated};

@@ -22,8 +22,8 @@ public:
     void ChangeLevel(int level) { mLevel = level; }
     [[nodiscard]] bool isHpLost() const { return mCurHp < mHp; }
     [[nodiscard]] bool IsSpecialTroop() const { return mSpecialTroopId != -1; }
-    [[nodiscard]] std::shared_ptr<zem::SpecialTroop>
-    regiment() const; // it, as the roster has it; none while it serves as something else there
+    // As the roster has it; none while it serves as something else there.
+    [[nodiscard]] std::shared_ptr<zem::SpecialTroop> regiment() const;
     [[nodiscard]] int SkillCount() const { return int(mSkillId.size()); }
     [[nodiscard]] int getSkillId(int index) const; // -1 outside the list
     void addSkill(int skillId) { mSkillId.push_back(skillId); }

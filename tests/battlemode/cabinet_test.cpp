@@ -93,6 +93,7 @@ TEST_F(Cabinets, EnvoysAskTheirPrice)
         {Deal::gift, DiplomacyState::war, 0, 900, Answer::notNow, 900, 0},
         {Deal::trade, DiplomacyState::normal, 100, 900, Answer::notNow, 900, 100},
         {Deal::trade, DiplomacyState::ally, 100, 0, Answer::done, 0, 100},
+        {Deal::trade, DiplomacyState::ally, -20, 0, Answer::tooCold, 0, -20},
         {Deal::ally, DiplomacyState::normal, 79, 9000, Answer::tooCold, 9000, 79},
         {Deal::ally, DiplomacyState::normal, 80, 159, Answer::tooDear, 159, 80},
         {Deal::ally, DiplomacyState::normal, 80, 160, Answer::done, 0, 100},

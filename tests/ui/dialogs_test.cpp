@@ -142,6 +142,13 @@ TEST_F(Dialogs, ThePurseIsChargedOnce)
     EXPECT_FALSE(driver.find("BuyDialog"));
 
     told.clear();
+    offer(1);
+    allInScene<BuyDialog>().front()->m_isNeeded = [] { return false; };
+    driver.tap("btn_cancel");
+    driver.wait(.5);
+    EXPECT_EQ(told, "") << "no film for a regiment that has recovered meanwhile";
+
+    told.clear();
     offer(1, TYPE_MONEY, commonPopConfirmType::buySomething);
     driver.tap("btn_cancel");
     driver.wait(.5);

@@ -169,6 +169,7 @@ void GameUI::showSettlement(bool isWin)
 // It shows what the board has counted, and takes the player back to the strategic map.
 void GameUI::showFightSettlement(bool isWin, bool isRetreat)
 {
+    mPausePanel->close(); // it would be seen behind
     const Callback<> report(*mBoardLogic, [board = mBoardLogic] { board->handBack(); });
     const uiParam bag = uiParam().setValue("isWin", isWin).setValue("isRetreat", isRetreat).setValue("openEvent", report);
     if (UIManager::LoadDialg(int(View_Id::ui_battleModeSettlement), bag)) return;
@@ -181,7 +182,6 @@ void GameUI::leave()
 {
     if (mBoardLogic->isDecided()) return mPausePanel->close(); // its sheet is about to come
     if (inMission()) return leaveBoard("UIScene", Homecoming{.from = Homecoming::aMission});
-    mPausePanel->close();
     mBoardLogic->setGameState(gameState_exited); // the enemy may be acting
     showFightSettlement(false, true);
 }

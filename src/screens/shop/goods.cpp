@@ -7,6 +7,7 @@
 #include "profile/player_data.h"
 #include "profile/products.h"
 #include "profile/rewards.h"
+#include "screens/roster/hiring.h"
 #include "ui/ui_manager.h"
 #include "ui/view_id.h"
 
@@ -72,6 +73,7 @@ std::string otherWay(const ShopData& pack)
         if (reward.type != TYPE_GENERAL || !parse(reward.id, id)) continue;
         const GeneralData& general = *GameConfigData::mGeneralDatas.at(id);
         if (general.m_canBuy == buyFromActivity) return Msg::getMsgByKey("key_orFair");
+        if (std::string free = comesFree(id); !free.empty()) return free;
         ++generals;
         price += general.Price;
     }

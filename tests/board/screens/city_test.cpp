@@ -66,6 +66,7 @@ TEST_F(AtTheCity, ArmiesArePlacedAndTheBannerTellsWhatIsToBeDone)
         driver.tap("btnok");
         driver.waitFor("ui_battleModeSettlement/Canvas/Panel/newSettle/btn_battle");
         EXPECT_EQ(driver.text("empty/retreat/txt"), cost);
+        EXPECT_FALSE(shown("pausePanel")) << "it would be seen behind";
         EXPECT_EQ(findInScene<GameUI>()->lostByQuitting(), "") << "the war has the result";
         leave("key_defeat", attacks ? "key_cityHeldOut" : "key_cityLost", attacks ? frontier : home);
         EXPECT_TRUE(driver.waitUntil([] { return activeScene() == "BattleMode"; }));

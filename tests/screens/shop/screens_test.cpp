@@ -1,5 +1,6 @@
 #include "customer.h"
 #include "data/game_config_data.h"
+#include "screens/roster/hiring.h"
 #include "screens/shop/goods_card.h"
 #include "screens/shop/ui_first_charge.h"
 #include "screens/shop/ui_gift_dialog.h"
@@ -137,6 +138,7 @@ TEST_F(ShopScreens, APackShowsWhatBelongsToIt)
     driver.wait(.2);
     EXPECT_EQ(count("ui_giftDialog"), 0) << "there is no product";
 
+    constexpr int davout = 3, gneisenau = 13;
     int closed = 0;
     const auto open = [&](int id) {
         ui_giftDialog::showDialog(uiParam().setValue("shopIdx", id).setValue("closeEvent", [&] { ++closed; }));
@@ -146,7 +148,9 @@ TEST_F(ShopScreens, APackShowsWhatBelongsToIt)
     EXPECT_TRUE(driver.get("bg/btn_num2").shown());
     tap("bg/btn_close");
     EXPECT_EQ(std::pair(count("ui_giftDialog"), closed), std::pair(0, 1));
-    constexpr int davout = 3;
+    open(78);
+    EXPECT_EQ(driver.text("said/txt_won"), comesFree(gneisenau)) << "before anybody pays medals for him";
+    tap("bg/btn_close");
     P::addGeneral(davout);
     open(47);
     EXPECT_EQ(driver.text("said/txt_won"), Msg::getMsgByKey("key_comesAsMedals", GameConfigData::mGeneralDatas.at(davout)->Price));
