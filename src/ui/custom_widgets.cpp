@@ -12,6 +12,7 @@ REGISTER_COMPONENT(CustomButton)
 REGISTER_COMPONENT(CustomScrollRect)
 REGISTER_COMPONENT(ScrollLogic)
 REGISTER_COMPONENT(fullScreen)
+REGISTER_COMPONENT(Landscape)
 REGISTER_COMPONENT(Pulse)
 
 namespace {
@@ -99,6 +100,15 @@ void fullScreen::onCreate()
 void fullScreen::onFrame()
 {
     if (Input::backHeld && Stage::current() && Stage::current()->fullScreen()) Stage::current()->setFullScreen(false);
+}
+
+// ---------------------------------------------------------------- landscapes
+void Landscape::onFrame()
+{
+    constexpr Vec2 painted{1290, 730}; // less what may sway out of sight
+    const Vec2 screen = Screen::reference();
+    const float scale = std::max({1.f, screen.x / painted.x, screen.y / painted.y});
+    if (node().scale().x != scale) node().setScale(scale);
 }
 
 // ---------------------------------------------------------------- to and fro

@@ -62,6 +62,12 @@ public:
     void onFrame() override;
 };
 
+// A painted landscape of 1320 by 760 units: it fills windows of any shape.
+class Landscape : public Component {
+public:
+    void onFrame() override;
+};
+
 // Goes to and fro: a hint that blinks, an arrow that beckons.
 class Pulse : public Component {
 public:

@@ -33,15 +33,6 @@ void MainView::showConquest()
     battleMode_.node().the<Image>().setPicture(BMGlobal::isCanOpenBattleMode() ? "UI/theme/button_main" : "UI/theme/button_off");
 }
 
-// The landscape fills windows of any shape.
-void MainView::onFrame()
-{
-    constexpr Vec2 painted{1290, 730};
-    const Vec2 screen = Screen::reference();
-    const float scale = std::max({1.f, screen.x / painted.x, screen.y / painted.y});
-    if (Node& land = m_bg.node(); land.scale().x != scale) land.setScale(scale);
-}
-
 void MainView::enterMainView()
 {
     m_bg->setCatches(true);

@@ -9,7 +9,6 @@ class MainView : public View<MainView, View_Id::MainView> {
 public:
     void onCreate() override;
     void onStart() override;
-    void onFrame() override;
     void keyMisson();
     void keyBattleMode();
     void keyBackUp();
