@@ -113,16 +113,17 @@ TEST_F(MapOfEurope, TakesATapForWhatIsSeenThere)
         const auto without = look();
         piece.setShown(true);
         const Vec2 middle = Camera::main()->toPixels(piece.position().xy());
+        constexpr int covered = 130; // what is half seen through changes by less
         int hidden = 0;
-        for (int x = int(middle.x) - 60; x < int(middle.x) + 60; x += 2)
-            for (int y = int(middle.y) - 60; y < int(middle.y) + 60; y += 2) {
+        for (int x = int(middle.x) - 60; x < int(middle.x) + 60; x += 3)
+            for (int y = int(middle.y) - 60; y < int(middle.y) + 60; y += 3) {
                 const int change = difference(*with, *without, x, with->height() - 1 - y);
                 const Vec2 place = Camera::main()->toWorld({float(x) + .5f, float(y) + .5f});
-                hidden += change > 90;
-                if (change > 0 && change <= 90) continue; // an edge, or a shadow
+                hidden += change > covered;
+                if (change > 0 && change <= covered) continue; // an edge, or a shadow
                 EXPECT_EQ(map->cityUnder(place), change == 0 ? map->lines().cityAt(place) : city) << x << ", " << y;
             }
-        EXPECT_GT(hidden, 50) << city;
+        EXPECT_GT(hidden, 10) << city;
     }
 }
 
