@@ -95,6 +95,13 @@ TEST_F(MapOfEurope, TakesNoPullForATap)
     driver.drag(seen(paris), seen(paris) + Vec2{13, 0}, .1);
     driver.wait(.1);
     EXPECT_EQ(chosen, 48);
+    chosen = 0;
+    MianCamera::mInstance->CameraMove(Vec3(paris + Vec2{6, 0}), .5f);
+    driver.press(seen(paris));
+    driver.wait(.4);
+    driver.release();
+    driver.wait(.1);
+    EXPECT_EQ(chosen, 48) << "the map slid on below the finger";
 }
 
 // Beside these cities pieces stand on their neighbours' ground.

@@ -78,6 +78,22 @@ TEST_F(AtTheBoard, ATurnDoesNotEndInTheMiddleOfAnOrder)
     EXPECT_FALSE(shown("btnskip")) << "no other turn follows";
 }
 
+TEST_F(AtTheBoard, ATapWhileTheBoardSlidesMeansWhatTheFingerSaw)
+{
+    BoardLogic& board = fight(4);
+    closeBanner();
+    const Unit far = board.mOrders.mPlayerUnUsedPieces.at(0), near = board.mOrders.mPlayerUnUsedPieces.back();
+    const auto place = [](const Unit& u) { return u->node().position().xy(); };
+    MianCamera::mInstance->CameraMove(Vec3(place(near)), 0);
+    board.run(board.screen().look(place(far)));
+    driver.wait(.15);
+    driver.press(Screen::toCanvas(Camera::main()->toPixels(place(near))));
+    driver.wait(.08);
+    driver.release();
+    driver.wait(.1);
+    EXPECT_EQ(board.mOrders.mCurSelectedTile, near->mBoardTileLogic);
+}
+
 TEST_F(AtTheBoard, AnArrowShowsANewPlayerHowHisTurnEnds)
 {
     BoardLogic& board = fight(0);

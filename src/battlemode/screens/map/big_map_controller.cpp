@@ -166,15 +166,6 @@ int BigMapController::cityUnder(Vec2 place) const
     return hidden ? 0 : land;
 }
 
-// What the finger saw as it came down, though the camera may have gone on below it.
-int BigMapController::cityPressed(const Touch& touch)
-{
-    const Vec2 eye = Camera::main()->node().position().xy();
-    if (touch.phase == TouchPhase::began || eye == eye_) pressed_ = cityUnder(Camera::main()->toWorld(touch.position));
-    eye_ = eye;
-    return pressed_;
-}
-
 bool BigMapController::mayTouch()
 {
     using Common = BMCommonDefine;
@@ -189,7 +180,7 @@ void BigMapController::touched()
     if (Input::touches.size() > 1) tap_.forget();
     if (Input::touches.size() != 1 || Input::isOverWidget(Input::touches[0].finger)) return;
     const Touch& touch = Input::touches[0];
-    const int city = tap_.feel(touch, [&] { return cityPressed(touch); });
+    const int city = tap_.feel(touch, [&] { return cityUnder(Camera::main()->toWorld(touch.position)); });
     if (city == 0) return;
     if (!mayTouch()) return;
     AudioManager::playAudio("Click_normal");

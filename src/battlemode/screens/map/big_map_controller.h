@@ -72,7 +72,6 @@ private:
     [[nodiscard]] static bool isChoosing(); // a war or a country
     [[nodiscard]] static bool mayTouch();
     void touched();
-    [[nodiscard]] int cityPressed(const Touch& touch);
     [[nodiscard]] bool givesOrders() const; // a tap on a city, and doesn't only look at it
     void askForWar(int country, std::function<void()> yes);
     Steps playEvolve();
@@ -91,8 +90,7 @@ private:
     Edges mMapSize; // what the camera may see
     Handle<Node> arrows_;
     Tap<int> tap_;
-    Vec2 eye_; // as the finger came down
-    int pressed_ = 0, selected_ = 0;
+    int selected_ = 0;
     float curSize_ = 0;
     bool mTouchEnable = false, diplomacy_ = false, citiesChanged_ = false, bordersChanged_ = false;
 };
