@@ -140,6 +140,7 @@ void ui_deployTroop::beginDrag(Drag drag, const Entry& shown, Vec2 pixels)
 {
     if (drag_) return;
     drag.card = makeCard(shown, canvas());
+    drag.from = pixels;
     drag_ = drag;
     list_->setLocked(true);
     FingerContral::setEnable(false);
@@ -184,7 +185,7 @@ void ui_deployTroop::drop(const Drag& drag, Vec2 pixels)
 {
     const Vec2 at = Camera::main()->toWorld(pixels);
     if (drag.entry >= 0) return place(drag.entry, at);
-    if (!drag.unit.alive()) return;
+    if (!drag.unit.alive() || !isPull(pixels - drag.from)) return; // tapped on his hat, he would land on the tile behind him
     const Tile target = mBoardLogic->tileAt(at);
     if (isDeployTile(target) && target != drag.unit->mBoardTileLogic)
         mBoardLogic->mDeployment.redeploy(drag.unit, target);

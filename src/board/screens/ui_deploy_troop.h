@@ -31,6 +31,7 @@ private:
         Unit unit;                // one that stands on the board
         Handle<TroopCard> lifted; // its card in the list
         Handle<Node> card;        // below the finger
+        Vec2 from{};              // where the finger came down
     };
 
     void showList();
