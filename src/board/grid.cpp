@@ -98,7 +98,11 @@ Tile BoardLogic::tileAt(Vec2 point) const
 // middles do in any case, though a lance may point there.
 Tile BoardLogic::tileMeant(Vec2 point)
 {
-    const Tile tile = tileAt(point), front = tileAt(point - Vec2{0, mtileW / 2});
-    const bool middle = tile && (tile->node().position().xy() - point).length() < mtileW / 5;
-    return front && front->mObjPiece && !middle && screen().hides(front->mObjPiece, point) ? front : tile;
+    const Tile tile = tileAt(point);
+    if (tile && (tile->node().position().xy() - point).length() < mtileW / 5) return tile;
+    for (const float aside : {0.f, mtileW / 6, -mtileW / 6}) // a general's portrait hangs over the next column
+        if (const Tile front = tileAt(point + Vec2{aside, -mtileW / 2});
+            front && front->mObjPiece && screen().hides(front->mObjPiece, point))
+            return front;
+    return tile;
 }

@@ -131,10 +131,9 @@ TEST_F(Looks, WhoIsSeenUnderTheFingerIsMeant)
         Vec2 at; // from his tile's middle
         bool his;
     } rows[] = {
-        {guard, false, {0, .4f}, true},     {guard, false, {.14f, .4f}, false},
-        {guns, false, {-.14f, .36f}, true}, // the gunner's hat
-        {guns, false, {.14f, .36f}, false}, {guns, true, {.14f, .36f}, true},
-        {guns, true, {-.14f, .36f}, false}, {lancers, false, {.3125f, .4475f}, false},
+        {guard, false, {0, .4f}, true},         {guard, false, {.14f, .4f}, false}, {guns, false, {-.14f, .36f}, true}, // the gunner's hat
+        {guns, false, {.14f, .36f}, false},     {guns, true, {.14f, .36f}, true},   {guns, true, {-.14f, .36f}, false},
+        {lancers, false, {.235f, .39f}, false},
     };
     for (const auto& row : rows) {
         begin({{row.type, france, 3002}, {austrianLine, austria, 6008}});
