@@ -151,19 +151,20 @@ void BigMapController::onFrame()
     if (mTouchEnable) touched();
 }
 
-// The ground counts, but where a soldier or his plate hides it, his city is meant; and an arrow is only an order where it has arrived.
+// The ground counts, but where a soldier or his plate hides it, his city is meant; and an arrow is only an order where it has arrived, or
+// lies alone over the sea.
 int BigMapController::cityUnder(Vec2 place) const
 {
     if (const int city = legions_->cityAt(place)) return city;
+    for (const auto& [id, city] : mCityLogics)
+        if (hides(city->node().at("city"), place)) return id; // its town, and what was built there, may stand on a neighbour's ground
     const int land = lines_->cityAt(place);
     if (!arrows_) return land;
-    bool hidden = false;
+    std::vector<int> goals;
     for (const Node* arrow : arrows_->children())
-        if (hides(*arrow, place)) {
-            if (arrow->name() == std::to_string(land)) return land;
-            hidden = true;
-        }
-    return hidden ? 0 : land;
+        if (hides(*arrow, place)) goals.push_back(std::stoi(arrow->name()));
+    if (land == 0 && goals.size() == 1) return goals[0]; // nobody else is there
+    return goals.empty() || std::ranges::find(goals, land) != goals.end() ? land : 0;
 }
 
 bool BigMapController::mayTouch()
