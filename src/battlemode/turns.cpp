@@ -161,5 +161,6 @@ void Turns::disband(const GameController::LegionRef& legion)
     if (const auto city = game_.getCityDataByCityId(legion->mCityId)) city->removeLegion(legion);
     if (game_.mMovedLegion == legion) game_.mMovedLegion = nullptr; // nobody is left to be called back
     game_.updateCanMoveLegion();
+    game_.screen().stateChanged();
     game_.screen().cityChanged(legion->mCityId);
 }
