@@ -122,10 +122,14 @@ TEST_F(AtTheBoard, TheTutorialOfArcoleCantBeLeftHalfway)
 
 TEST_F(AtTheBoard, TheCommandersSkillTakesItsHonourOnce)
 {
-    PlayerData::addGeneral(1);
-    Global::m_leaderIdx = 1;
+    constexpr int jomini = 0; // his order lets all troops go farther
+    PlayerData::addGeneral(jomini);
+    Global::m_leaderIdx = jomini;
     BoardLogic& board = fight(1);
     closeBanner();
+    const Unit chosen = board.mOrders.mPlayerUnUsedPieces.at(0);
+    tapTile(board, chosen->getTileId());
+    const auto reach = chosen->moveAblePath.size();
     driver.tap("btn_releaseskill");
     driver.wait(.6);
     driver.tap("btn_active");
@@ -140,6 +144,7 @@ TEST_F(AtTheBoard, TheCommandersSkillTakesItsHonourOnce)
     driver.wait(.3);
     EXPECT_NE(GeneralManager::getState(), GeneralManager::CommandSkillState_ready);
     EXPECT_EQ(board.getMaterialNum(materials_honor), 100 - cost);
+    EXPECT_GT(chosen->moveAblePath.size(), reach) << "who is chosen hears of it";
     driver.wait(5);
     EXPECT_TRUE(shown("txt_turninfo")) << "the card tells how long it lasts, until it is tapped";
     driver.tap("panel_commanderskill");
