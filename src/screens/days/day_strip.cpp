@@ -91,6 +91,8 @@ float DayStrip::away(int day) const
 void DayStrip::centre(int day, double seconds)
 {
     scroll_->stop();
+    stopTweens(scroll_->content()); // or it would move on before the new one begins
+    goal_ = day;
     moveAnchoredBy(scroll_->content(), {-away(day), 0}, seconds);
 }
 
@@ -114,23 +116,30 @@ void DayStrip::scaleCards()
         cards_[std::size_t(day)]->node().setScale(1 + larger * std::max(0.f, 1 - distance / width));
         if (distance < std::abs(away(nearest))) nearest = day;
     }
-    if (std::exchange(m_curScaleItemdx, nearest) != nearest) changed();
+    m_curScaleItemdx = nearest;
+    if (const int day = centred(); std::exchange(told_, day) != day) changed(); // also when a finger stops it on its way
 }
 
 // ---------------------------------------------------------------- collecting
-bool DayStrip::ready() const { return !stamping_ && calendar_ && calendar_->ready(m_curScaleItemdx); }
+int DayStrip::centred() const { return isMoving(scroll_->content()) ? goal_ : m_curScaleItemdx; }
+
+bool DayStrip::ready() const { return !stamping_ && calendar_ && calendar_->ready(centred()); }
 
 void DayStrip::key(int day)
 {
     if (stamping_) return;
     if (!calendar_->open()) return locked();
-    if (calendar_->ready(day) && (anywhere || day == m_curScaleItemdx)) return void(run(collect(day)));
+    if (day == centred() && ready()) return getReward();
+    if (anywhere && calendar_->ready(day)) return void(run(collect(day)));
     centre(day, .4);
 }
 
 void DayStrip::getReward(Callback<> then)
 {
-    if (ready()) run(collect(m_curScaleItemdx, then));
+    if (!ready()) return;
+    const int day = centred();
+    finishTweens(scroll_->content()); // whoever doesn't wait for the cards sees it stamped all the same
+    run(collect(day, then));
 }
 
 Steps DayStrip::collect(int day, Callback<> then)

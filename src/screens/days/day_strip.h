@@ -26,9 +26,9 @@ public:
     void initPanel(const Calendar& calendar); // opens at today's card
     void refresh();                           // the cards
     void onFrame() override;
-    [[nodiscard]] int centred() const { return m_curScaleItemdx; } // the day in the middle
-    [[nodiscard]] bool ready() const;                              // it can be collected now
-    void getReward(Callback<> then = {});                          // of that day; then: when the player has seen it
+    [[nodiscard]] int centred() const;    // the day in the middle, or on its way there
+    [[nodiscard]] bool ready() const;     // it can be collected now
+    void getReward(Callback<> then = {}); // of that day; then: when the player has seen it
     [[nodiscard]] bool busy() const { return stamping_; }
 
     bool anywhere = false; // collects cards that don't lie in the middle, too
@@ -45,9 +45,9 @@ private:
     [[nodiscard]] float away(int day) const; // of a card from the middle, in units
 
     const Calendar* calendar_ = nullptr;
-    int started_ = 0; // days of the calendar, as the cards show them
-    int m_curScaleItemdx = -1;
-    float before_ = 0; // where the strip stood in the last frame
+    int started_ = 0;                                  // days of the calendar, as the cards show them
+    int m_curScaleItemdx = -1, goal_ = -1, told_ = -1; // the day nearest to the middle; on its way there; told last
+    float before_ = 0;                                 // where the strip stood in the last frame
     bool stamping_ = false;
     std::vector<Handle<DayCard>> cards_;
     Child<ScrollView> scroll_{this, ""};

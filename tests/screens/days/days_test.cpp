@@ -94,6 +94,27 @@ TEST_F(Days, WhoLooksOnSeesTheNextDayBegin)
     EXPECT_EQ(std::pair(diary.centred(), diary.ready()), std::pair(1, true));
 }
 
+TEST_F(Days, TheButtonSaysWhatItDoesWhateverStopsTheCards)
+{
+    P::m_curDailySignDay = 13;
+    P::m_isGetDailySignRew = false;
+    ui_dailyReward::showDialog();
+    driver.wait(.4);
+    driver.drag(Vec2{0, 20}, Vec2{-60, 20}, .1);
+    EXPECT_EQ(strip().ready(), driver.text("bg/btn_close") == Msg::getMsgByKey("key_tapget"));
+}
+
+TEST_F(Days, ATabOpensAtTodaysCardAlsoWhileItsCardsStillMove)
+{
+    P::m_curDailySignDay = 6;
+    P::m_isGetDailySignRew = false;
+    ui_dailytaskreward::showDialog();
+    driver.wait(.6);
+    for (const char* tab : {"LeftPanel/toggle2", "LeftPanel/toggle1", "LeftPanel/toggle2"}) driver.tap(tab);
+    driver.wait(2);
+    EXPECT_EQ(driver.get("DailyReward/days/scroll").the<DayStrip>().centred(), 6);
+}
+
 TEST_F(Days, ACardIsStampedToItsEndWhateverTabIsOpened)
 {
     Products::markBought(product(34));
