@@ -34,11 +34,10 @@ Signal GameUI::showTurnPanel(BattleView::Turn turn)
     return *turnPanelClosed_;
 }
 
-// With nobody lost it has little to tell.
+// With nobody lost it has little to tell; but in a mission the goals of the stars stand nowhere else.
 Steps GameUI::turnPanelGoes()
 {
-    constexpr double read = 2.5;
-    co_await seconds(read);
+    co_await seconds(inMission() ? 6 : 2.5);
     closeTurnPanel();
 }
 

@@ -253,7 +253,7 @@ TEST_F(AtTheBoard, ARoundWithNothingToTellBeginsByItself)
         ASSERT_EQ(board.RoundCount(), round);
         driver.wait(1);
         EXPECT_TRUE(shown("turnpanel"));
-        driver.wait(3);
+        driver.wait(6);
         EXPECT_EQ(shown("turnpanel"), losses);
     }
 }
