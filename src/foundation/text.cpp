@@ -15,6 +15,14 @@ std::string inShort(int number)
     return text + (millions ? "m" : "k");
 }
 
+double readingTime(const std::string& text)
+{
+    double seconds = 0;
+    for (const char c : text) // a Chinese character takes as long as a syllable
+        if ((static_cast<unsigned char>(c) & 0xc0) != 0x80) seconds += static_cast<unsigned char>(c) >= 0xe0 ? .18 : .055;
+    return seconds;
+}
+
 SystemLanguage Language::mCurrentLanguage = Platform::systemLanguage();
 
 namespace {

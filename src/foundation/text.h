@@ -9,7 +9,8 @@
 #include <unordered_map>
 #include <vector>
 
-[[nodiscard]] std::string inShort(int number); // 9999, 12k, 1.2m
+[[nodiscard]] std::string inShort(int number);             // 9999, 12k, 1.2m
+[[nodiscard]] double readingTime(const std::string& text); // seconds
 
 // A language that the game speaks.
 struct Tongue {

@@ -4,6 +4,7 @@
 #include "engine/scene/world.h"
 #include "engine/stage/image.h"
 #include "engine/stage/text.h"
+#include "foundation/text.h"
 
 namespace {
 constexpr const char* picture = "PiecesIcon/img_toastbg";
@@ -22,20 +23,20 @@ Text& makeText(const std::string& str, Color color, int size)
     return text;
 }
 
-// The object goes when it has faded.
-Tween fadeAway(Node& part, double time)
+// Once it can have been read. The object goes when it has faded.
+Tween fadeAway(Node& part, const std::string& text, double time)
 {
-    return fadeTo(part, 0, time).delay(1.5).then(part, [&part] { destroy(part); });
+    return fadeTo(part, 0, time).delay(std::max(1.5, readingTime(text))).then(part, [&part] { destroy(part); });
 }
 
 // From the lower part of the canvas upwards.
-void rise(Node& part, Node& canvas, bool realTime, double fadeTime)
+void rise(Node& part, Node& canvas, const std::string& text, bool realTime, double fadeTime)
 {
     part.setParent(&canvas, Node::Keep::local);
     const float low = 200 - canvas.size().y / 2;
     part.setLocalPosition({0, low});
     auto up = moveLocalYTo(part, low + 200, 1);
-    auto fade = fadeAway(part, fadeTime);
+    auto fade = fadeAway(part, text, fadeTime);
     if (!realTime) return;
     up.inRealTime();
     fade.inRealTime();
@@ -60,7 +61,7 @@ void riseText(Node& canvas, const std::string& str, Color color, int fontSize)
 {
     Text& text = makeText(str, color, fontSize);
     text.node().setSize({text.preferredWidth() + 10, float(fontSize) + 10});
-    rise(text.node(), canvas, false, .6);
+    rise(text.node(), canvas, str, false, .6);
 }
 
 void riseNote(Node& canvas, const std::string& str, Color color, const std::string& background, int fontSize, bool heightWithText,
@@ -69,7 +70,7 @@ void riseNote(Node& canvas, const std::string& str, Color color, const std::stri
     if (str.empty()) return;
     for (Node* part : makeNote(str, color, background, fontSize, heightWithText)) {
         if (inTop) part->add<Canvas>().setOrder(99);
-        rise(*part, canvas, true, .6 + addFadeTime);
+        rise(*part, canvas, str, true, .6 + addFadeTime);
     }
 }
 
@@ -113,7 +114,7 @@ void Toast::begin()
     for (Node* part : makeNote(text_, textOnDark, picture, fontSize, false)) {
         part->setParent(&*place_, Node::Keep::local);
         part->setLocalPosition(Screen::toCanvas(toScreen(strip, strip.area().centre())));
-        fadeAway(*part, .6).inRealTime();
+        fadeAway(*part, text_, .6).inRealTime();
     }
 }
 

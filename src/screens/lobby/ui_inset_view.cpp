@@ -2,6 +2,7 @@
 
 #include "data/game_config_data.h"
 #include "foundation/audio_manager.h"
+#include "foundation/text.h"
 
 REGISTER_COMPONENT(ui_insetView)
 
@@ -67,10 +68,8 @@ void ui_insetView::changeInset(bool add)
 
 double ui_insetView::readingTime() const
 {
-    double seconds = 1;                   // to look at the picture
-    for (const char c : m_desTxt->text()) // a Chinese character takes as long as a syllable
-        if ((static_cast<unsigned char>(c) & 0xc0) != 0x80) seconds += static_cast<unsigned char>(c) >= 0xe0 ? .18 : .055;
-    return std::max(3., seconds);
+    constexpr double picture = 1; // to look at it
+    return std::max(3., picture + ::readingTime(m_desTxt->text()));
 }
 
 void ui_insetView::fadeSlide(float alpha, double seconds)

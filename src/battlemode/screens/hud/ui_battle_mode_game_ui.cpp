@@ -130,9 +130,8 @@ void ui_battleModeGameUI::warEnded(bool won)
 
 void ui_battleModeGameUI::disbanded(const std::vector<std::string>& names)
 {
-    std::string all;
-    for (const std::string& name : names) all += (all.empty() ? "" : Language::spoken().comma) + name;
-    TopToast::add(Msg::getMsgByKey("key_BMDisbanded", all));
+    for (const std::string& name : names)
+        TopToast::add(Msg::getMsgByKey("key_BMDisbanded", name)); // no notice can hold them all for long enough
 }
 
 // The others wait while the player reads something above the map. The deed before it may have ended the war, and this screen with it.

@@ -4,6 +4,7 @@
 #include "battlemode/screens/the_war.h"
 #include "battlemode/screens/war_scene.h"
 #include "foundation/audio_manager.h"
+#include "foundation/text.h"
 
 REGISTER_COMPONENT(ui_battleModePlot)
 
@@ -52,8 +53,10 @@ Steps ui_battleModePlot::playVideo()
     videoPlayer.node().setShown(true);
     videoPlayer->setClip("UI/film/war_" + std::to_string(theWar().mPlayerCountryId));
     videoPlayer->play();
+    double all = 0;
+    for (const Page& page : pages_) all += readingTime(page.text);
     for (const Page& page : pages_) {
-        const double time = film / double(pages_.size());
+        const double time = film * readingTime(page.text) / all;
         std::string text = page.text;
         co_await write(std::move(text), time * .55);
         co_await seconds(time * .45);
