@@ -27,9 +27,8 @@ Steps TopToast::show(TopToastItem item)
     item_->setShown(true);
     item_->setScale(1);
     text_->setText(item.m_des);
-    const float edge = item_->parent()->size().y / 2;
-    co_await moveLocalYTo(*item_, edge - 66, .5);
+    co_await moveAnchoredTo(*item_, {0, -66}, .5); // from the window's edge, which may move meanwhile
     co_await seconds(2);
-    co_await moveLocalYTo(*item_, edge, .5);
+    co_await moveAnchoredTo(*item_, {}, .5);
     animComplete = true;
 }

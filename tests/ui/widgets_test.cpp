@@ -288,9 +288,10 @@ TEST_F(Widgets, NoticesComeOneAfterAnother)
     driver.wait(2.5);
     EXPECT_FALSE(driver.find("\"first\""));
     EXPECT_TRUE(driver.find("\"second\""));
+    driver.resize(960, 720); // the window grows meanwhile
     driver.wait(2.8);
     EXPECT_TRUE(TopToast::s_instance->animComplete);
-    EXPECT_GE(screenArea(driver.get("finishItem")).y, 270) << "gone from the screen";
+    EXPECT_GE(screenArea(driver.get("finishItem")).y, Screen::reference().y / 2) << "gone from the screen";
 }
 
 TEST_F(Widgets, ACountdownTellsWhenTheMomentHasCome)
