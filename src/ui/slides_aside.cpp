@@ -8,5 +8,7 @@ void SlidesAside::onCreate() { home_ = node().anchoredPosition(); }
 engine::Tween SlidesAside::go(bool aside, double seconds)
 {
     aside_ = aside;
-    return moveAnchoredTo(node(), aside ? home_ + by_ : home_, seconds);
+    const Vec2 to = aside ? home_ + by_ : home_;
+    if (seconds == 0) node().setAnchoredPosition(to); // or it would be seen at its old place for one more frame
+    return moveAnchoredTo(node(), to, seconds);
 }

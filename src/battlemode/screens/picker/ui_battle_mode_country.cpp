@@ -65,14 +65,13 @@ Steps ui_battleModeCountry::scenerioStart()
 {
     GameController& game = theWar();
     bar->go(true, .3);
-    fadeTo(*desk, 0, .6);
     co_await scenario_panel->leave();
-    game.toSelectCountry();
+    game.toSelectCountry(); // and smoke hides the map before the desk is gone
     mTopCompontent->mHelp = PanelTab::ui_battleMode_country;
     flushTopComponet(false);
     bar->go(false, .6);
     country_panel->open(*game.scenario());
-    co_await seconds(.4);
+    co_await fadeTo(*desk, 0, .4);
     desk->setShown(false);
 }
 
@@ -89,7 +88,6 @@ Steps ui_battleModeCountry::keyResume()
 {
     bar->go(true, .3);
     co_await scenario_panel->leave();
-    co_await fadeTo(*desk, 0, .4);
     if (theWar().resumeGame())
         WarScene::enterWar();
     else
