@@ -54,6 +54,7 @@ std::string UnitLook::figureOf(const PiecesConfig& type, const BoardLogic& board
 
 void UnitLook::begin()
 {
+    node().at("look").setShown(!veiled_);
     if (Figure* f = figure()) {
         f->setSource(figureOf(unit().ConfigData(), *unit().mBoardLogic));
         f->play(standbyAnimation(unit()), true).time = Random(std::uint64_t(unit().GUID())).range(0.f, 3.f); // they don't keep step

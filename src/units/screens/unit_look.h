@@ -2,6 +2,7 @@
 // What is seen of an object on the board: its figure, whose it is, how strong and how ready it is. It draws the state of the
 // PiecesLogic beside it anew when the battle's view is told to; no rule asks it anything. Its parts are the children of "look" in the
 // layouts of "Prefabs/Pieces", and each of them may be missing; marks are layouts of their own that hang there while they are needed.
+// "look" is hidden until it is drawn.
 #include "engine/scene/engine.h"
 #include "units/pieces_logic.h"
 

@@ -193,6 +193,7 @@ void DrawBoardLineManage::blinkCity(int city)
     blinking_->node().setParent(&*mBlinkNode);
     shine(*mBlinkNode, city, 1);
     blinkBegan_ = gameTime();
+    blink();
 }
 
 void DrawBoardLineManage::closeBlink()
@@ -201,9 +202,11 @@ void DrawBoardLineManage::closeBlink()
     mBlinkNode = {};
 }
 
+void DrawBoardLineManage::blink() { blinking_->setAlpha(mix(.3f, .65f, pulse(gameTime() - blinkBegan_, 2.4))); }
+
 void DrawBoardLineManage::onFrame()
 {
-    if (mBlinkNode) blinking_->setAlpha(mix(.3f, .65f, pulse(gameTime() - blinkBegan_, 2.4)));
+    if (mBlinkNode) blink();
     if (!mInnerBleBlinkChange.empty()) blinkLines();
     recolorSome();
 }

@@ -48,6 +48,7 @@ private:
     void drawPiece(const Territories::Piece& piece);
     void drawGlow(Node& parent, const std::vector<Territories::Edge>& ring, Color color, Order order) const;
     void drawInnerLine(const std::vector<Territories::Edge>& ring, Color color);
+    void blink();
     void blinkLines();
     void recolorSome();
 
