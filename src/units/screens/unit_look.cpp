@@ -57,7 +57,8 @@ void UnitLook::begin()
     node().at("look").setShown(!veiled_);
     if (Figure* f = figure()) {
         f->setSource(figureOf(unit().ConfigData(), *unit().mBoardLogic));
-        f->play(standbyAnimation(unit()), true).time = Random(std::uint64_t(unit().GUID())).range(0.f, 3.f); // they don't keep step
+        if (f->current().empty()) // else it marches in already; those that stand don't keep step
+            f->play(standbyAnimation(unit()), true).time = Random(std::uint64_t(unit().GUID())).range(0.f, 3.f);
     }
     if (Sprite* stand = part<Sprite>("stand"); stand && unit().isNavy()) stand->setPicture("UI/battle/unit_stand_sea");
     showBuilding();

@@ -108,6 +108,18 @@ TEST_F(Looks, WhoLosesHeartInAFightHangsHisHead)
     EXPECT_TRUE(driver.waitUntil([&] { return UnitLook::of(*beaten)->figure()->current() == ConstantData::lowMoraleAnimation; }));
 }
 
+TEST_F(Looks, WhoArrivesIsSeenOnceHeIsDrawnAndMarchesIn)
+{
+    begin({{guard, france, 3002}});
+    const Unit hussar = battle->board.BuildPieces(hussars, france, battle->tile(3003), false);
+    battle->board.run(battle->board.screen().arrive(hussar, battle->tile(3004)));
+    const Node& look = hussar->node().at("look");
+    EXPECT_FALSE(look.shown()) << "an empty ring";
+    driver.wait(.01);
+    EXPECT_TRUE(look.shown());
+    EXPECT_EQ(UnitLook::of(*hussar)->figure()->current(), ConstantData::moveAnimation);
+}
+
 TEST_F(Looks, AnEnemyShowsWhereHeMayStrike)
 {
     begin({{guard, france, 3001}, {austrianLine, austria, 3002}});
