@@ -80,11 +80,15 @@ void Toast::show(const std::string& text)
     std::vector<Toast*> earlier;
     for (Node* n : topNodes())
         if (auto* toast = n->get<Toast>()) earlier.push_back(toast);
-    for (Toast* toast : earlier)
-        if (toast->text_ == text || strip_)
-            destroy(toast->node());
+    for (std::size_t i = earlier.size(); i-- > 0;) {
+        Toast& toast = *earlier[i];
+        const bool again = toast.text_ == text;
+        if (again || strip_)
+            destroy(toast.node());
         else
-            toast->makeRoom();
+            toast.makeRoom();
+        if (again && !strip_) break; // those above it have room already
+    }
 
     Node& node = Node::make("toast");
     surviveScenes(node);

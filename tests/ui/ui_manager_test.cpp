@@ -258,12 +258,13 @@ TEST_F(Stack, ToastsRiseAndFadeWhateverTheGamesSpeed)
     driver.wait(1.1);
     EXPECT_FALSE(driver.find("toast"));
     setTimeScale(1);
-    BaseUI::toast("First");
+    BaseUI::toast("First of all, your progress could not be saved");
     driver.wait(.5);
-    BaseUI::toast("Second");
+    for (int tap = 0; tap < 5; ++tap) BaseUI::toast("Second");
     UIManager::loadView(902);
     UIManager::LoadDialg(901);
     driver.wait(.8);
+    EXPECT_LT(driver.get("\"First\"").position().y, 450 - 270) << "it makes room once";
     EXPECT_TRUE(driver.find("\"Second\""));
     EXPECT_FALSE(covers(driver.get("\"First\""), driver.get("\"Second\"")));
     EXPECT_EQ(&Canvas::inOrder().back()->node(), driver.get("\"Second\"").parent()->parent());
@@ -273,6 +274,7 @@ TEST_F(Stack, ToastsRiseAndFadeWhateverTheGamesSpeed)
     UIManager::loadView(901);
     driver.wait(1);
     EXPECT_FALSE(ran) << "its view was gone before";
+    EXPECT_TRUE(driver.find("\"First\"")) << "it takes so long to read";
 }
 
 TEST_F(Stack, ListsAndTabsAreFilledFromRows)

@@ -1,6 +1,5 @@
 #include "screens/days/day_strip.h"
 
-#include "engine/scene/tween.h"
 #include "foundation/audio_manager.h"
 #include "foundation/broadcast.h"
 #include "foundation/constant_data.h"
@@ -47,8 +46,9 @@ void DayStrip::initPanel(const Calendar& calendar)
     if (std::exchange(calendar_, &calendar) != &calendar || cards_.size() != calendar.days().size())
         makeCards(); // one may be stamped just now
     started_ = calendar.started();
+    scroll_->setPosition({0, 0});
+    centre(calendar.begun() - 1, .1 * calendar.begun());
     refresh();
-    run(open());
 }
 
 void DayStrip::makeCards()
@@ -64,14 +64,6 @@ void DayStrip::makeCards()
         cards_.push_back(card);
     }
     for (int i = 0; i < EMPTY_ITEM_NUM; ++i) makeFrom("Prefabs/Item/dailyRewardEmptyItem", &content);
-}
-
-// The strip may only just have appeared: its cards have their places from the next frame on.
-Steps DayStrip::open()
-{
-    co_await nextFrame();
-    scroll_->setPosition({0, 0});
-    centre(calendar_->begun() - 1, .1 * calendar_->begun());
 }
 
 void DayStrip::refresh()
@@ -91,9 +83,9 @@ float DayStrip::away(int day) const
 void DayStrip::centre(int day, double seconds)
 {
     scroll_->stop();
-    stopTweens(scroll_->content()); // or it would move on before the new one begins
-    goal_ = day;
-    moveAnchoredBy(scroll_->content(), {-away(day), 0}, seconds);
+    glide_.stop(); // or it would move on before the new one begins
+    glide_ = moveAnchoredBy(scroll_->content(), {-away(day), 0}, seconds);
+    setCentred(day);
 }
 
 void DayStrip::onFrame()
@@ -103,8 +95,7 @@ void DayStrip::onFrame()
     scaleCards();
     const float at = scroll_->content().anchoredPosition().x, moved = std::abs(at - std::exchange(before_, at));
     constexpr float slow = 1.5f, exact = .5f;
-    if (!scroll_->dragging() && !isMoving(scroll_->content()) && moved < slow && std::abs(away(m_curScaleItemdx)) > exact)
-        centre(m_curScaleItemdx, .3);
+    if (!scroll_->dragging() && !glide_.running() && moved < slow && std::abs(away(m_curScaleItemdx)) > exact) centre(m_curScaleItemdx, .3);
 }
 
 void DayStrip::scaleCards()
@@ -116,30 +107,31 @@ void DayStrip::scaleCards()
         cards_[std::size_t(day)]->node().setScale(1 + larger * std::max(0.f, 1 - distance / width));
         if (distance < std::abs(away(nearest))) nearest = day;
     }
-    m_curScaleItemdx = nearest;
-    if (const int day = centred(); std::exchange(told_, day) != day) changed(); // also when a finger stops it on its way
+    if (!glide_.running()) setCentred(nearest);
+}
+
+void DayStrip::setCentred(int day)
+{
+    if (std::exchange(m_curScaleItemdx, day) != day) changed();
 }
 
 // ---------------------------------------------------------------- collecting
-int DayStrip::centred() const { return isMoving(scroll_->content()) ? goal_ : m_curScaleItemdx; }
-
-bool DayStrip::ready() const { return !stamping_ && calendar_ && calendar_->ready(centred()); }
+bool DayStrip::ready() const { return !stamping_ && calendar_ && calendar_->ready(m_curScaleItemdx); }
 
 void DayStrip::key(int day)
 {
     if (stamping_) return;
     if (!calendar_->open()) return locked();
-    if (day == centred() && ready()) return getReward();
     if (anywhere && calendar_->ready(day)) return void(run(collect(day)));
+    if ((day == m_curScaleItemdx || glide_.running()) && ready()) return getReward(); // no finger can aim at a card that glides
     centre(day, .4);
 }
 
 void DayStrip::getReward(Callback<> then)
 {
     if (!ready()) return;
-    const int day = centred();
-    finishTweens(scroll_->content()); // whoever doesn't wait for the cards sees it stamped all the same
-    run(collect(day, then));
+    centre(m_curScaleItemdx, .2); // whoever doesn't wait for the cards sees it stamped all the same
+    run(collect(m_curScaleItemdx, then));
 }
 
 Steps DayStrip::collect(int day, Callback<> then)

@@ -251,9 +251,9 @@ TEST_F(AtTheBoard, ARoundWithNothingToTellBeginsByItself)
         do board.setNextCountryTurn();
         while (board.isAiContral());
         ASSERT_EQ(board.RoundCount(), round);
-        driver.wait(1);
-        EXPECT_TRUE(shown("turnpanel"));
-        driver.wait(6);
+        driver.wait(5);
+        EXPECT_TRUE(shown("turnpanel")) << "the stars' goals are read";
+        driver.wait(2);
         EXPECT_EQ(shown("turnpanel"), losses);
     }
 }

@@ -94,14 +94,28 @@ TEST_F(Days, WhoLooksOnSeesTheNextDayBegin)
     EXPECT_EQ(std::pair(diary.centred(), diary.ready()), std::pair(1, true));
 }
 
-TEST_F(Days, TheButtonSaysWhatItDoesWhateverStopsTheCards)
+TEST_F(Days, NobodyHasToWaitUntilTodaysCardLiesInTheMiddle)
 {
-    P::m_curDailySignDay = 13;
-    P::m_isGetDailySignRew = false;
-    ui_dailyReward::showDialog();
-    driver.wait(.4);
-    driver.drag(Vec2{0, 20}, Vec2{-60, 20}, .1);
-    EXPECT_EQ(strip().ready(), driver.text("bg/btn_close") == Msg::getMsgByKey("key_tapget"));
+    const char* button = "ui_dailyReward(Clone)/Canvas/Panel/bg/btn_close";
+    const Vec2 middle{0, 20};
+    const auto comes = [&] {
+        P::m_curDailySignDay = 13;
+        P::m_isGetDailySignRew = false;
+        ui_dailyReward::showDialog();
+        driver.wait(.4);
+    };
+    for (const bool onCard : {false, true}) {
+        comes();
+        EXPECT_EQ(driver.text(button), Msg::getMsgByKey("key_tapget"));
+        onCard ? driver.tap(middle) : driver.tap(button);
+        driver.wait(1.2);
+        thanks();
+        tap(button);
+        EXPECT_EQ(count("ui_dailyReward"), 0);
+    }
+    comes();
+    driver.drag(middle, middle + Vec2{200, 0}, .1);
+    EXPECT_EQ(driver.text(button), Msg::getMsgByKey("key_tapclose")) << "he looks at an earlier one";
 }
 
 TEST_F(Days, ATabOpensAtTodaysCardAlsoWhileItsCardsStillMove)
