@@ -147,9 +147,13 @@ TEST_F(AtTheBoard, TheCommandersSkillTakesItsHonourOnce)
     EXPECT_GT(chosen->moveAblePath.size(), reach) << "who is chosen hears of it";
     driver.wait(5);
     EXPECT_TRUE(shown("txt_turninfo")) << "the card tells how long it lasts, until it is tapped";
-    driver.tap("panel_commanderskill");
-    driver.wait(.5);
-    EXPECT_FALSE(shown("panel_commanderskill"));
+    for (const char* way : {"panel_commanderskill", "panel_commanderskill/cross"}) {
+        driver.tap(way);
+        driver.wait(.5);
+        EXPECT_FALSE(shown("panel_commanderskill")) << way;
+        driver.tap("btn_releaseskill");
+        driver.wait(.6);
+    }
 }
 
 TEST_F(AtTheBoard, TheCommandersCardRestsInTheEnemysTurn)
