@@ -235,6 +235,24 @@ TEST_F(AtTheDeployment, TroopsArePlacedMovedExchangedAndTakenBack)
     EXPECT_FALSE(board.troopTmpDic.contains(0));
 }
 
+TEST_F(AtTheDeployment, NobodyLandsWhereNobodyPointed)
+{
+    BoardLogic& board = begin(1);
+    const Vec2 place = placeOf(board, 0), hat = place + Vec2{0, 38};
+    for (const Vec2 at : {firstCard, hat}) // there are tiles behind both
+        board.mDeployment.addDeployTile(board.tileAt(Camera::main()->toWorld(Screen::toPixels(at)))->index());
+    driver.tap(firstCard);
+    driver.wait(.5);
+    drag(firstCard, place);
+    EXPECT_EQ(troopOn(board, 0), 0) << "he still stood in the list";
+    driver.tap(hat);
+    EXPECT_EQ(troopOn(board, 0), 0);
+    driver.wait(.5);
+    drag(place, firstCard);
+    EXPECT_EQ(troopOn(board, 0), -1);
+    EXPECT_EQ(troopOn(board, 2), -1) << "he stands behind the list";
+}
+
 TEST_F(AtTheDeployment, NobodyIsPickedUpWhereTheListHasEnded)
 {
     const BoardLogic& board = begin(7);
