@@ -100,9 +100,8 @@ Tile BoardLogic::tileMeant(Vec2 point)
 {
     const Tile tile = tileAt(point);
     if (tile && (tile->node().position().xy() - point).length() < mtileW / 5) return tile;
-    for (const float aside : {0.f, mtileW / 6, -mtileW / 6}) // a general's portrait hangs over the next column
-        if (const Tile front = tileAt(point + Vec2{aside, -mtileW / 2});
-            front && front->mObjPiece && screen().hides(front->mObjPiece, point))
-            return front;
-    return tile;
+    const auto seen = std::ranges::find_if(board.rbegin(), board.rend(), [&](const Tile& t) { // the front rows come last
+        return t->mObjPiece && screen().hides(t->mObjPiece, point);
+    });
+    return seen == board.rend() ? tile : *seen;
 }

@@ -9,8 +9,7 @@
 void PlayersOrders::onFrame()
 {
     const auto& touches = Input::touches;
-    if (touches.size() > 1) tap_.forget();
-    if (touches.size() != 1 || board_.isAiContral() || !Camera::main() || Input::isOverWidget(touches[0].finger)) return;
+    if (touches.size() != 1 || board_.isAiContral() || !Camera::main() || Input::isOverWidget(touches[0].finger)) return tap_.forget();
     const Touch& touch = touches[0];
     const Vec2 point = Camera::main()->toWorld(touch.position);
     const Touched tapped = tap_.feel(touch, [&] { return Touched{board_.tileMeant(point), board_.tileAt(point)}; });

@@ -14,7 +14,7 @@ void CommanderSkill::begin(GameUI& ui)
     ui_ = ui;
     GeneralManager::addCommanderSkillStateListener({*this, &CommanderSkill::flushCommanderSkillState});
     ui.on(button_, [this] { open(true); });
-    ui.on(mCommanderSkillPanel, [this] { open(false); });
+    for (const auto* way : {&mCommanderSkillPanel, &cross_}) ui.on(*way, [this] { open(false); });
     ui.on(activate_, [this] { keyCommanderSkillActive(); });
     flushCommander();
     flushCommanderSkillState();

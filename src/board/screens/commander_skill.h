@@ -29,7 +29,7 @@ private:
     Child<Image> m_icon{mCommanderSkillPanel, "img_icon"};
     Child<Text> general_{mCommanderSkillPanel, "txt_general_name"}, m_name{mCommanderSkillPanel, "txt_skill_name"};
     Child<Text> m_describ{mCommanderSkillPanel, "txt_describ"}, turns_{mCommanderSkillPanel, "txt_turninfo"};
-    Child<Button> activate_{mCommanderSkillPanel, "btn_active"};
+    Child<Button> activate_{mCommanderSkillPanel, "btn_active"}, cross_{mCommanderSkillPanel, "cross"};
     Child<Node> honour_{activate_, "img_pointIcon"};
     Child<Text> activateText_{activate_, "Text"};
 };

@@ -184,9 +184,13 @@ void ui_deployTroop::endDrag(std::optional<Vec2> pixels)
 void ui_deployTroop::drop(const Drag& drag, Vec2 pixels)
 {
     const Vec2 at = Camera::main()->toWorld(pixels);
-    if (drag.entry >= 0) return place(drag.entry, at);
+    const bool onList = bar_->area().holds(toWidget(*bar_, pixels)); // the tiles go on behind it, unseen
+    if (drag.entry >= 0) {
+        if (!onList) place(drag.entry, at);
+        return;
+    }
     if (!drag.unit.alive() || !isPull(pixels - drag.from)) return; // tapped on his hat, he would land on the tile behind him
-    const Tile target = mBoardLogic->tileAt(at);
+    const Tile target = onList ? Tile() : mBoardLogic->tileAt(at);
     if (isDeployTile(target) && target != drag.unit->mBoardTileLogic)
         mBoardLogic->mDeployment.redeploy(drag.unit, target);
     else if (pixels.y <= float(Screen::height / 4))

@@ -18,6 +18,7 @@
 #include "screens/lobby/ui_inset_view.h"
 #include "screens/lobby/ui_mission_detail.h"
 #include "screens/shell/main_view.h"
+#include "ui/general_sheet.h"
 #include "ui/letter_from_above.h"
 #include "ui/msg_dialog.h"
 #include "ui/ui_tips_view.h"
@@ -40,7 +41,7 @@ std::vector<std::string> picturesAhead()
     std::vector<std::string> all;
     for (const char* folder : {"UI/common/box/", "UI/common/general/", "UI/common/troop/", "UI/medal/", "UI/science/"})
         std::ranges::copy(Resources::below(folder), std::back_inserter(all));
-    for (const int id : generalsOnShow()) all.push_back(GameConfigData::mGeneralDatas.at(id)->m_icon);
+    for (const int id : generalsOnShow()) all.push_back(GeneralSheet::iconOf(id));
     for (const auto& troop : PlayerData::getAllTroopList(-1))
         for (const char* size : {"", "_lh"}) all.push_back(GameConfigData::mPiecesConfig.at(troop->m_piecesId).mIcon + size);
     return all;

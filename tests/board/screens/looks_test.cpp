@@ -142,13 +142,17 @@ TEST_F(Looks, WhoIsSeenUnderTheFingerIsMeant)
         bool left;
         Vec2 at; // from his tile's middle
         bool his;
+        int general = -1;
     } rows[] = {
-        {guard, false, {0, .4f}, true},         {guard, false, {.14f, .4f}, false}, {guns, false, {-.14f, .36f}, true}, // the gunner's hat
-        {guns, false, {.14f, .36f}, false},     {guns, true, {.14f, .36f}, true},   {guns, true, {-.14f, .36f}, false},
-        {lancers, false, {.235f, .39f}, false},
+        {guard, false, {0, .4f}, true},         {guard, false, {.14f, .4f}, false},
+        {guns, false, {-.14f, .36f}, true}, // the gunner's hat
+        {guns, false, {.14f, .36f}, false},     {guns, true, {.14f, .36f}, true},
+        {guns, true, {-.14f, .36f}, false},     {lancers, false, {.3125f, .4475f}, false},
+        {guard, false, {-.32f, .28f}, true, 8}, // his portrait
     };
     for (const auto& row : rows) {
         begin({{row.type, france, 3002}, {austrianLine, austria, 6008}});
+        if (row.general >= 0) battle->at(3002)->addGeneral(row.general);
         battle->at(3002)->mFlipX = row.left;
         battle->board.screen().draw(battle->at(3002), Look::facing);
         const Vec2 point = battle->tile(3002)->node().position().xy() + row.at;

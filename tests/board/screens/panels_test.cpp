@@ -147,9 +147,13 @@ TEST_F(AtTheBoard, TheCommandersSkillTakesItsHonourOnce)
     EXPECT_GT(chosen->moveAblePath.size(), reach) << "who is chosen hears of it";
     driver.wait(5);
     EXPECT_TRUE(shown("txt_turninfo")) << "the card tells how long it lasts, until it is tapped";
-    driver.tap("panel_commanderskill");
-    driver.wait(.5);
-    EXPECT_FALSE(shown("panel_commanderskill"));
+    for (const char* way : {"panel_commanderskill", "panel_commanderskill/cross"}) {
+        driver.tap(way);
+        driver.wait(.5);
+        EXPECT_FALSE(shown("panel_commanderskill")) << way;
+        driver.tap("btn_releaseskill");
+        driver.wait(.6);
+    }
 }
 
 TEST_F(AtTheBoard, TheCommandersCardRestsInTheEnemysTurn)
@@ -229,6 +233,24 @@ TEST_F(AtTheDeployment, TroopsArePlacedMovedExchangedAndTakenBack)
     drag(firstCard, left); // who stood there stands in the list again
     EXPECT_EQ(troopOn(board, 0), 1);
     EXPECT_FALSE(board.troopTmpDic.contains(0));
+}
+
+TEST_F(AtTheDeployment, NobodyLandsWhereNobodyPointed)
+{
+    BoardLogic& board = begin(1);
+    const Vec2 place = placeOf(board, 0), hat = place + Vec2{0, 38};
+    for (const Vec2 at : {firstCard, hat}) // there are tiles behind both
+        board.mDeployment.addDeployTile(board.tileAt(Camera::main()->toWorld(Screen::toPixels(at)))->index());
+    driver.tap(firstCard);
+    driver.wait(.5);
+    drag(firstCard, place);
+    EXPECT_EQ(troopOn(board, 0), 0) << "he still stood in the list";
+    driver.tap(hat);
+    EXPECT_EQ(troopOn(board, 0), 0);
+    driver.wait(.5);
+    drag(place, firstCard);
+    EXPECT_EQ(troopOn(board, 0), -1);
+    EXPECT_EQ(troopOn(board, 2), -1) << "he stands behind the list";
 }
 
 TEST_F(AtTheDeployment, NobodyIsPickedUpWhereTheListHasEnded)
