@@ -170,6 +170,23 @@ TEST_F(MapOfEurope, TakesNoArrowForAnotherOrder)
     }
 }
 
+TEST_F(MapOfEurope, ForgetsTheGoalOfALegionWhenThePlayerLooksForTheNext)
+{
+    constexpr int paris = 48, strasbourg = 47;
+    const auto legion = legionAt(paris);
+    legionAt(45);
+    game.mState = State_playerControl;
+    game.mPlayerCountryId = legion->mCountryId;
+    game.getCityDataByCityId(strasbourg)->mCountryId = legion->mCountryId;
+    game.onLegionOrdered(legion, strasbourg);
+    driver.wait(.3);
+    ASSERT_FALSE(game.canCommand());
+    game.moveToNextCanMoveLegion(0);
+    ASSERT_TRUE(driver.waitUntil([&] { return game.canCommand(); }));
+    EXPECT_EQ(game.mCurSelectedCity, -1);
+    EXPECT_TRUE(game.canUndoMove());
+}
+
 TEST_F(MapOfEurope, ShowsBuildingsAgainFromNear)
 {
     game.buildings.init();
