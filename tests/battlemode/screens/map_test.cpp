@@ -153,7 +153,7 @@ TEST_F(MapOfEurope, TakesNoArrowForAnotherOrder)
     for (const auto& [from, goals] : {std::pair{strasbourg, std::vector{46, 32, 42, 48}}, {london, {44, 39, 16, 15}}}) {
         const auto home = game.getCityDataByCityId(from);
         home->mSurroundingCities = goals;
-        legionAt(from);
+        const auto legion = legionAt(from);
         game.mPlayerCountryId = home->mCountryId;
         game.onCitySelected(from);
         driver.wait(.1);
@@ -166,6 +166,8 @@ TEST_F(MapOfEurope, TakesNoArrowForAnotherOrder)
                 EXPECT_TRUE(meant == goal || (meant == 0 && !atSea)) << goal << " at " << t << ": " << meant;
             }
         }
+        game.RemoveLegion(legion);
+        EXPECT_EQ(map->node().at("arrows").childCount(), 0) << "it was sent home";
         game.onRevertSelected();
     }
 }
