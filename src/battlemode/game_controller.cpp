@@ -216,7 +216,7 @@ void GameController::onRevertSelected()
 
 void GameController::letGo()
 {
-    if (canCommand()) parts_->marches.letGo();
+    if (mState == State_playerControl) parts_->marches.letGo(); // a legion may still march: its goal would be chosen when it arrives
 }
 
 void GameController::onLegionOrdered(LegionRef legion, int toCity)

@@ -52,7 +52,7 @@ bool marches(const GameController& game)
                    &to = *game.getCityDataByCityId(B::mBMTeachStepClickWeak);
     return game.isPlayers(from) && !game.isPlayers(to) && !game.isSpared(to) && game.legionThatCanGo(from, to);
 }
-bool fights(const GameController& game) { return game.mCurSelectedCity == B::mBMTeachStepClickWeak; }
+bool fights(const GameController& game) { return game.getCityDataByCityId(B::mBMTeachStepClickWeak)->attackLegionCount() > 0; }
 
 // What he sees in front. The banner passes over it, and no touch feels that.
 BaseUI* inFront()

@@ -99,5 +99,5 @@ void Guide::onFrame()
 {
     if (!spot_.alive() || !spot_->mMaskPanel->lostTarget()) return;
     Node* target = nullptr;
-    if (!due(target) || spot_->mTarget != target) point(); // else something lies over it, and will go
+    if (due(target) && spot_->mTarget != target) point(); // else something lies over it, or the window is too small: that will pass
 }

@@ -82,6 +82,18 @@ TEST_F(MapOfEurope, TakesTapsOnCitiesAndTheirIslands)
     constexpr Vec2 corsica{-3.54f, -6.21f}, sicily{-.48f, -10.35f}, zealand{-1.92f, 5.85f}, ireland{-13.5f, 3.78f}, sea{-5.5f, -7.5f};
     for (const auto& [place, city] : {std::pair{corsica, 41}, {sicily, 9}, {zealand, 8}, {ireland, 16}, {sea, 0}})
         EXPECT_EQ(tap(place), city);
+    game.buildings.init();
+    map->flushAll();
+    driver.wait(.1);
+    int abroad = 0;
+    for (const CityLogic* city : map->getAllCitys()) {
+        const Node& building = city->node().at("city/building");
+        const Vec2 place = building.toWorld({0, .06f}); // on its roof
+        if (!building.shown()) continue;
+        EXPECT_EQ(map->cityUnder(place), city->mCityId);
+        abroad += map->lines().cityAt(place) != city->mCityId;
+    }
+    EXPECT_GT(abroad, 0) << "some stand on a neighbour's ground, or in the sea";
 }
 
 TEST_F(MapOfEurope, TakesNoPullForATap)
@@ -136,22 +148,45 @@ TEST_F(MapOfEurope, TakesATapForWhatIsSeenThere)
 
 TEST_F(MapOfEurope, TakesNoArrowForAnotherOrder)
 {
-    constexpr int strasbourg = 47;
-    const auto home = game.getCityDataByCityId(strasbourg);
-    home->mSurroundingCities = {46, 32, 42, 48};
-    legionAt(strasbourg);
+    constexpr int strasbourg = 47, london = 18;
     game.mState = State_playerControl;
-    game.mPlayerCountryId = home->mCountryId;
-    game.onCitySelected(strasbourg);
-    driver.wait(.1);
-    for (const int goal : home->mSurroundingCities) {
-        const Road road = map->road(strasbourg, goal);
-        for (float t = road.begin + .02f; t < road.end; t += .02f) {
-            if (map->legions().cityAt(road.at(t))) continue; // a piece stands before it
-            const int meant = map->cityUnder(road.at(t));
-            EXPECT_TRUE(meant == 0 || meant == goal) << goal << " at " << t << ": " << meant;
+    for (const auto& [from, goals] : {std::pair{strasbourg, std::vector{46, 32, 42, 48}}, {london, {44, 39, 16, 15}}}) {
+        const auto home = game.getCityDataByCityId(from);
+        home->mSurroundingCities = goals;
+        const auto legion = legionAt(from);
+        game.mPlayerCountryId = home->mCountryId;
+        game.onCitySelected(from);
+        driver.wait(.1);
+        for (const int goal : goals) {
+            const Road road = map->road(from, goal);
+            for (float t = road.begin + .02f; t < road.end; t += .02f) {
+                if (map->legions().cityAt(road.at(t))) continue; // a piece stands before it
+                const int meant = map->cityUnder(road.at(t));
+                const bool atSea = map->lines().cityAt(road.at(t)) == 0; // nobody else can be meant there
+                EXPECT_TRUE(meant == goal || (meant == 0 && !atSea)) << goal << " at " << t << ": " << meant;
+            }
         }
+        game.RemoveLegion(legion);
+        EXPECT_EQ(map->node().at("arrows").childCount(), 0) << "it was sent home";
+        game.onRevertSelected();
     }
+}
+
+TEST_F(MapOfEurope, ForgetsTheGoalOfALegionWhenThePlayerLooksForTheNext)
+{
+    constexpr int paris = 48, strasbourg = 47;
+    const auto legion = legionAt(paris);
+    legionAt(45);
+    game.mState = State_playerControl;
+    game.mPlayerCountryId = legion->mCountryId;
+    game.getCityDataByCityId(strasbourg)->mCountryId = legion->mCountryId;
+    game.onLegionOrdered(legion, strasbourg);
+    driver.wait(.3);
+    ASSERT_FALSE(game.canCommand());
+    game.moveToNextCanMoveLegion(0);
+    ASSERT_TRUE(driver.waitUntil([&] { return game.canCommand(); }));
+    EXPECT_EQ(game.mCurSelectedCity, -1);
+    EXPECT_TRUE(game.canUndoMove());
 }
 
 TEST_F(MapOfEurope, ShowsBuildingsAgainFromNear)

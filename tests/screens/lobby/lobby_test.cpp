@@ -165,6 +165,11 @@ TEST_F(AtTheMap, ANewPlayerIsLedToWhatComesNext)
     };
     openLobby();
     EXPECT_EQ(points(), "level0");
+    driver.resize(540, 960);
+    driver.wait(.1);
+    driver.resize(960, 540);
+    driver.wait(.1);
+    EXPECT_EQ(points(), "level0") << "the window was upright for a moment";
     driver.tap("level0");
     driver.wait(3);
     EXPECT_EQ(points(), "btn_start");
