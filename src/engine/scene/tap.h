@@ -27,7 +27,7 @@ public:
         if (touch.phase != TouchPhase::ended || !place_ || (eye == eye_ && place_ != under())) return {};
         return std::exchange(place_, {});
     }
-    void forget() { place_ = {}; } // there is a second finger: they zoom
+    void forget() { place_ = {}; } // it does something else: zooms with a second one, or points at a window
 
 private:
     Place place_{};

@@ -178,8 +178,7 @@ bool BigMapController::mayTouch()
 
 void BigMapController::touched()
 {
-    if (Input::touches.size() > 1) tap_.forget();
-    if (Input::touches.size() != 1 || Input::isOverWidget(Input::touches[0].finger)) return;
+    if (Input::touches.size() != 1 || Input::isOverWidget(Input::touches[0].finger)) return tap_.forget();
     const Touch& touch = Input::touches[0];
     const int city = tap_.feel(touch, [&] { return cityUnder(Camera::main()->toWorld(touch.position)); });
     if (city == 0) return;
