@@ -8,7 +8,7 @@ void SlidesAside::onCreate() { home_ = node().anchoredPosition(); }
 engine::Tween SlidesAside::go(bool aside, double seconds)
 {
     aside_ = aside;
-    const Vec2 to = aside ? home_ + by_ : home_;
+    const engine::Vec2 to = aside ? home_ + by_ : home_;
     if (seconds == 0) node().setAnchoredPosition(to); // or it would be seen at its old place for one more frame
     return moveAnchoredTo(node(), to, seconds);
 }
