@@ -79,10 +79,10 @@ void Guide::point()
 {
     end();
     Node* target = nullptr;
-    const Hint* hint = due(target);
-    if (!hint) return;
-    GuidView& spot = screen_->spotlight(*target, hint->text ? Msg::getMsgByKey(hint->text) : "");
-    if (!hint->dark) {
+    hint_ = due(target);
+    if (!hint_) return;
+    GuidView& spot = screen_->spotlight(*target, hint_->text ? Msg::getMsgByKey(hint_->text) : "");
+    if (!hint_->dark) {
         spot.setMaskColor({0, 0, 0, 0});
         spot.mMaskPanel->setCatches(false);
     }
@@ -99,5 +99,5 @@ void Guide::onFrame()
 {
     if (!spot_.alive() || !spot_->mMaskPanel->lostTarget()) return;
     Node* target = nullptr;
-    if (due(target) && spot_->mTarget != target) point(); // else something lies over it, or the window is too small: that will pass
+    if (!hint_->due() || (due(target) && spot_->mTarget != target)) point(); // else what lies over it will go, or the window grow again
 }

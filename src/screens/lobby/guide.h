@@ -21,4 +21,5 @@ private:
     Handle<BaseUI> screen_;
     View_Id number_ = View_Id::ui_BigMap;
     Handle<GuidView> spot_;
+    const Hint* hint_ = nullptr; // that it shows
 };

@@ -192,6 +192,13 @@ TEST_F(AtTheMap, ANewPlayerIsLedToWhatComesNext)
     driver.tap("level1");
     driver.wait(3);
     EXPECT_EQ(points(), "btn_start") << "his only troop recovers";
+
+    openLobby();
+    ASSERT_EQ(points(), "level1");
+    PlayerData::setOpenLevel(CampType::type_France, 5);
+    driver.tap("btn_5");
+    driver.wait(2);
+    EXPECT_EQ(points(), "") << "it has served its time";
 }
 
 TEST_F(AtTheMap, CampaignsAndDifficultiesOpenBehindTheSecondMission)
