@@ -216,7 +216,8 @@ void GameController::onRevertSelected()
 
 void GameController::letGo()
 {
-    if (mState == State_playerControl) parts_->marches.letGo(); // a legion may still march: its goal would be chosen when it arrives
+    if (canCommand()) return parts_->marches.letGo();
+    mCurSelectedCity = -1; // a legion still marches: its goal would be chosen when it arrives
 }
 
 void GameController::onLegionOrdered(LegionRef legion, int toCity)

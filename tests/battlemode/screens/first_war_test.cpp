@@ -34,6 +34,8 @@ protected:
             try {
                 const Vec2 at = driver.pointOn(*light->mTarget);
                 for (int tap = 0; tap < taps; ++tap) driver.tap(at), driver.wait(.1);
+                const bool marches = theWar().mStep == GameController::carriesOut; // and who is hasty looks for his next legion
+                if (marches && taps > 1) driver.tap("btn_search");
             } catch (const DriverError&) { // it is still closing in
             }
         }

@@ -175,15 +175,19 @@ TEST_F(MapOfEurope, TakesNoArrowForAnotherOrder)
 TEST_F(MapOfEurope, ForgetsTheGoalOfALegionWhenThePlayerLooksForTheNext)
 {
     constexpr int paris = 48, strasbourg = 47;
+    game.buildings.init();
     const auto legion = legionAt(paris);
     legionAt(45);
     game.mState = State_playerControl;
     game.mPlayerCountryId = legion->mCountryId;
     game.getCityDataByCityId(strasbourg)->mCountryId = legion->mCountryId;
+    driver.wait(.1);
     game.onLegionOrdered(legion, strasbourg);
     driver.wait(.3);
     ASSERT_FALSE(game.canCommand());
     game.moveToNextCanMoveLegion(0);
+    driver.wait(.1);
+    EXPECT_EQ(map->legions().cityAt(map->getCityLogic(strasbourg)->garrisonPos()), strasbourg) << "its garrison waits for the legion";
     ASSERT_TRUE(driver.waitUntil([&] { return game.canCommand(); }));
     EXPECT_EQ(game.mCurSelectedCity, -1);
     EXPECT_TRUE(game.canUndoMove());
