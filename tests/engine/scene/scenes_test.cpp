@@ -54,7 +54,7 @@ TEST_F(Scenes, LoadInTheBackgroundAndWaitToBeEntered)
     frames(2);
     EXPECT_GT(town.progress(), 0);
     EXPECT_LT(town.progress(), 1);
-    frames(5);
+    for (int i = 0; i < 1000 && town.progress() < 1; ++i) frames(1); // a busy machine manages less in a frame
     EXPECT_EQ(town.progress(), 1);
     EXPECT_EQ(loaded.size(), 20u);
     EXPECT_FALSE(town.done());

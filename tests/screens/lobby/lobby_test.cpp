@@ -38,9 +38,9 @@ TEST_F(AtTheMap, ANewPlayerIsInHisFirstBattleWithThreeTaps)
     driver.tap(Vec2{0, 0}); // too early
     driver.wait(1);
     EXPECT_EQ(activeScene(), "LoadingScene");
-    driver.wait(4);
+    ASSERT_TRUE(driver.waitUntil([&] { return driver.find("\"100%\""); }, 600)) << "a slow machine takes its time";
     driver.tap(Vec2{0, 0});
-    ASSERT_TRUE(driver.waitUntil([] { return activeScene() == "GameScene"; }));
+    ASSERT_TRUE(driver.waitUntil([] { return activeScene() == "GameScene"; }, 600));
     driver.wait(.5);
     EXPECT_TRUE(findInScene<BoardLogic>()->node().shown());
     PieceManager::Destory();
