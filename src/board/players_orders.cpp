@@ -3,6 +3,7 @@
 #include "ai/product_ai.h"
 #include "board/game_cmd.h"
 #include "board/teach_manager.h"
+#include "foundation/finger_control.h"
 #include "units/neighbours.h"
 
 // ---------------------------------------------------------------- touches
@@ -14,7 +15,7 @@ void PlayersOrders::onFrame()
     const Vec2 point = Camera::main()->toWorld(touch.position);
     const Touched tapped = tap_.feel(touch, [&] { return Touched{board_.tileMeant(point), board_.tileAt(point)}; });
     if (touch.phase != TouchPhase::stayed) mBoardTouchEvent(touch.phase, touch.position);
-    if (tapped) excuteTouchedTile(tapped.meant);
+    if (tapped && !FingerContral::stops()) excuteTouchedTile(tapped.meant);
 }
 
 // ---------------------------------------------------------------- one order after the other

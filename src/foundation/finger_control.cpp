@@ -1,5 +1,6 @@
 #include "foundation/finger_control.h"
 
+#include "engine/scene/tap.h"
 #include "engine/scene/world.h"
 #include "foundation/constant_data.h"
 
@@ -25,12 +26,22 @@ bool FingerContral::IsTouchedUI() { return !Input::touches.empty() && Input::isO
 
 void FingerContral::onFrame()
 {
-    if (!mEnable || IsTouchedUI()) return;
     const auto& touches = Input::touches;
+    if (touches.empty()) mStops = false;
+    if (!mEnable || IsTouchedUI()) return;
     if (touches.empty()) return glide();
+    if (touches[0].phase == TouchPhase::began) begin(touches[0].position);
     m_smoothTime += frameTime();
-    if (touches.size() == 1 && touches[0].phase == TouchPhase::moved) pull(touches[0].change);
+    if (touches.size() == 1 && touches[0].phase == TouchPhase::moved) pull(touches[0]);
     if (touches.size() == 2) pinch(touches[0], touches[1]);
+}
+
+void FingerContral::begin(Vec2 finger)
+{
+    mStops = m_smooth && slides_;
+    if (mStops) m_smooth = false;
+    began_ = finger;
+    pulled_ = false;
 }
 
 void FingerContral::glide()
@@ -41,15 +52,19 @@ void FingerContral::glide()
         m_smooth = false;
         return;
     }
+    constexpr float fast = .06f; // world units a frame
     Node& eye = camera().node();
-    eye.setPosition(eye.position() + Vec3(m_dir * ((m_smoothDelta - m_smoothTime) / m_smoothDelta)));
+    const Vec3 before = eye.position();
+    eye.setPosition(before + Vec3(m_dir * ((m_smoothDelta - m_smoothTime) / m_smoothDelta)));
     camera().revisesPos();
+    slides_ = pulled_ && (eye.position() - before).xy().length() > fast;
 }
 
-void FingerContral::pull(Vec2 pixels)
+void FingerContral::pull(const Touch& touch)
 {
     const float ofReference = 540 / float(Screen::height); // the map keeps under the finger in windows of any height
-    m_dir = pixels * (ofReference * speed * camera().curCamera().size() / ConstantData::m_targetCarmerSize);
+    pulled_ |= isPull(touch.position - began_);
+    m_dir = touch.change * (ofReference * speed * camera().curCamera().size() / ConstantData::m_targetCarmerSize);
     camera().node().setPosition(camera().node().position() + Vec3(m_dir));
     camera().revisesPos();
     m_smooth = true;

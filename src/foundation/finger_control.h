@@ -16,6 +16,7 @@ public:
     void onDisable() override { m_smooth = false; } // or it would glide on when it comes back
 
     static void setEnable(bool enable) { mEnable = enable; }      // all of them
+    [[nodiscard]] static bool stops() { return mStops; }          // the finger that is down only stopped the gliding map: it taps nothing
     void changeToMaxSize() { changeToSize(MaxOrthographicSize); } // both also before the first frame
     void changeToSize(float size);
     void addOnCameraSizeChangedCallback(Callback<float> changed) { mOnCameraSizeChanged.add(std::move(changed)); }
@@ -27,18 +28,22 @@ public:
 private:
     [[nodiscard]] static bool IsTouchedUI();
     [[nodiscard]] MianCamera& camera();
+    void begin(Vec2 finger);
     void glide();
-    void pull(Vec2 pixels);
+    void pull(const Touch& touch);
     void pinch(const Touch& first, const Touch& second);
 
-    static inline bool mEnable = true;
+    static inline bool mEnable = true, mStops = false;
     Handle<MianCamera> m_mc;
     CameraSizeChanged mOnCameraSizeChanged;
     float speed = -.01f;    // world units for a pixel of a screen 540 high, at the camera's usual size
     float m_cameraSize = 0; // when the pinch began
     Vec2 m_oldPosition1, m_oldPosition2;
-    Vec2 m_dir; // the last step, which the glide repeats ever smaller
+    Vec2 m_dir;  // the last step, which the glide repeats ever smaller
+    Vec2 began_; // where the finger came down
     bool m_smooth = false;
+    bool pulled_ = false; // and didn't only tap unsteadily
+    bool slides_ = false; // too fast for a finger to mean what it touches
     float m_smoothTime = 0; // since that step, also while the finger rests
     static constexpr float m_smoothDelta = .5f;
 };

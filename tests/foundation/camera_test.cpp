@@ -95,6 +95,33 @@ TEST_F(MapCamera, FollowsAFingerAndGlidesOn)
     expectAt({10 - 4.8f, end.y});
 }
 
+TEST_F(MapCamera, TellsAFingerThatOnlyStopsTheMap)
+{
+    const struct {
+        const char* what;
+        Vec2 way;
+        int later; // frames
+        bool stops;
+    } rows[] = {{"it glides", {-100, 0}, 6, true},
+                {"it has become slow", {-100, 0}, 15, false},
+                {"an unsteady tap before", {-12, 0}, 6, false},
+                {"it has come to its edge", {-3000, 0}, 6, false}};
+    for (const auto& row : rows) {
+        SCOPED_TRACE(row.what);
+        drag(row.way);
+        frames(row.later);
+        touch({{0, TouchPhase::began, {480, 270}, {}}});
+        EXPECT_EQ(FingerContral::stops(), row.stops);
+        touch({{0, TouchPhase::ended, {480, 270}, {}}});
+        EXPECT_EQ(FingerContral::stops(), row.stops) << "until it has left";
+        const Vec2 there = place();
+        touch({});
+        EXPECT_FALSE(FingerContral::stops());
+        frames(40);
+        EXPECT_TRUE(!row.stops || place() == there) << "it stays where it was stopped";
+    }
+}
+
 TEST_F(MapCamera, KeepsUnderTheFingerInWindowsOfAnyHeight)
 {
     Screen::resize(1920, 1080);

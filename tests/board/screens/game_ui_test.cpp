@@ -92,6 +92,12 @@ TEST_F(AtTheBoard, ATapWhileTheBoardSlidesMeansWhatTheFingerSaw)
     driver.release();
     driver.wait(.1);
     EXPECT_EQ(board.mOrders.mCurSelectedTile, near->mBoardTileLogic);
+    driver.wait(.5);
+    driver.drag(Vec2{60, 0}, Vec2{-60, 0}, .1);
+    driver.wait(.1);
+    driver.tap(Screen::toCanvas(Camera::main()->toPixels(place(far))));
+    driver.wait(.1);
+    EXPECT_EQ(board.mOrders.mCurSelectedTile, near->mBoardTileLogic) << "it only stopped the board, which still slid after his pull";
 }
 
 TEST_F(AtTheBoard, AnArrowShowsANewPlayerHowHisTurnEnds)

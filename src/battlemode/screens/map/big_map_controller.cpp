@@ -181,8 +181,7 @@ void BigMapController::touched()
     if (Input::touches.size() != 1 || Input::isOverWidget(Input::touches[0].finger)) return tap_.forget();
     const Touch& touch = Input::touches[0];
     const int city = tap_.feel(touch, [&] { return cityUnder(Camera::main()->toWorld(touch.position)); });
-    if (city == 0) return;
-    if (!mayTouch()) return;
+    if (city == 0 || FingerContral::stops() || !mayTouch()) return;
     AudioManager::playAudio("Click_normal");
     const auto choose = [this, city] { selectCity(*getCityLogic(city), {1, 0}); };
     if (givesOrders() && theWar().beginsWar(city))
