@@ -143,6 +143,10 @@ Steps Marches::rise(int cityId)
     record(*rebels, ActionType::type_moveToAttack, cityId);
     if (!city.addAttacker(rebels)) co_return city.clearRebel();
     const WarFight fight = fights_.prepare(rebels, city, true);
-    Steps done = city.mLegions.empty() ? fights_.occupy(fight) : fights_.settle(fight);
-    co_await done;
+    if (city.mLegions.empty()) {
+        co_await fights_.occupy(fight);
+        co_return;
+    }
+    if (!fight.playerDefends) co_await game_.view().look(cityId);
+    co_await fights_.settle(fight);
 }
