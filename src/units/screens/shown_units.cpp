@@ -146,7 +146,9 @@ void ShownUnits::raiseDust(const PiecesLogic& unit, Vec2 at, Vec2& last)
     last = at;
 }
 
-Steps ShownUnits::walk(Unit unit, std::vector<Vec2> through)
+Steps ShownUnits::walk(Unit unit, std::vector<Vec2> through) { return march(unit, std::move(through), C::m_unitAnimaMoveSpd); }
+
+Steps ShownUnits::march(Unit unit, std::vector<Vec2> through, float speed)
 {
     through.insert(through.begin(), unit->node().position().xy());
     const Handle<Figure> figure = figureOf(unit);
@@ -164,7 +166,7 @@ Steps ShownUnits::walk(Unit unit, std::vector<Vec2> through)
         if (hides) look.veil(!seen(at));
         raiseDust(*unit, at, dust);
     };
-    co_await numberTo(*unit, 0, way.until.back(), double(way.until.back() / C::m_unitAnimaMoveSpd), step).ease(Ease::Linear);
+    co_await numberTo(*unit, 0, way.until.back(), double(way.until.back() / speed), step).ease(Ease::Linear);
     halt(moving);
     if (figure.alive()) figure->play(UnitLook::standbyAnimation(*unit), true);
 }
@@ -179,14 +181,14 @@ Steps ShownUnits::fly(Unit unit, Vec2 to)
 Steps ShownUnits::arrive(Unit unit, Tile from)
 {
     if (!seen(unit) || !UnitLook::of(*unit)) co_return;
-    if (!from) {
-        UnitLook::of(*unit)->appear();
-        co_return;
-    }
+    constexpr float time = 1; // that he can be followed, from however near he comes
+    UnitLook::of(*unit)->appear(time);
+    if (!from || from == unit->mBoardTileLogic) co_return;
     const Vec3 place = unit->node().position();
-    unit->node().setPosition({from->node().position().xy(), place.z});
+    const Vec2 begin = from->node().position().xy();
+    unit->node().setPosition({begin, place.z});
     std::vector<Vec2> way(1, place.xy());
-    co_await walk(unit, std::move(way));
+    co_await march(unit, std::move(way), (place.xy() - begin).length() / time);
     if (unit.alive()) unit->node().setPosition(place);
 }
 

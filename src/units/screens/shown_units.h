@@ -90,6 +90,8 @@ protected:
     [[nodiscard]] bool seen(const Unit& unit) const;
 
 private:
+    Steps march(Unit unit, std::vector<Vec2> through, float speed);
+
     // The blow of who answers may begin before the rules ask for it.
     struct Answer {
         Unit unit;

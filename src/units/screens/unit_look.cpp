@@ -106,12 +106,12 @@ void UnitLook::sketch(bool covered)
     if (Node* strength = find("hp")) strength->setScale(covered ? 0 : 1);
 }
 
-void UnitLook::appear()
+void UnitLook::appear(double seconds)
 {
     if (unit().isBuildPiece()) return;
     for (Drawable* part : node().at("look").allBelow<Drawable>()) {
         part->setAlpha(0);
-        fadeTo(*part, 1, .4);
+        fadeTo(*part, 1, seconds);
     }
 }
 
@@ -140,7 +140,8 @@ void UnitLook::drawOwner()
     }
     if (Sprite* ring = part<Sprite>("hp")) {
         ring->node().setShown(country && u.ConfigData().mHp > 0 && !u.isDiLei());
-        ring->setColor(u.CountryCamp() == u.mBoardLogic->getPlayerCamp() ? C::mPlayerHpColor : C::mEnemyHpColor);
+        const Color color = u.CountryCamp() == u.mBoardLogic->getPlayerCamp() ? C::mPlayerHpColor : C::mEnemyHpColor;
+        ring->setColor(color.withAlpha(ring->color().a)); // it may be fading in
     }
     if (auto* banner = part<Figure>("banner")) {
         const std::string* code = C::countryNameDic.find(u.CountryIdx());

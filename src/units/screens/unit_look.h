@@ -28,7 +28,7 @@ public:
     [[nodiscard]] static Color goalColor(bool main) { return main ? Color::bytes(255, 193, 0) : Color::bytes(0, 112, 193); }
 
     // ---- moments
-    void appear();
+    void appear(double seconds = .4);
     void flinch(bool toRight); // it was hit
     void fall();               // only the figure is left to be seen
     void showMoraleChange(bool up);
