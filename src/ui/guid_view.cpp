@@ -31,6 +31,7 @@ void GuidView::setTargetObject(Node& target, Node& canvas, bool flag)
 {
     m_Canvas = canvas;
     mTarget = target;
+    speaks_ = false; // of this one
     mMaskPanel->aimAt(target);
     mMaskPanel->disTouch = true;
     waiting_ = isMoving(target);

@@ -214,6 +214,10 @@ TEST_F(Widgets, TheSpotlightLetsOnlyItsTargetAnswer)
     destroyNow(a.node());
     driver.tap(Vec2{200, 0});
     EXPECT_EQ(b.taps, 1);
+    guide.mTxtPanel->setShown(false);
+    guide.setTargetObject(b.node(), canvas);
+    driver.wait(.1);
+    EXPECT_FALSE(guide.mTxtPanel->shownSelf()) << "nothing was said about this one";
 }
 
 // Whatever lies over the target, or cuts it off: who couldn't tap it may do something else. What only passes by leads nobody astray.
