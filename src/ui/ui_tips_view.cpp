@@ -154,7 +154,9 @@ void ui_tipsView::placeHint(const Node& target)
         box.position.y = edge > 0 ? -fromEdge : fromEdge;
         hint_->setBox(box);
     };
-    const auto hides = [&] { return covers(*hint_, target) || covers(*hint_, *m_TipsBg); };
+    const auto hides = [&] {
+        return covers(*hint_, target) || covers(*hint_, *m_TipsBg) || (restore_->shown() && covers(*hint_, *restore_));
+    };
     stand(0);
     if (!hides()) return;
     stand(1);

@@ -1,7 +1,23 @@
 // The help of a screen points at its parts by their paths.
+#include "engine/stage/text.h"
 #include "folders.h"
 #include "foundation/constant_data.h"
+#include "ui/bubble.h"
 #include "views.h"
+
+namespace {
+// A light that ends in the middle of a line.
+std::string cutBy(Area light, const Node& view)
+{
+    for (const Text* text : view.allBelow<Text>()) {
+        const Area line = screenArea(text->node());
+        const auto cuts = [&](float edge) { return std::abs(edge - line.centre().y) < line.h / 4; };
+        if (text->node().shown() && line.x < light.x + light.w && light.x < line.x + line.w && (cuts(light.y) || cuts(light.y + light.h)))
+            return text->node().path();
+    }
+    return "";
+}
+}
 
 TEST_F(Views, HaveAllThatTheirHelpPointsAt)
 {
@@ -24,7 +40,17 @@ TEST_F(Views, HaveAllThatTheirHelpPointsAt)
                                      {PanelTab::ui_AnniversaryView, "ui_anniversary"},
                                      {PanelTab::ui_ChristmasExchangeView, "ui_christmasday"}}) {
         const Node& made = makeFrom(std::string("Prefabs/uiPrefab/") + view);
-        for (const std::string& path : ConstantData::PanelObjNames.at(help))
-            EXPECT_TRUE(made.at("Canvas").find(path)) << view << ": " << path;
+        if (Node* years = made.find("Canvas/Panel/scenario_panel")) { // or the countries
+            years->setShown(help == PanelTab::ui_battleMode_scenario);
+            made.at("Canvas/Panel/country_panel").setShown(!years->shown());
+        }
+        for (const std::string& path : ConstantData::PanelObjNames.at(help)) {
+            const Node* place = made.at("Canvas").find(path);
+            ASSERT_TRUE(place) << view << ": " << path;
+            for (const auto& [width, height] : {std::pair{1024, 768}, {1280, 540}, {960, 540}}) {
+                Screen::resize(width, height);
+                EXPECT_EQ(cutBy(screenArea(*place), made), "") << view << ": " << path << " at " << width << " x " << height;
+            }
+        }
     }
 }

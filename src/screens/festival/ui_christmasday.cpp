@@ -111,7 +111,7 @@ void ui_christmasday::refresLanguage()
     image_xm_text->setPicture(folder + "xm_txt");
     image_xm_text->setNativeSize();
     const Node& words = image_xm_text.node();
-    text_leftFreeItemCount.node().setAnchoredPosition(words.anchoredPosition() + Vec2{words.size().x / 2 + 33, 5});
+    text_leftFreeItemCount.node().setAnchoredPosition(words.anchoredPosition() + Vec2{words.size().x / 2 + 33, 1});
 }
 
 // ---------------------------------------------------------------- where gingerbread comes from

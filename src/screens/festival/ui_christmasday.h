@@ -22,6 +22,6 @@ private:
     void showSources();
 
     Child<Node> board_{mRoot, "board"}, sources_{board_, "sources"};
-    Child<Text> today_{board_, "today"}, text_leftFreeItemCount{mRoot, "text_totalfreeItem"};
-    Child<Image> image_xm_text{mRoot, "image_xm_text"}, packTitle_{pack_, "Image"};
+    Child<Text> today_{board_, "today"}, text_leftFreeItemCount{mRoot, "text_totalfreeItem/number"};
+    Child<Image> image_xm_text{mRoot, "text_totalfreeItem/image_xm_text"}, packTitle_{pack_, "Image"};
 };

@@ -36,7 +36,8 @@ private:
 
     int troopIdx_ = -1;
     int filled_ = -1; // the troop whose health is on the bar
-    Child<Image> ground_{this, "img_troop_bg"}, picture_{this, "img_troop"}, quality_{this, "img_quality"}, rank_{this, "img_battteLevel"};
+    Child<Image> ground_{this, "img_troop_bg/ground"}, picture_{this, "img_troop"}, quality_{this, "img_quality"},
+        rank_{this, "img_battteLevel"};
     Child<Text> type_{this, "txt_type"}, name_{this, "txt_name"}, level_{this, "txt_level"};
     Child<Node> skills_{this, "panel_troopskill"}, bubble_{this, "skillPanel"};
     Child<Node> numbers_{values, "panel_troop5DGraghArea_downside"}, radar_{values, "panel_troop5DGraghArea_upside"};

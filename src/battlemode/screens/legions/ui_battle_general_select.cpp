@@ -78,9 +78,9 @@ void UI_battleGeneralSelect::initView(const uiParam& bag)
     on(revive_, [this] { revive(); });
     on(gift_, [this] { keyGift(); });
     on(tips_, [this] {
+        listPanel_->the<ScrollView>().setPosition({0, 1});
         makeFrom("Prefabs/uiPrefab/ui_tipsView", &canvas()).the<ui_tipsView>().setTipsViewConfig(PanelTab::ui_battleMode_general, canvas());
     });
-    tips_.node().setShown(mCurLengion != nullptr);
     if (mCurLengion) return updateListPanel();
     title_->flushTextKey("key_GeneralInfo");
     generalLevel = bag.getValue("generalLevel", 0);
@@ -93,8 +93,7 @@ void UI_battleGeneralSelect::updateListPanel()
     mGenaralIdxs = theWar().mRandomGeneralLogic.getCanRecuitRandomGeneral();
     for (const int id : generalsOnShow())
         if (!Muster::isLeading(theWar(), id)) mGenaralIdxs.push_back(id);
-    listPanel_->setShown(true);
-    detailPanel_->setShown(false);
+    showList(true);
     fillList<LeaderOffer>(listPanel_->at("Content"), "Prefabs/Item/battleGeneralSelectItem", mGenaralIdxs,
                           [this, left = Muster(theWar(), mCurLengion).purse()](LeaderOffer& cell, int general, int) {
                               cell.show(general, left);
@@ -108,8 +107,15 @@ void UI_battleGeneralSelect::keyReturn()
         AudioManager::playAudio("Click_negative");
         return close();
     }
-    listPanel_->setShown(true);
-    detailPanel_->setShown(false);
+    showList(true);
+}
+
+// Or one of them; the help is about the list.
+void UI_battleGeneralSelect::showList(bool shown)
+{
+    listPanel_->setShown(shown);
+    detailPanel_->setShown(!shown);
+    tips_.node().setShown(shown);
 }
 
 void UI_battleGeneralSelect::keyBtnArrow(bool isLeft)
@@ -122,8 +128,7 @@ void UI_battleGeneralSelect::keyBtnArrow(bool isLeft)
 void UI_battleGeneralSelect::updateDeatailPanel(int generalId)
 {
     mCurSelectGeneralId2 = generalId;
-    listPanel_->setShown(false);
-    detailPanel_->setShown(true);
+    showList(false);
     sheet_->show(*this, generalId, flagOf(*GameConfigData::mGeneralDatas.at(generalId)), *bubble_, generalLevel, !isOfficer(generalId));
     sheet_->hideOrders();
     for (const Child<Button>* arrow : {&left_, &right_}) arrow->node().setShown(mCurLengion != nullptr);

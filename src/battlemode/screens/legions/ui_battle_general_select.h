@@ -34,6 +34,7 @@ public:
 
 private:
     void updateListPanel();
+    void showList(bool shown);
     void updateDeatailPanel(int generalId);
     void showButtons(int generalId);
     void take();
