@@ -35,7 +35,7 @@ def pictures(group):
     unwanted = tuple(s[1:] for s in starts if s[0] == "-")
     for s in wanted:
         package.build(OUT, s, 3)
-    paths = (str(p.relative_to(OUT)) for p in sorted(OUT.rglob("*.png")))
+    paths = (str(p.relative_to(OUT)) for p in sorted(OUT.rglob("*")) if p.suffix in (".png", ".jpg"))
     return [(p[:-4].removesuffix("@2x"), Image.open(OUT / p).convert("RGBA"))
             for p in paths if p.startswith(wanted) and not p.startswith(unwanted)]
 

@@ -23,7 +23,7 @@ struct BMGlobal {
     [[nodiscard]] static bool isHaveLegion(const War& war, int cityId);
     [[nodiscard]] static bool isNeighborHaveRebel(const War& war, int cityId);
 
-    // Adds what the country can recruit of one branch; its other prices and costs stand in purse.h.
+    // Adds what the country can recruit of one branch.
     static void getCanRecuitTroopList(const TechReformManager& reforms, int countryId, pieces_type type, std::vector<int>& res);
 
     // ---- texts

@@ -2,9 +2,9 @@
 // The board of a battle: its hexagons, its pieces, and whose turn it is. What has rules of its own is a part that it owns: the fog, the
 // goals, the deployment, a fight for a city, the player's orders, and the mission's record. Callers ask these directly.
 //
-// It stands on the map's own object (LevelData::mPrefab), beside AILogic. Its creation hook builds everything out of a level file, a
-// mission's record or a fight for a city; its first frame opens the battle. All chance comes from mRandom, all that a player sees
-// goes through view() and screen().
+// It stands on the map's own object (LevelData::mPrefab), beside AILogic. Its creation hook makes the tiles, stand() puts a level file or a
+// mission's record on them, and its first frame opens the battle. All chance comes from mRandom, all that a player sees goes through view()
+// and screen().
 #include "board/battle.h"
 #include "board/battle_records.h"
 #include "board/battle_view.h"

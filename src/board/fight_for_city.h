@@ -27,7 +27,7 @@ public:
     [[nodiscard]] std::vector<Led> playersArmies() const;
     Unit placeArmy(const std::shared_ptr<Army>& army, int country, Tile tile, Battle::General general);
     [[nodiscard]] Goals::State judge() const;
-    [[nodiscard]] static Units whoHolds(int country);              // out for it; with the last of them it is beaten
+    [[nodiscard]] static Units whoHolds(int country);              // its units, and towns and forts if several; without any it is beaten
     [[nodiscard]] std::vector<BattleResult::Troop> troops() const; // what became of the legions
     [[nodiscard]] std::array<int, 3> loot() const;                 // that the player has made
     [[nodiscard]] Retreat retreat() const;                         // if the player's legions had to leave now

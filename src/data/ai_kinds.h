@@ -1,5 +1,5 @@
 #pragma once
-// What the computer players test and do. The first part plays units on the board, the second the strategic map.
+// What the computer players test and do, on the board and on the strategic map.
 
 namespace zem::Common {
 

@@ -173,7 +173,7 @@ struct ScatterParam {
 // A legion's level.
 struct TroopLevel {
     int id = 0, level = 0, needexp = 0;
-    int totalexp = 0;  // with which it rises
+    int totalexp = 0;  // with which it would rise; no legion does
     int troopsolt = 0; // troops that it may have
 };
 

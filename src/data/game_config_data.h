@@ -1,6 +1,5 @@
 #pragma once
-// All that the tables tell, by id. It is filled once at the start and only read afterwards, but a festival may change what its third
-// exchange gives.
+// All that the tables tell, by id. It is filled once at the start and only read afterwards.
 #include "data/ai_rules.h"
 #include "data/campaign.h"
 #include "data/generals.h"

@@ -49,7 +49,7 @@ enum attribute_type : int {
     attribute_type_Level,                // rank of new units
     attribute_type_turnNum,              // turns that the commander's skill lasts longer
     attribute_type_cityResource,         // price of units and buildings
-    attribute_type_Damage30,             // as many enemies take 30 damage
+    attribute_type_Damage30,             // so many enemies take the skill's damage
     attribute_buildTurnCount,            // turns that building takes longer
     attribute_type_max = 51
 };

@@ -22,7 +22,7 @@ struct LevelData {
     std::vector<int> mMoney;
     std::vector<int> XunzhangBonus; // medals for each star, in the order of mTaskIds
     std::vector<int> mTaskIds;      // three goals for each difficulty: star s of difficulty d is s + 3 * d
-    int mNeedStartNum = 0;          // stars that open it
+    int mNeedStartNum = 0;          // stars that would open it; no rule asks for them
     int m_lastId = 0;               // negative for a main level; else an extra one
     int m_realLevel = 0;
     int mOpenCountry = 0;             // the country that it opens

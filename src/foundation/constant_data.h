@@ -101,7 +101,7 @@ struct ConstantData {
     static constexpr float m_criticalCoe = 1.5f;
     static constexpr int m_maxSkillNum = 5;
     static constexpr float m_unitAnimaMoveSpd = 5;    // world units a second that a unit marches
-    static constexpr float m_targetCarmerSize = 2.7f; // the camera size at which a drag follows the finger
+    static constexpr float m_targetCarmerSize = 2.7f; // the camera's usual size
     static constexpr float m_piecePosZ = -2;
     static constexpr float m_PieceSpineOtfY = 0;
     static constexpr float mAttackDelta = 0.2f; // least seconds between a blow and the answer
@@ -137,7 +137,7 @@ struct ConstantData {
     static constexpr int GENERAL_MIN_ABILITY = 0, GENERAL_MAX_ABILITY = 36;
     static constexpr int PIECE_ABILITY_MIN[5] = {0, 0, 0, 0, 0}, PIECE_ABILITY_MAX[5] = {108, 40, 290, 3, 68};
 
-    // ---- colours of the bars under units
+    // ---- colours of the rings around units: health and morale
     static constexpr engine::Color mPlayerHpColor{49 / 255.f, 142 / 255.f, 205 / 255.f, 1},
         mEnemyHpColor{254 / 255.f, 87 / 255.f, 22 / 255.f, 1};
     static constexpr engine::Color mShiqiColor1{1, 252 / 255.f, 0, 1}, mShiqiColor2{252 / 255.f, 162 / 255.f, 0, 1};

@@ -33,7 +33,7 @@ public:
     // ---- moves, of half a second each
     Tween CameraMove(const Node& obj);
     void CameraMove(Vec3 pos, float movetime);             // at once when the time is 0
-    void CameraMove(Vec3 pos, Callback<> ua, float speed); // then the action
+    void CameraMove(Vec3 pos, Callback<> ua, float speed); // in so many seconds; then the action
     void CameraMoveToBottomEdge(Callback<> ua);            // the action does not wait for the move
     static void foucs(Vec3 p, float movetime);
     void lookAt(Vec2 place); // in the middle between the bars

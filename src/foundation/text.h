@@ -37,7 +37,7 @@ public:
 
 class Msg {
 public:
-    // Reads "xmlData/msg_" and the language code. A missing file, or a key that comes twice, throws BadResource.
+    // Reads a file such as "xmlData/msg_en". A missing one, or a key that comes twice, throws BadResource.
     static void init(const std::string& fileName);
     [[nodiscard]] static std::string getMsgByKey(const std::string& key); // the key itself when there is no such text
     // "{0}", "{1}" … are replaced by the arguments, one after the other.

@@ -55,7 +55,7 @@ public:
     bool isTouching = false;
 };
 
-// Fills the screen at its largest size until the back key is held.
+// Fills the screen, drawn at the last of its resolutions, until the back key is held.
 class fullScreen : public Component {
 public:
     void onCreate() override;

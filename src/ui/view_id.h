@@ -1,5 +1,6 @@
 #pragma once
-// The numbers of the views, as in the table of views. Each is named after its class but the poster, UI_celebrationPosterPopup.
+// The numbers of the views, as in the table of views. Each is named after its class but the poster, UI_celebrationPosterPopup; the last
+// has neither row nor class.
 enum class View_Id : int {
     GameUI,
     MsgDialog,

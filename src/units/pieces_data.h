@@ -11,7 +11,7 @@
 class Army;
 
 enum class pieces_state : int {
-    pieces_state_none = -1, // before its first frame
+    pieces_state_none = -1, // before it begins
     free,
     selected,
     decisionMove,
@@ -71,7 +71,7 @@ struct PiecesData {
     }
 };
 
-// A construction, which builder and building share. -1 for a side that has left it.
+// A construction, which builder and building share.
 struct BuildData {
     int midx = -1, mBuilderId = -1, mBuilderTileId = -1, mBuildId = -1, mBuildTileId = -1, mBuildRound = 0, mBuildNeedRound = 0;
     [[nodiscard]] bool isEquip(const BuildData& other) const { return *this == other; }

@@ -1,4 +1,4 @@
-// Oil and ammunition, cargo, and what else a unit could do that no order asks for yet: to call troops from the air, and to clear mines.
+// Oil and ammunition, cargo, and what else a unit could do that no order asks for: to call troops from the air, and to clear mines.
 #include "board/board_logic.h"
 
 // ---------------------------------------------------------------- supplies

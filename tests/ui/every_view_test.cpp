@@ -13,12 +13,6 @@
 #include <regex>
 
 namespace {
-std::string layoutOf(const ViewData& row)
-{
-    const auto start = row.m_path.find("Resources/") + 10;
-    return row.m_path.substr(start, row.m_path.rfind('.') - start);
-}
-
 // What the layout of anything on it lacks, or names in vain.
 std::string lacks(const Node& made)
 {
@@ -77,12 +71,10 @@ INSTANTIATE_TEST_SUITE_P(In, EveryView, testing::ValuesIn(languages()),
                          [](const auto& info) { return Language::getLanguageCode(info.param); });
 }
 
-// A row of the table without a layout is a view that is still to come.
 TEST_P(EveryView, OpensAboveTheOneBefore)
 {
     PlayerData::Money = 12400;
     for (const auto& [number, row] : UIManager::m_viewDatas) {
-        if (!Resources::has(layoutOf(row))) continue;
         SCOPED_TRACE(fmt::format("view {}, {}", number, row.m_name));
         for (const bool asDialog : {false, true}) {
             const uiParam bag = uiParam()
@@ -92,7 +84,7 @@ TEST_P(EveryView, OpensAboveTheOneBefore)
                                     .setValue("StartGuidEnum", 0);
             theWar().mStartGuidStep = 0; // nothing was said yet
             BaseUI* view = asDialog ? UIManager::LoadDialg(number, bag) : UIManager::loadView(number, bag);
-            ASSERT_TRUE(view) << "its layout has no such class";
+            ASSERT_TRUE(view) << "it has no layout, or none with such a class";
             EXPECT_EQ(lacks(view->node()), "");
             if (auto* message = dynamic_cast<MsgDialog*>(view)) {
                 message->m_dialogType = DialogType::Check;

@@ -10,7 +10,7 @@
 
 class Check {
 public:
-    // What the package holds, a path a line; and the paths that a later step still brings, "*" standing for anything.
+    // What the package holds, a path a line; and the paths that it doesn't hold yet, "*" standing for anything.
     Check(const std::string& outputs, const std::string& missing);
     // What was found, with the entries of `missing` to which nothing missing belongs any more.
     [[nodiscard]] std::vector<std::string> faults() const;

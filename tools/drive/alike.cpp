@@ -125,9 +125,9 @@ void alike(Driver& driver, const std::string& rest, std::ostream& out)
     std::istringstream in(rest);
     int campaign = 0, level = 0;
     in >> campaign >> level;
+    if (activeScene() != "UIScene") loadScene("UIScene"), driver.wait(.1);
     const Battle::Mission mission{CampType(campaign), level, game_DiffcultMode_normal};
     if (!mission.data()) throw DriverError("there is no such mission");
-    if (activeScene() != "UIScene") loadScene("UIScene"), driver.wait(.1);
     static const std::string fight = fightForCity(); // of the first call: later ones come after other missions
     Trial trial(driver, mission);
     std::optional<End> first;

@@ -3,7 +3,7 @@
 //
 //     language zh_CN                                    before the first view or scene; else the system's
 //     iphone                                            once the game has started: what only that phone has, as the check of the player's identity
-//     view 30 rewardTypes=0|1 rewardNums=500|20         on top, with a bag; words with blanks stand in quotation marks
+//     view 1 type=1 message="March at dawn?"            on top, with a bag; words with blanks stand in quotation marks
 //     full 4                                            in place of all that is open
 //     buy 37                                            the bill for a product of the shop; then "tap btn_sign" or "tap btn_win"
 //     close                                             the top one

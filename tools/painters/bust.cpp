@@ -336,8 +336,8 @@ struct Bust {
     }
     static float dome(P h, float wide)
     {
-        return std::max(egg(h, {0, 0, 0}, {wide, 7, wide + .5f}) * .9f, -.5f - h.y);
-    }                       // ends above the ears
+        return std::max(egg(h, {0, 0, 0}, {wide, 7, wide + .5f}) * .9f, -.5f - h.y); // ends above the ears
+    }
     static float flaps(P h) // from the outer edge of three flaps inwards
     {
         const float a = std::atan2(h.x, h.z);

@@ -1,6 +1,6 @@
 #pragma once
 // Where tasks are to be done: a shield over each place and an order on each unit, red for what decides the battle and blue for side tasks,
-// and a ring on the small map. An enemy whom nobody sees shows neither.
+// and a ring on the small map. An enemy whom nobody sees shows neither; but where all have to fall, shields show where the last few stand.
 #include "board/board_logic.h"
 
 // Over a place. It grows faint while somebody stands behind it.

@@ -10,7 +10,7 @@ public:
     void onFrame() override;
     void fit(Vec2 size);                        // the picture's, in units of the screen; the whole board is seen
     [[nodiscard]] Vec2 place(Vec2 point) const; // of the board, from the picture's middle
-    void markFallen(const Tiles& places);       // in place of earlier marks, which come down one after the other
+    void markFallen(const Tiles& places);       // one after the other, in place of earlier marks
 
 private:
     Handle<Camera> camera_;

@@ -1,6 +1,6 @@
 #pragma once
 // What the player reads before each of his turns: how the battle stands, whom he has lost, and what is to be done. In a fight for a city
-// it only tells how the battle stands.
+// losses are only counted.
 #include "board/screens/battle_panel.h"
 #include "engine/stage/controls.h"
 #include "engine/stage/text.h"

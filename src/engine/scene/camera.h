@@ -13,7 +13,7 @@ public:
     static void fields(Fields& f);
     void onEnable() override;
 
-    [[nodiscard]] static Camera* main();             // the first one tagged "MainCamera", else the newest; the screen shows what it sees
+    [[nodiscard]] static Camera* main();             // the newest tagged "MainCamera", else the newest; the screen shows what it sees
     [[nodiscard]] static std::vector<Camera*> all(); // that are on, in the order in which they came on
     [[nodiscard]] float size() const { return size_; }
     void setSize(float size);

@@ -51,7 +51,7 @@ template<class T> bool parse(std::string_view text, std::optional<T>& value)
     return value = std::move(read), true;
 }
 
-// Up to seven significant digits, no trailing zeros, as the game's files and screens show numbers.
+// Up to seven significant digits, fifteen for a double, no trailing zeros, as the game's files and screens show numbers.
 [[nodiscard]] std::string toText(float value);
 [[nodiscard]] std::string toText(double value);
 [[nodiscard]] std::string toText(std::int64_t value);

@@ -32,7 +32,7 @@ private:
     int voice_ = -1;
 };
 
-// What the stage provides; without one, clips last as long as their files say and nobody hears them.
+// What the stage provides; without one nothing plays.
 class SoundPlayer {
 public:
     virtual ~SoundPlayer() = default;

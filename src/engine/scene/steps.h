@@ -10,8 +10,8 @@
 // themselves where "?:" chooses them. These get a name first: `Steps next = far ? march() : fight(); co_await next;`
 //
 // What steps keep must outlive their waits, so they take handles and values. The compiler refuses captures, pointers and
-// references to scene objects, and const references, which may lead to something temporary. Only a component as the first
-// parameter of a plain function escapes it, as it looks like a member's own object.
+// references to scene objects, and const references, which may lead to something temporary. Only a component or a const reference
+// as the first parameter of a plain function escapes it, as it looks like a member's own object.
 #include "handle.h"
 
 #include <coroutine>
@@ -121,7 +121,7 @@ private:
 [[nodiscard]] inline Wait nextFrame() { return {Wait::Clock::frames, 1}; }
 
 // Waits until somebody tells: `co_await done;` … `done.tell();`. Once told, nobody waits for it any more. The steps go on
-// in the same frame, but never inside tell().
+// in the same frame, or in the next one when this one has run its steps, but never inside tell().
 class Signal {
     struct State;
 

@@ -81,7 +81,7 @@ public:
     static void frame(double seconds); // one frame that lasts so long
     static void pause(bool paused);    // tells every component
     static void quit();                // the same; then the main loop ends
-    static void clear();               // destroys everything at once and forgets scenes, steps, tweens and time
+    static void clear();               // destroys everything at once and forgets scenes, steps, tweens and the game's time
     static void askToQuit();           // the program ends after this frame
     [[nodiscard]] static bool quitting();
     [[nodiscard]] static bool entered(); // the present scene has had its first frame: an error leaves something to go on with

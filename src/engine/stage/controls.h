@@ -41,7 +41,7 @@ private:
     Tween sinking_;
 };
 
-// Whoever is listened to clicks: with the usual sound, the one that its layout names, or "none".
+// One that somebody listens to makes a sound: the usual one, or the one that its layout names; "none" is silence.
 class Button : public Control {
 public:
     static void fields(Fields& f);

@@ -64,8 +64,8 @@ using PixelsRef = std::shared_ptr<const Pixels>;
 
 [[nodiscard]] std::uint32_t premultiplied(Color color);
 
-// The part of a picture at another size, sharp and without flicker; negative sizes mirror. `to` is where it lies in a
-// picture of `width` x `height`, and may begin between two pixels.
+// The part of a picture at another size, sharp and without flicker. `to` is where it lies in the target, and may begin between
+// two pixels.
 void resample(const Pixels& source, Area part, Pixels& target, Area to, bool mirrorX = false, bool mirrorY = false);
 void premultiply(Pixels& pixels); // colours that a file keeps apart from alpha
 void turnGrey(Pixels& pixels);

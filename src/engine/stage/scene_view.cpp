@@ -300,7 +300,7 @@ void SceneView::layOnSheet(const Matrix& place, const Box& view)
 void SceneView::drawSheet(const Camera& camera, const Matrix& place, const Box& view)
 {
     constexpr float most = 1.6f, coarse = .6f;
-    constexpr int ahead = 32; // of the view's length
+    constexpr int ahead = 32; // of the view's length: one part in so many
     if (!zoom_.sheet && isLarge(zoom_.painted)) zoom_.painted = sharpest;
     if (zoom_.painted > most * zoom_.now) zoom_.painted = coarse * zoom_.now; // a jump: there is no time for all that has come into view
     Box shown = onSheet(place, view);

@@ -43,7 +43,7 @@ private:
     };
     // While the zoom changes, the world is painted on a sheet at one size, and stretched: a frame paints only what comes into view. On a large
     // screen that is the size of the pictures' files, or there would be too much of it. Behind the zoom the sheet is seen until everything has
-    // been drawn at its new size, for a few milliseconds of each frame.
+    // been drawn at its new size, for a few milliseconds of every second frame.
     struct Zoom { // of the main camera, in pixels a world unit
         std::uint64_t camera = 0;
         float now = 0, painted = 0, next = 0; // next: at which it is being painted bit by bit, while it still changes

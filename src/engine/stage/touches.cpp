@@ -12,7 +12,7 @@ namespace {
 constexpr float slack = 8;       // units that a finger may wander before it drags
 constexpr double doubleTap = .4; // seconds from one tap to the next
 constexpr double hammering = 1;  // seconds after which a hand that still goes on means what it sees
-constexpr float nearby = 20;     // units between the two
+constexpr float nearby = 20;     // units between two taps
 
 // The components of one object that answer to a finger in one way.
 template<class Role> struct Takers {

@@ -61,7 +61,7 @@ class Canvas : public Component {
 public:
     enum class Mode { overlay = 0, camera = 1, world = 2 };
     static void fields(Fields& f);
-    void onFieldsSet() override; // an outermost canvas fills the screen, and so does one without a rectangle
+    void onFieldsSet() override; // an outermost canvas fills the screen, and so does one without a rectangle; but not in the world
     void onCreate() override;
     void onEnable() override { changed(); }
 

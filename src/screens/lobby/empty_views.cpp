@@ -1,4 +1,4 @@
-// Views that have a number and a layout, and do nothing yet.
+// Views that have a number and a layout, and do nothing.
 #include "ui/view.h"
 
 class ui_GeneralTrainer : public View<ui_GeneralTrainer, View_Id::ui_GeneralTrainer> {};

@@ -1,6 +1,6 @@
 #pragma once
-// The way into a battle: who leads the other table, while the board is set up behind it. It makes the board, prepares what the battle will
-// show, and enters "GameScene" with a tap. A board that can't be made is told, and the tap leads back.
+// The way into a battle: a general of the player's country, while the board is set up behind him. It makes the board, prepares what the
+// battle will show, and enters "GameScene" with a tap. A board that can't be made is told, and the tap leads back.
 #include "engine/scene/world.h"
 #include "engine/stage/animation_widget.h"
 #include "engine/stage/controls.h"

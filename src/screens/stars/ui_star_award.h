@@ -1,6 +1,7 @@
 #pragma once
 // The star track (view 34): a gift for everybody every ten stars, and below it that of the honours. In its bag: "closeEvent"; "targetPos",
-// the button into which it flies; "specilId", the short offer that led here, which then sells the honours.
+// the button into which it flies; "camp", where it isn't the chosen campaign's; "specilId", the short offer that led here, which then sells
+// the honours.
 #include "engine/stage/scroll_view.h"
 #include "profile/star_track.h"
 #include "ui/view.h"

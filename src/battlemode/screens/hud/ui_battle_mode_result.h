@@ -1,5 +1,5 @@
 #pragma once
-// A short result of a fight for a city (view 74), with one way: back to the map. Nothing opens it yet.
+// A short result of a fight for a city (view 74), with one way: back to the map. Nothing opens it.
 #include "ui/fairy_base_ui.h"
 #include "ui/view.h"
 

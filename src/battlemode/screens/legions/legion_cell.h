@@ -24,7 +24,6 @@ private:
     Child<Text> name_{this, "img_name/txt_name"};
 };
 
-// What it costs once: gold, wood, iron, people.
 class LegionCell : public Cell {
 public:
     void onCreate() override;

@@ -2,7 +2,7 @@
 // Who shall lead a legion: officers for hire, the player's own generals, then those whom he can win; or one of them in full.
 //
 // Its bag for the choice: "OnlyOneGeneral", the legion, and "generalUpCallback", which hears the general's id. For one who leads already:
-// "isShowDetail" = 1, "generalId", and "generalLevel", with which he leads.
+// "generalId", and "generalLevel", with which he leads.
 #include "battlemode/muster.h"
 #include "battlemode/screens/stock_price.h"
 #include "ui/general_sheet.h"
@@ -53,6 +53,6 @@ private:
     Child<Node> photo_{sheet_, "ui_generalPhoto"};
     Child<Button> buy_{photo_, "img_buyGeneral"}, lead_{photo_, "btn_generalUp"}, gift_{photo_, "btn_gift"}, revive_{photo_, "Resurgence"};
     Child<PayButton> hire_{photo_, "img_RandombuyGeneral"};
-    Child<Text> medals_{buy_, "txt_num"}, back_{photo_, "txt_back"}; // who has fallen
+    Child<Text> medals_{buy_, "txt_num"}, back_{photo_, "txt_back"}; // when he is back, or which victory brings him
     Child<Node> fair_{photo_, "txt_tip_activity"};
 };

@@ -1,5 +1,5 @@
 #pragma once
-// The wars by themselves (view 71), without the choice of a country. Nothing opens it yet.
+// The wars by themselves (view 71), without the choice of a country. Nothing opens it.
 #include "battlemode/screens/picker/scenario_panel.h"
 #include "ui/ui_top_component.h"
 #include "ui/view.h"
