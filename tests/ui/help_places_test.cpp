@@ -6,7 +6,7 @@
 #include "views.h"
 
 namespace {
-// A light that ends in the middle of a line.
+// The line in whose middle a light ends, if there is one.
 std::string cutBy(Area light, const Node& view)
 {
     for (const Text* text : view.allBelow<Text>()) {
@@ -40,7 +40,7 @@ TEST_F(Views, HaveAllThatTheirHelpPointsAt)
                                      {PanelTab::ui_AnniversaryView, "ui_anniversary"},
                                      {PanelTab::ui_ChristmasExchangeView, "ui_christmasday"}}) {
         const Node& made = makeFrom(std::string("Prefabs/uiPrefab/") + view);
-        if (Node* years = made.find("Canvas/Panel/scenario_panel")) { // or the countries
+        if (Node* years = made.find("Canvas/Panel/scenario_panel")) { // one screen shows either these or the countries
             years->setShown(help == PanelTab::ui_battleMode_scenario);
             made.at("Canvas/Panel/country_panel").setShown(!years->shown());
         }

@@ -95,6 +95,7 @@ Vec2 ScrollView::position() const
 void ScrollView::setPosition(Vec2 position)
 {
     Arranged::arrangeAll();
+    stop();
     const Vec2 by = (this->position() - position) * room();
     shift({horizontal_ ? by.x : 0, vertical_ ? by.y : 0});
 }

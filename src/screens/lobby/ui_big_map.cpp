@@ -112,7 +112,7 @@ void ui_BigMap::bind()
 
 void ui_BigMap::keyShowTips()
 {
-    if (std::exchange(m_leftPanel->expanded, false)) m_leftPanel->lay(false); // the difficulties are explained, too
+    if (std::exchange(m_leftPanel->expanded, false)) m_leftPanel->lay(false); // the open list hides the difficulties
     makeFrom("Prefabs/uiPrefab/ui_tipsView", &canvas()).the<ui_tipsView>().setTipsViewConfig(PanelTab::ui_missionSelected, canvas());
 }
 

@@ -62,6 +62,7 @@ TEST_F(RunningACountry, RaisesALegionByTaps)
     driver.wait(.5);
     driver.tap("\"Wellington\"");
     EXPECT_FALSE(driver.find("\"Reverse Slope\"")); // orders of the day are for battles that one general commands
+    EXPECT_FALSE(driver.find("UI_battleGeneralSelect/Canvas/Panel/bg/btn_tips")) << "it explains the list";
     driver.tap("ui_title/btn_close");
     driver.tap("\"" + GameConfigData::mGeneralDatas.at(officer)->m_name + "\"");
     driver.tap("img_RandombuyGeneral");

@@ -104,7 +104,8 @@ TEST_F(Lists, PositionsAndReports)
     view.moved.add(view, [&](Vec2 p) { reports.push_back(p.y); });
     frames(2);
     EXPECT_TRUE(reports.empty()); // it was told when the list was first arranged
-    view.setPosition({0, .5f});
+    view.setVelocity({0, 600});
+    view.setPosition({0, .5f}); // where it stays
     EXPECT_FLOAT_EQ(view.content().anchoredPosition().y, 150);
     frames(2);
     EXPECT_EQ(reports, std::vector<float>{.5f});

@@ -226,6 +226,13 @@ TEST_F(AtTheMap, CampaignsAndDifficultiesOpenBehindTheSecondMission)
     driver.wait(2);
     driver.tap("country1");
     EXPECT_TRUE(told(Msg::getMsgByKey("key_unlockCountryTip", "France", 4)));
+    driver.tap("btn_tips"); // it explains the difficulties, too
+    driver.wait(2);
+    driver.tap("ui_tipsView/btn_close");
+    driver.wait(.5);
+    driver.tap("img_Mode2");
+    driver.tap("country0");
+    driver.wait(2);
     PlayerData::m_curOpenedCountry[1] = true;
     driver.tap("country1");
     driver.wait(4);

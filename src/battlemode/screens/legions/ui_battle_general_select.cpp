@@ -110,7 +110,7 @@ void UI_battleGeneralSelect::keyReturn()
     showList(true);
 }
 
-// Or one of them; the help is about the list.
+// Or one of them in full, whom the help doesn't explain.
 void UI_battleGeneralSelect::showList(bool shown)
 {
     listPanel_->setShown(shown);
