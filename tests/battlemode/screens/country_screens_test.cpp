@@ -281,6 +281,26 @@ TEST_F(RunningACountry, BeginsItsTurnsWithACityInView)
                                     [&](const auto& city) { return Camera::main()->view().holds(place(city->mId)); }));
 }
 
+TEST_F(RunningACountry, CountsACityOnceItIsSeenToFall)
+{
+    constexpr int ulm = 32;
+    const auto city = theWar().getCityDataByCityId(ulm);
+    for (const auto& army : city->getFriendLegionByIndex(0)->mArmies) army->mCurHp = 1;
+    theWar().mIsChoseAutoBattle = true;
+    const auto cities = [&] { return std::stoi(driver.text("city_count_item/txt_Number")); };
+    const int before = cities();
+    theWar().onLegionOrdered(theWar().getCityDataByCityId(strasbourg)->getFriendLegionByIndex(0), ulm);
+    driver.waitFor("ui_battleModeEventInfo");
+    driver.wait(1);
+    driver.tap("btn_handle");
+    ASSERT_TRUE(driver.waitUntil([&] { return theWar().isPlayers(*city); }));
+    driver.wait(.2);
+    EXPECT_EQ(cities(), before) << "the legions still march";
+    ASSERT_TRUE(driver.waitUntil([&] { return theWar().canCommand(); }));
+    driver.wait(.1);
+    EXPECT_EQ(cities(), before + 1);
+}
+
 TEST_F(RunningACountry, ReadsReportsOneAfterAnother)
 {
     auto& feed = *driver.get("ui_battleModeGameUI").the<ui_battleModeGameUI>().mReport;
