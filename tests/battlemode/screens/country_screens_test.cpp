@@ -285,7 +285,8 @@ TEST_F(RunningACountry, CountsACityOnceItIsSeenToFall)
 {
     constexpr int ulm = 32;
     const auto city = theWar().getCityDataByCityId(ulm);
-    for (const auto& army : city->getFriendLegionByIndex(0)->mArmies) army->mCurHp = 1;
+    city->getFriendLegionByIndex(0)->mArmies.resize(1); // and no walls: it falls, whatever the dice say
+    theWar().buildings.buildData.clear();
     theWar().mIsChoseAutoBattle = true;
     const auto cities = [&] { return std::stoi(driver.text("city_count_item/txt_Number")); };
     const int before = cities();
