@@ -39,8 +39,8 @@ void FingerContral::onFrame()
 void FingerContral::begin(Vec2 finger)
 {
     mStops = m_smooth && slides_;
-    if (mStops) m_smooth = false;
-    began_ = finger;
+    if (mStops) m_smooth = false; // a second tap there meets what he sees now
+    m_oldPosition1 = finger;
     pulled_ = false;
 }
 
@@ -52,18 +52,18 @@ void FingerContral::glide()
         m_smooth = false;
         return;
     }
-    constexpr float fast = .06f; // world units a frame
     Node& eye = camera().node();
     const Vec3 before = eye.position();
     eye.setPosition(before + Vec3(m_dir * ((m_smoothDelta - m_smoothTime) / m_smoothDelta)));
     camera().revisesPos();
-    slides_ = pulled_ && (eye.position() - before).xy().length() > fast;
+    const float pixels = (eye.position() - before).xy().length() * camera().curCamera().pixelsPerWorldUnit(); // none at the map's edge
+    slides_ = pulled_ && isTooFast(pixels / Screen::pixelsPerUnit() / realFrameTime());
 }
 
 void FingerContral::pull(const Touch& touch)
 {
     const float ofReference = 540 / float(Screen::height); // the map keeps under the finger in windows of any height
-    pulled_ |= isPull(touch.position - began_);
+    pulled_ |= isPull(touch.position - m_oldPosition1);
     m_dir = touch.change * (ofReference * speed * camera().curCamera().size() / ConstantData::m_targetCarmerSize);
     camera().node().setPosition(camera().node().position() + Vec3(m_dir));
     camera().revisesPos();

@@ -36,14 +36,13 @@ private:
     static inline bool mEnable = true, mStops = false;
     Handle<MianCamera> m_mc;
     CameraSizeChanged mOnCameraSizeChanged;
-    float speed = -.01f;    // world units for a pixel of a screen 540 high, at the camera's usual size
-    float m_cameraSize = 0; // when the pinch began
-    Vec2 m_oldPosition1, m_oldPosition2;
-    Vec2 m_dir;  // the last step, which the glide repeats ever smaller
-    Vec2 began_; // where the finger came down
+    float speed = -.01f;                 // world units for a pixel of a screen 540 high, at the camera's usual size
+    float m_cameraSize = 0;              // when the pinch began
+    Vec2 m_oldPosition1, m_oldPosition2; // where the fingers were then, and the first one when it came down
+    Vec2 m_dir;                          // the last step, which the glide repeats ever smaller
     bool m_smooth = false;
-    bool pulled_ = false; // and didn't only tap unsteadily
-    bool slides_ = false; // too fast for a finger to mean what it touches
+    bool pulled_ = false;   // the last finger did, and didn't only tap unsteadily
+    bool slides_ = false;   // too fast to aim
     float m_smoothTime = 0; // since that step, also while the finger rests
     static constexpr float m_smoothDelta = .5f;
 };

@@ -107,6 +107,30 @@ TEST_F(CourseOfWar, RestlessCitiesRiseAndFallToRebelsWhenNobodyGuardsThem)
     EXPECT_FALSE(game.canUndoMove());
 }
 
+TEST_F(CourseOfWar, ThePlayerSeesWhereRebelsAreFoughtAbroad)
+{
+    struct : WarView {
+        Steps look(int city) override
+        {
+            seen.push_back(city);
+            co_return;
+        }
+        std::vector<int> seen;
+    } eyes;
+    begin();
+    game.show(eyes);
+    raise(ulm, austrianLine, 8), raise(paris, line, 8), city(vienna).clearFriends();
+    for (const int id : {ulm, paris, vienna}) {
+        const auto risen = game.makeLegion(rebels, id);
+        const auto army = std::make_shared<Army>(line, 0, -1);
+        army->mHp = army->mCurHp = 1;
+        risen->addArmy(army);
+        city(id).addRebel(risen);
+        EXPECT_TRUE(game.handleOneRebelLegion(id).done());
+    }
+    EXPECT_EQ(eyes.seen, std::vector{ulm}) << "he is asked how to fight at home, and nobody fights for Vienna";
+}
+
 // ---------------------------------------------------------------- money
 TEST_F(CourseOfWar, LegionsThatCannotBePaidAreDisbanded)
 {

@@ -2,6 +2,7 @@
 #include "engine/scene/engine.h"
 #include "foundation/finger_control.h"
 
+#include <fmt/format.h>
 #include <gtest/gtest.h>
 
 namespace {
@@ -23,17 +24,17 @@ protected:
     }
     ~MapCamera() override { World::clear(); }
 
-    static void frames(int n)
+    void frames(int n) const
     {
-        for (int i = 0; i < n; ++i) World::frame(1. / 60);
+        for (int i = 0; i < n; ++i) World::frame(frameLength);
     }
-    static void touch(std::vector<Touch> touches)
+    void touch(std::vector<Touch> touches) const
     {
         Input::touches = std::move(touches);
-        World::frame(1. / 60);
+        World::frame(frameLength);
     }
     // One finger that goes so many pixels in ten frames, rests, and then leaves.
-    static void drag(Vec2 way, int rest = 0)
+    void drag(Vec2 way, int rest = 0) const
     {
         const Vec2 from{480, 270};
         touch({{0, TouchPhase::began, from, {}}});
@@ -42,9 +43,9 @@ protected:
         touch({{0, TouchPhase::ended, from + way, {}}});
         Input::touches.clear();
     }
-    static void pinch(float from, float to)
+    void pinch(float from, float to) const
     {
-        const auto two = [](TouchPhase phase, float apart) {
+        const auto two = [this](TouchPhase phase, float apart) {
             touch({{0, phase, {480 - apart / 2, 270}, {}}, {1, phase, {480 + apart / 2, 270}, {}}});
         };
         two(TouchPhase::began, from);
@@ -61,6 +62,7 @@ protected:
 
     Handle<MianCamera> camera;
     Handle<FingerContral> finger;
+    double frameLength = 1. / 60;
 };
 }
 
@@ -99,27 +101,33 @@ TEST_F(MapCamera, TellsAFingerThatOnlyStopsTheMap)
 {
     const struct {
         const char* what;
-        Vec2 way;
-        int later; // frames
+        float pixels;
+        int perSecond, later; // frames
         bool stops;
-    } rows[] = {{"it glides", {-100, 0}, 6, true},
-                {"it has become slow", {-100, 0}, 15, false},
-                {"an unsteady tap before", {-12, 0}, 6, false},
-                {"it has come to its edge", {-3000, 0}, 6, false}};
-    for (const auto& row : rows) {
-        SCOPED_TRACE(row.what);
-        drag(row.way);
-        frames(row.later);
-        touch({{0, TouchPhase::began, {480, 270}, {}}});
-        EXPECT_EQ(FingerContral::stops(), row.stops);
-        touch({{0, TouchPhase::ended, {480, 270}, {}}});
-        EXPECT_EQ(FingerContral::stops(), row.stops) << "until it has left";
-        const Vec2 there = place();
-        touch({});
-        EXPECT_FALSE(FingerContral::stops());
-        frames(40);
-        EXPECT_TRUE(!row.stops || place() == there) << "it stays where it was stopped";
-    }
+    } rows[] = {{"it glides", 100, 60, 14, true},
+                {"it has become slow", 100, 60, 20, false},
+                {"it glides, on a slow machine", 200, 30, 7, true},
+                {"it has become slow there", 200, 30, 10, false},
+                {"an unsteady tap before", 12, 60, 6, false},
+                {"it has come to its edge", 3000, 60, 6, false}};
+    for (const float size : {2.2f, 3.6f})
+        for (const auto& row : rows) {
+            SCOPED_TRACE(fmt::format("{}, {}", row.what, size));
+            finger->changeToSize(size);
+            camera->CameraMove({-10, 0}, 0);
+            frameLength = 1. / row.perSecond;
+            drag({-row.pixels, 0});
+            frames(row.later);
+            touch({{0, TouchPhase::began, {480, 270}, {}}});
+            EXPECT_EQ(FingerContral::stops(), row.stops);
+            touch({{0, TouchPhase::ended, {480, 270}, {}}});
+            EXPECT_EQ(FingerContral::stops(), row.stops) << "until it has left";
+            const Vec2 there = place();
+            touch({});
+            EXPECT_FALSE(FingerContral::stops());
+            frames(40);
+            EXPECT_TRUE(!row.stops || place() == there) << "it stays where it was stopped";
+        }
 }
 
 TEST_F(MapCamera, KeepsUnderTheFingerInWindowsOfAnyHeight)

@@ -14,6 +14,9 @@ namespace engine {
     return way.length() >= slack * Screen::pixelsPerUnit();
 }
 
+// Whether something slides so fast that nobody can aim there: a finger that comes down only stops it.
+[[nodiscard]] inline bool isTooFast(float unitsPerSecond) { return unitsPerSecond > 250; }
+
 // A place is whatever is false where there is none: a handle, a number from 1 on.
 template<class Place> class Tap {
 public:

@@ -1,5 +1,6 @@
 #include "scroll_view.h"
 
+#include "engine/scene/tap.h"
 #include "engine/scene/tween.h"
 #include "engine/scene/world.h"
 #include "image.h"
@@ -16,7 +17,6 @@ constexpr float pull = 14;       // back to the end
 constexpr float slowest = 6;     // units a second; slower is standing still
 constexpr float notch = 70;      // units that one step of the wheel moves it
 constexpr double moment = .08;   // of the drag that gives the glide its speed
-constexpr float fast = 250;      // what glides faster is stopped by a finger that presses nothing
 }
 
 void ScrollView::fields(Fields& f)
@@ -130,7 +130,7 @@ void ScrollView::setLocked(bool locked)
 bool ScrollView::onTouch(const Finger&)
 {
     if (locked_) return false;
-    const bool caught = velocity_.length() > fast;
+    const bool caught = isTooFast(velocity_.length());
     stop();
     return caught;
 }

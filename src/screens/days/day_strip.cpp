@@ -92,6 +92,7 @@ void DayStrip::onFrame()
 {
     if (cards_.empty()) return;
     if (calendar_->started() != started_) initPanel(*calendar_); // who looks on sees the next day begin
+    Input::touches.empty() ? glide_.resume() : glide_.pause();   // or the card would leave a finger that rests on it
     scaleCards();
     const float at = scroll_->content().anchoredPosition().x, moved = std::abs(at - std::exchange(before_, at));
     constexpr float slow = 1.5f, exact = .5f;

@@ -146,18 +146,23 @@ void ShownUnits::raiseDust(const PiecesLogic& unit, Vec2 at, Vec2& last)
     last = at;
 }
 
-Steps ShownUnits::walk(Unit unit, std::vector<Vec2> through) { return march(unit, std::move(through), C::m_unitAnimaMoveSpd); }
+Steps ShownUnits::walk(Unit unit, std::vector<Vec2> through)
+{
+    through.insert(through.begin(), unit->node().position().xy());
+    return march(unit, std::move(through), C::m_unitAnimaMoveSpd);
+}
 
 Steps ShownUnits::march(Unit unit, std::vector<Vec2> through, float speed)
 {
-    through.insert(through.begin(), unit->node().position().xy());
     const Handle<Figure> figure = figureOf(unit);
     if (!figure || std::ranges::none_of(through, [this](Vec2 p) { return seen(p); })) co_return;
     const Handle<SoundSource> moving = setOff(*unit);
     figure->play(C::moveAnimation, true);
     const Way way(std::move(through));
     const bool hides = unit->CountryCamp() != board_->getPlayerCamp();
-    const auto step = [this, unit, way, hides, dust = way.points[0]](float gone) mutable {
+    const auto goesThere = [unit, to = unit->mBoardTileLogic] { return stands(unit) && unit->mBoardTileLogic == to; };
+    const auto step = [this, unit, way, hides, goesThere, dust = way.points[0]](float gone) mutable {
+        if (!goesThere()) return; // he was still arriving when he was ordered on
         const Vec2 at = way.at(gone);
         const std::size_t piece = way.piece(gone);
         unit->node().setPosition({at, unit->node().position().z});
@@ -168,7 +173,7 @@ Steps ShownUnits::march(Unit unit, std::vector<Vec2> through, float speed)
     };
     co_await numberTo(*unit, 0, way.until.back(), double(way.until.back() / speed), step).ease(Ease::Linear);
     halt(moving);
-    if (figure.alive()) figure->play(UnitLook::standbyAnimation(*unit), true);
+    if (goesThere()) figure->play(UnitLook::standbyAnimation(*unit), true);
 }
 
 Steps ShownUnits::fly(Unit unit, Vec2 to)
@@ -184,12 +189,9 @@ Steps ShownUnits::arrive(Unit unit, Tile from)
     constexpr float time = 1; // that he can be followed, from however near he comes
     UnitLook::of(*unit)->appear(time);
     if (!from || from == unit->mBoardTileLogic) co_return;
-    const Vec3 place = unit->node().position();
-    const Vec2 begin = from->node().position().xy();
-    unit->node().setPosition({begin, place.z});
-    std::vector<Vec2> way(1, place.xy());
-    co_await march(unit, std::move(way), (place.xy() - begin).length() / time);
-    if (unit.alive()) unit->node().setPosition(place);
+    std::vector<Vec2> way{from->node().position().xy(), unit->node().position().xy()};
+    const float speed = (way[1] - way[0]).length() / time;
+    co_await march(unit, std::move(way), speed);
 }
 
 // ---------------------------------------------------------------- blows

@@ -90,7 +90,7 @@ protected:
     [[nodiscard]] bool seen(const Unit& unit) const;
 
 private:
-    Steps march(Unit unit, std::vector<Vec2> through, float speed);
+    Steps march(Unit unit, std::vector<Vec2> through, float speed); // from the first place on
 
     // The blow of who answers may begin before the rules ask for it.
     struct Answer {

@@ -282,6 +282,27 @@ TEST_F(RunningACountry, BeginsItsTurnsWithACityInView)
                                     [&](const auto& city) { return Camera::main()->view().holds(place(city->mId)); }));
 }
 
+TEST_F(RunningACountry, CountsACityOnceItIsSeenToFall)
+{
+    constexpr int ulm = 32;
+    const auto city = theWar().getCityDataByCityId(ulm);
+    city->getFriendLegionByIndex(0)->mArmies.resize(1); // and no walls: it falls, whatever the dice say
+    theWar().buildings.buildData.clear();
+    theWar().mIsChoseAutoBattle = true;
+    const auto cities = [&] { return std::stoi(driver.text("city_count_item/txt_Number")); };
+    const int before = cities();
+    theWar().onLegionOrdered(theWar().getCityDataByCityId(strasbourg)->getFriendLegionByIndex(0), ulm);
+    driver.waitFor("ui_battleModeEventInfo");
+    driver.wait(1);
+    driver.tap("btn_handle");
+    ASSERT_TRUE(driver.waitUntil([&] { return theWar().isPlayers(*city); }));
+    driver.wait(.2);
+    EXPECT_EQ(cities(), before) << "the legions still march";
+    ASSERT_TRUE(driver.waitUntil([&] { return theWar().canCommand(); }));
+    driver.wait(.1);
+    EXPECT_EQ(cities(), before + 1);
+}
+
 TEST_F(RunningACountry, ReadsReportsOneAfterAnother)
 {
     auto& feed = *driver.get("ui_battleModeGameUI").the<ui_battleModeGameUI>().mReport;

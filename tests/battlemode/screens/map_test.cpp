@@ -185,6 +185,9 @@ TEST_F(MapOfEurope, ForgetsTheGoalOfALegionWhenThePlayerLooksForTheNext)
     game.onLegionOrdered(legion, strasbourg);
     driver.wait(.3);
     ASSERT_FALSE(game.canCommand());
+    const Handle<Node> light(map->lines().node().find("blink"));
+    EXPECT_EQ(tap(map->getCityPosByCityId(45)), 45);
+    EXPECT_TRUE(light) << "he isn't told that the next one is chosen";
     game.moveToNextCanMoveLegion(0);
     driver.wait(.1);
     EXPECT_EQ(map->legions().cityAt(map->getCityLogic(strasbourg)->garrisonPos()), strasbourg) << "its garrison waits for the legion";

@@ -118,6 +118,16 @@ TEST_F(Looks, WhoArrivesIsSeenOnceHeIsDrawnAndMarchesIn)
     driver.wait(.01);
     EXPECT_TRUE(look.shown());
     EXPECT_EQ(UnitLook::of(*hussar)->figure()->current(), ConstantData::moveAnimation);
+    const auto away = [&] { return (hussar->node().position().xy() - hussar->mBoardTileLogic->node().position().xy()).length(); };
+    const float whole = away();
+    driver.wait(.5);
+    EXPECT_NEAR(away() / whole, .5, .1) << "the way takes him a second, however short it is";
+    EXPECT_LT(UnitLook::of(*hussar)->figure()->color().a, 1);
+    hussar->mPiecesData.m_isMoved = false;
+    order(3003, 1003);
+    driver.wait(1);
+    EXPECT_EQ(hussar->mBoardTileLogic, battle->tile(1003));
+    EXPECT_LT(away(), .1f) << "nothing leads him back";
 }
 
 TEST_F(Looks, AnEnemyShowsWhereHeMayStrike)

@@ -104,10 +104,10 @@ TEST_F(Days, NobodyHasToWaitUntilTodaysCardLiesInTheMiddle)
         ui_dailyReward::showDialog();
         driver.wait(.4);
     };
-    for (const bool onCard : {false, true}) {
+    for (const double onCard : {-1., 0., .2}) { // seconds; or on the button
         comes();
         EXPECT_EQ(driver.text(button), Msg::getMsgByKey("key_tapget"));
-        onCard ? driver.tap(middle) : driver.tap(button);
+        onCard >= 0 ? driver.tap(middle, onCard) : driver.tap(button);
         driver.wait(1.2);
         thanks();
         tap(button);

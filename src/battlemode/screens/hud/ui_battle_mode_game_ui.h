@@ -63,6 +63,7 @@ private:
     void bind();
     void show();
     void showCountry();
+    void showLegions();
     void showButtons();
 
     // ---- buttons

@@ -206,11 +206,12 @@ bool BigMapController::givesOrders() const { return !diplomacy_ && theWar().mCur
 void BigMapController::selectCity(CityLogic& city, Vec2 offset, Callback<> then)
 {
     GameController& game = theWar();
-    mark(0);
+    const bool looks = givesOrders() && game.mStep == GameController::carriesOut; // and no more: a legion's goal keeps the light
+    if (!looks) mark(0);
     if (diplomacy_ && city.mCountryId == BMCommonDefine::mRebelCountry) return;
     if (!givesOrders()) game.letGo(); // or the buttons below would still lead to the city before
     MianCamera::mInstance->CameraMove(Vec3(city.BuildingPos() + offset), std::move(then), .5f);
-    mark(city.mCityId);
+    if (!looks) mark(city.mCityId);
     if (givesOrders()) game.onCitySelected(city.mCityId);
     BroadcastCenter::BoradCast(BMCommonDefine::BROADCAST_SELECTCITY,
                                DataBundle::getDefaultBundle()->setValue("cityId", city.mCityId)->setValue("countryId", city.mCountryId));
