@@ -35,5 +35,5 @@ public:
     bool mCancelBtnVisiable = true;
 
 private:
-    Child<Text> closeText_{mCloseBtn, "closeText"};
+    Child<Text> closeText_{m_root, "closeText"};
 };

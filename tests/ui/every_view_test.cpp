@@ -106,6 +106,33 @@ TEST_P(EveryView, OpensAboveTheOneBefore)
     }
 }
 
+// Whoever taps what a button is called means the button, also where the words hang over its edge or stand beside it.
+TEST_F(Views, HaveButtonsThatAnswerToTheirNames)
+{
+    struct Case {
+        const char *layout, *words, *button;
+    };
+    const Case cases[] = {
+        {"uiPrefab/ui_BigMap", "missionPanel/country0/level0/txt_name", "missionPanel/country0/level0"},
+        {"uiPrefab/ui_BigMap", "missionPanel/country0/level12/txt_name", "missionPanel/country0/level12"},
+        {"uiPrefab/ui_BigMap", "SmallBtnpanel/btn_YunSaveFile/word", "SmallBtnpanel/btn_YunSaveFile"},
+        {"uiPrefab/ui_BigMap", "ui_rightPart/img_IconBar/btn_ArrowBar/word", "ui_rightPart/img_IconBar/btn_ArrowBar"},
+        {"uiPrefab/ui_BigMap", "ui_rightPart/img_gift1/txt_time", "ui_rightPart/img_gift1/img_icon"},
+        {"uiPrefab/BuyDialog", "bg/closeText", "bg/btn_close"},
+        {"uiPrefab/ui_Facenotice", "RealBg/fansPanel/btn1/name", "RealBg/fansPanel/btn1"},
+        {"uiPrefab/ui_facebookWish", "bg/btn_9000reward/open/Text", "bg/btn_9000reward"},
+    };
+    for (const Case& c : cases) {
+        Node& view = makeFrom(std::string("Prefabs/") + c.layout);
+        const Node& panel = view.at("Canvas/Panel");
+        Node& words = panel.at(c.words);
+        for (Node* n = &words; n != &panel; n = n->parent()) n->setShown(true);
+        const Area written = words.area();
+        EXPECT_TRUE(Touches::reach(panel.at(c.button), toScreen(words, written.centre() - Vec2{0, written.h / 4}))) << c.words;
+        destroyNow(view);
+    }
+}
+
 TEST_P(EveryView, AndCellNamesOnlyWhatIsThere)
 {
     for (const std::string& path : Resources::below("Prefabs")) {

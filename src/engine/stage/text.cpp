@@ -173,22 +173,9 @@ float Text::evenWidth() const
     return evened_.width;
 }
 
-namespace {
-constexpr float begins[] = {0, .5f, 1}; // by Align: what lies before the lines, of the room that they leave
-}
-
-bool Text::writtenAt(Vec2 point) const
-{
-    const Area area = node().area();
-    if (text_.empty() || color().a <= 0 || !area.holds(point)) return false;
-    const float width = measureText(style(), drawn(), wrap_ ? area.w : 0).x;
-    const float left = area.x + (area.w - width) * begins[int(align_)];
-    return point.x >= left && point.x <= left + width;
-}
-
 void Text::paint(Painter& painter, Area area) const
 {
-    constexpr float heights[] = {0, .5f, 1};
+    constexpr float heights[] = {0, .5f, 1}, begins[] = {0, .5f, 1};
     if (text_.empty() || color().a <= 0) return;
     const TextStyle style = this->style();
     const bool whole = !fit_ || fitted_.cut.empty(); // as the style has just found out

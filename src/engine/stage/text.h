@@ -22,8 +22,7 @@ public:
     // It asks for its full size, however small it may have to be in its present place.
     [[nodiscard]] float preferredWidth() const;
     [[nodiscard]] float preferredHeight() const;
-    [[nodiscard]] float evenWidth() const;          // that of its lines at the present width, once they are evened out
-    [[nodiscard]] bool writtenAt(Vec2 point) const; // of its own space: on its words, not on the empty ends of its rectangle
+    [[nodiscard]] float evenWidth() const; // that of its lines at the present width, once they are evened out
     // As it is drawn now: its colour, and a smaller size where it must shrink to fit.
     [[nodiscard]] TextStyle style() const;
     [[nodiscard]] const std::string& drawn() const; // all of it, or as much as there is room for

@@ -1,8 +1,6 @@
 #include "touches.h"
 
-#include "controls.h"
 #include "engine/scene/world.h"
-#include "text.h"
 
 #include <map>
 
@@ -214,15 +212,6 @@ void light()
     s.lit.tell(&Pressable::onOver, true);
 }
 
-// The words on a button are a part of it, also where they hang over its edge.
-bool takes(const Widget& widget, Vec2 point)
-{
-    if (widget.catches()) return widget.holds(point);
-    const auto* words = dynamic_cast<const Text*>(&widget);
-    const auto* button = words && words->writtenAt(point) ? words->node().getAbove<Control>() : nullptr;
-    return button && button->running();
-}
-
 template<class Yes> Widget* widgetBelow(const Node& node, Vec2 point, Yes yes)
 {
     const GroupLook look = groupLook(node);
@@ -235,7 +224,8 @@ template<class Yes> Widget* widgetBelow(const Node& node, Vec2 point, Yes yes)
     }
     const auto components = node.components();
     for (std::size_t i = components.size(); i-- > 0;)
-        if (auto* widget = dynamic_cast<Widget*>(components[i].get()); widget && widget->running() && takes(*widget, point) && yes(*widget))
+        if (auto* widget = dynamic_cast<Widget*>(components[i].get());
+            widget && widget->running() && widget->catches() && widget->holds(point) && yes(*widget))
             return widget;
     return nullptr;
 }

@@ -26,7 +26,6 @@ void VideoButton::onFrame()
     const double left = VideoPay::wait();
     button_->setInteractable(left < 0);
     time_->setText(left < 0 ? Msg::getMsgByKey("key_freeAds") : Global::GetTime(float(left)));
-    time_->setAlpha(1); // also while there is nothing to press
     christmas_->setShown(VideoPay::bringsSweets());
     if (!offered()) node().setShown(false);
 }

@@ -17,6 +17,6 @@ public:
 
 private:
     Child<Button> button_{this, "img_icon"};
-    Child<Text> time_{button_, "txt_time"};
+    Child<Text> time_{this, "txt_time"};
     Child<Node> christmas_{button_, "christmas"};
 };

@@ -15,7 +15,7 @@ private:
     Child<Node> mRoot{this, "Canvas/Panel/bg"};
     Child<Node> checkPar_{mRoot, "checkPar"};
     Child<Button> mBtnCheckTf{checkPar_, "btn_check"};
-    Child<Node> mCheckTf{mBtnCheckTf, "box/check"};
+    Child<Node> mCheckTf{mBtnCheckTf, "check"};
     Child<Button> mBtnCancel{mRoot, "btn_cancel"}, mBtnConfirm{mRoot, "btn_confirm"}, btnClose_{mRoot, "btnClose"};
     bool mIsCheck = false;
 };

@@ -34,8 +34,7 @@ constexpr const char* buttons = R"(<node name="big" size="100,40"><Button/>
     <node name="icon" at="-60,0" size="40,40"><Image catches="true"/></node>
     <node name="small" at="40,0" size="20,20"><Button/></node>
     <node name="tiny" at="0,-60" size="8,8"><Button feel="10"/></node>
-    <node name="flat" at="0,-120" size="40,8"><Button feel="0,10"/></node>
-    <node name="named" at="0,140" size="20,20"><Button/><node at="0,-24" size="160,16"><Text text="Offers" align="center"/></node></node></node>)";
+    <node name="flat" at="0,-120" size="40,8"><Button feel="0,10"/></node></node>)";
 
 TEST_F(Press, EndsInAClickWhereItBegan)
 {
@@ -54,8 +53,6 @@ TEST_F(Press, EndsInAClickWhereItBegan)
         {"beside a tiny one that feels more", {{13, -60}, {13, -60}}, "tiny "},
         {"below one that feels more only there", {{0, -133}, {0, -133}}, "flat "},
         {"beside the same", {{23, -120}, {23, -120}}, ""},
-        {"on its name below it", {{14, 116}, {14, 116}}, "named "},
-        {"beside the name", {{60, 116}, {60, 116}}, ""},
         {"from one to the other", {{40, 0}, {0, 0}}, ""},
         {"beside", {{0, 100}, {0, 100}}, ""},
     };

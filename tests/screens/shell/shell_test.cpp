@@ -136,7 +136,7 @@ TEST_F(AtTheTable, AnAccountIsForgottenOnlyWhenThatIsMeant)
     driver.wait(1);
 
     open();
-    driver.tap("btn_check");
+    driver.tap(driver.get("\"I understand\"").position().xy());
     driver.tap("btn_confirm");
     driver.wait(.5);
     EXPECT_EQ(Global::m_unionId + engine::Settings::getText("accountid", "?"), "");

@@ -227,7 +227,7 @@ TEST_F(Community, ExaminesOfficers)
         for (const char* answer : {"select0/toggle1/Toggle", "select1/toggle2/Toggle"}) driver.tap(answer);
         tap("question_enter/Button");
         EXPECT_EQ(told, 0) << "one question is open";
-        driver.tap("select2/toggle1/Toggle");
+        driver.tap(driver.get("select2/toggle1/Text").position().xy()); // on its words
         tap("question_enter/Button");
         EXPECT_EQ(told, 1);
         if (count("ui_itemGet")) tap("ui_itemGet(Clone)/Canvas/Panel/bg/btn_close");
