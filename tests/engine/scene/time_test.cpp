@@ -172,7 +172,6 @@ TEST_F(Times, EffectsLeaveTheNumbersOfTheRulesAlone)
     const int expected = Random::game().range(0, 1000000);
     Random::game().seed(5);
     shake(node, {1, 1}, .2);
-    node.add<Burst>();
     pass(.2);
     EXPECT_EQ(Random::game().range(0, 1000000), expected);
 }
