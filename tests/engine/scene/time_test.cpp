@@ -140,7 +140,7 @@ TEST_F(Times, TweensFinishStopRepeatAndPause)
     moveLocalBy(node, {4, 0}, 1).then([&] { ++ended; }).finish();
     EXPECT_EQ(node.localPosition().x, 4);
     EXPECT_EQ(ended, 1);
-    auto endless = scaleTo(node, 2, .1).ease(Ease::Linear).repeat(-1, true);
+    auto endless = scaleTo(node, 2, .1).ease(Ease::Linear).repeat(-1);
     pass(.15);
     EXPECT_NEAR(node.scale().x, 1.5f, .01);
     endless.pause();
