@@ -60,8 +60,6 @@ public:
     [[nodiscard]] Vec2 pointOn(std::string_view what) { return pointOn(get(what)); } // where a finger reaches it; a list brings
     [[nodiscard]] Vec2 pointOn(Node& node);                                          // it into view first
 
-    [[nodiscard]] Stage& stage() { return stage_; }
-
 private:
     void frame();
     Stage stage_;

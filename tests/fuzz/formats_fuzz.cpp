@@ -43,7 +43,6 @@ void readRecord(const std::string& bytes)
             Unit().fields(block);
         }
         (void)in.read<std::vector<std::string>>();
-        in.seek(std::size_t(in.read<std::int32_t>()));
     } catch (const BadBytes&) {
     }
 }

@@ -17,11 +17,9 @@ public:
     void stop();
     [[nodiscard]] bool playing() const;
     void setLoop(bool loop);
-    [[nodiscard]] bool loop() const { return loop_; }
     void setVolume(float volume); // 0 to 1
     [[nodiscard]] float volume() const { return volume_; }
     void setMuted(bool muted);
-    [[nodiscard]] bool muted() const { return muted_; }
     // An effect beside whatever plays; several overlap. Not bound to this source's volume.
     void playOnce(const std::string& path, float volume);
 
