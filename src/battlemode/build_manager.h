@@ -2,7 +2,6 @@
 // The buildings of all cities of the strategic map. A city has at most one of each type; what was torn down keeps its place at level 0.
 #include "battlemode/part_of_war.h"
 #include "data/game_config_data.h"
-#include "engine/scene/bytes.h"
 
 // What a building is good for, as the war's rules count it now: with the people and calm of its city, and its country's reforms.
 struct BuildingUse {

@@ -2,7 +2,6 @@
 // How many people live in each city, and how calm they are (0 to 100). Calm cities yield more; restless ones rise.
 #include "battlemode/part_of_war.h"
 #include "data/game_config_data.h"
-#include "engine/scene/bytes.h"
 
 class CityData;
 

@@ -3,7 +3,6 @@
 // Only pairs that the scenario names have a relation; all others live in peace for ever.
 #include "battlemode/part_of_war.h"
 #include "data/game_config_data.h"
-#include "engine/scene/bytes.h"
 
 class DiplomacyManage : public PartOfWar {
 public:

@@ -1,7 +1,6 @@
 #pragma once
 // What each country has reformed, and what its reforms are good for.
 #include "data/game_config_data.h"
-#include "engine/scene/bytes.h"
 
 enum class techPage : int { page_Infan, page_cava, page_arti, page_inter, page_milit, Max };
 

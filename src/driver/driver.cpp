@@ -96,7 +96,7 @@ std::string nearMatches(std::string_view what)
 }
 }
 
-Driver::Driver(int width, int height) : stage_({.width = width, .height = height, .hidden = true}) {}
+Driver::Driver() : stage_({.width = 960, .height = 540, .hidden = true}) {}
 
 // ---------------------------------------------------------------- time
 void Driver::frame() { watch_ ? watch_->frame(stage_, frameLength) : stage_.frame(frameLength); }
@@ -232,7 +232,7 @@ Vec2 Driver::look(Vec2 point)
     return point;
 }
 
-void Driver::tap(std::string_view what, double hold) { tap(look(pointOn(what)), hold); }
+void Driver::tap(std::string_view what) { tap(look(pointOn(what))); }
 
 void Driver::tap(Vec2 point, double hold)
 {

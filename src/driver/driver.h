@@ -24,7 +24,7 @@ struct DriverError : std::runtime_error {
 
 class Driver {
 public:
-    explicit Driver(int width = 960, int height = 540);
+    Driver();
 
     // ---- time
     void wait(double seconds);
@@ -44,7 +44,7 @@ public:
     void hear(const std::string& file) { listener_.reset(), listener_ = std::make_unique<Listener>(file); } // from now on; see listener.h
 
     // ---- what a person does. Points are in units of the screen from its middle, as widgets count them.
-    void tap(std::string_view what, double hold = 0);
+    void tap(std::string_view what);
     void tap(Vec2 point, double hold = 0);
     Vec2 look(Vec2 point);  // before a tap there, or it may come so soon that it counts as the second half of the last one
     void press(Vec2 point); // and stay
@@ -59,8 +59,6 @@ public:
     void resize(int width, int height);
     [[nodiscard]] Vec2 pointOn(std::string_view what) { return pointOn(get(what)); } // where a finger reaches it; a list brings
     [[nodiscard]] Vec2 pointOn(Node& node);                                          // it into view first
-
-    [[nodiscard]] Stage& stage() { return stage_; }
 
 private:
     void frame();

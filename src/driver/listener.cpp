@@ -19,7 +19,7 @@ Listener::~Listener()
     current = player_;
 }
 
-std::ostream& Listener::line(double delay) { return out_ << fmt::format("{:.3f} ", realTime() - began_ + delay); }
+std::ostream& Listener::line() { return out_ << fmt::format("{:.3f} ", realTime() - began_); }
 
 int Listener::start(const std::string& clip, bool loop, float volume)
 {
@@ -40,10 +40,10 @@ void Listener::change(int voice, bool loop, float volume)
     player_->change(voice, loop, volume);
 }
 
-void Listener::once(const std::string& clip, float volume, double delay)
+void Listener::once(const std::string& clip, float volume)
 {
-    line(delay) << fmt::format("once {} {}\n", clip, volume);
-    player_->once(clip, volume, delay);
+    line() << fmt::format("once {} {}\n", clip, volume);
+    player_->once(clip, volume);
 }
 
 }

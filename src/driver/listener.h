@@ -22,10 +22,10 @@ public:
     void stop(int voice) override;
     bool playing(int voice) override { return player_->playing(voice); }
     void change(int voice, bool loop, float volume) override;
-    void once(const std::string& clip, float volume, double delay) override;
+    void once(const std::string& clip, float volume) override;
 
 private:
-    std::ostream& line(double delay = 0);
+    std::ostream& line();
     SoundPlayer* player_ = current;
     std::ofstream out_;
     double began_ = 0;

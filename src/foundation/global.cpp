@@ -1,7 +1,6 @@
 #include "foundation/global.h"
 
 #include "data/game_config_data.h"
-#include "engine/scene/world.h"
 
 #include <algorithm>
 

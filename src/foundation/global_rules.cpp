@@ -1,5 +1,4 @@
 #include "data/game_config_data.h"
-#include "engine/scene/log.h"
 #include "engine/scene/parse.h"
 #include "foundation/constant_data.h"
 #include "foundation/file_utils.h"

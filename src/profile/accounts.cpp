@@ -1,7 +1,6 @@
 #include "profile/accounts.h"
 
 #include "engine/scene/files.h"
-#include "engine/scene/log.h"
 #include "engine/services/digest.h"
 #include "engine/services/settings.h"
 #include "foundation/global.h"

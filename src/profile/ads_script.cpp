@@ -4,7 +4,6 @@
 #include "engine/services/adverts.h"
 #include "foundation/audio_manager.h"
 #include "foundation/market.h"
-#include "foundation/platform.h"
 
 namespace zem {
 

@@ -1,7 +1,6 @@
 #include "start/war_for_europe.h"
 
 #include "ai/war/ai_manage.h"
-#include "battlemode/bm_global.h"
 #include "battlemode/purse.h"
 #include "battlemode/screens/the_war.h"
 #include "ui/ui_top_component.h"

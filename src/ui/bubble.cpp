@@ -22,8 +22,9 @@ float into(float at, float length, float low, float high)
     return std::min(0.f, high - length - at);
 }
 
-Vec2 wayToScreen(Area a, float margin)
+Vec2 wayToScreen(Area a)
 {
+    constexpr float margin = 8;
     const Vec2 half = Screen::reference() / 2 - Vec2{margin, margin};
     return {into(a.x, a.w, -half.x, half.x), into(a.y, a.h, -half.y, half.y)};
 }
@@ -49,7 +50,7 @@ Area around(Area a, Area b)
 
 bool covers(const Node& widget, const Node& other) { return overlap(screenArea(widget), screenArea(other)) > 0; }
 
-void keepOnScreen(Node& widget, float margin) { moveBy(widget, wayToScreen(screenArea(widget), margin)); }
+void keepOnScreen(Node& widget) { moveBy(widget, wayToScreen(screenArea(widget))); }
 
 void placeBeside(Node& bubble, const Node& target, float gap) { placeBeside(bubble, screenArea(target), gap); }
 
@@ -62,7 +63,7 @@ void placeBeside(Node& bubble, Area t, float gap)
     Vec2 best;
     float covered = -1;
     for (const Vec2 corner : corners) {
-        const Vec2 at = corner + wayToScreen({corner.x, corner.y, b.w, b.h}, 8);
+        const Vec2 at = corner + wayToScreen({corner.x, corner.y, b.w, b.h});
         const float covers = overlap({at.x, at.y, b.w, b.h}, t);
         if (covered >= 0 && covers >= covered) continue;
         covered = covers;

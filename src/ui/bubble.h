@@ -15,4 +15,4 @@ void placeBeside(engine::Node& bubble, engine::Area target, float gap = 10);
 // As near as can be to what it speaks of, without hiding any of that or of what has to stay clear, nor much of the others.
 void placeAmong(engine::Node& bubble, engine::Area target, engine::Area clear, std::span<const engine::Area> others);
 // Moves what stands over the edge of the screen back onto it.
-void keepOnScreen(engine::Node& widget, float margin = 8);
+void keepOnScreen(engine::Node& widget);

@@ -127,7 +127,7 @@ void Pulse::onEnable()
     if (move_ != Vec2()) tweens_.push_back(moveLocalTo(node(), from_ + move_, time_));
     if (scale_ != 1) tweens_.push_back(scaleTo(node(), scale_, time_));
     if (fade_ != 1) tweens_.push_back(fadeTo(node(), fade_, time_));
-    for (Tween& t : tweens_) t.ease(Ease::InOutSine).repeat(ways_, true);
+    for (Tween& t : tweens_) t.ease(Ease::InOutSine).repeat(ways_);
 }
 
 void Pulse::onDisable()

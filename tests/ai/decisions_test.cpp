@@ -10,7 +10,7 @@
 namespace {
 using Placed = SmallBattle::Placed;
 using Change = std::function<void(PiecesLogic& unit, SmallBattle& battle)>;
-constexpr int france = 0, austria = 4, nobody = -1, here = 3003;
+constexpr int france = 0, austria = 4, here = 3003;
 constexpr int line = 504, hussars = 507, horseGuns = 511, cannon = 512, liner = 317, town = 1003, village = 1004;
 constexpr int frenchLine = 104, frenchHussars = 107, frenchCannon = 115, frenchLiner = 119;
 

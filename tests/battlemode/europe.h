@@ -92,7 +92,6 @@ struct EuropesPlayer : WarView {
         co_return;
     }
     void sound(const WarFight&, const std::string& clip) override { sounds.push_back(clip); }
-    void turnBegins() override { ++banners; }
     void countryLost(int country) override { lost.push_back(country), game.knowFallen(); }
     void disbanded(const std::vector<std::string>& names) override { unpaid = names; }
     void warEnded(bool won) override { ends.push_back(won); }
@@ -105,5 +104,4 @@ struct EuropesPlayer : WarView {
     std::vector<int> risings, lost;
     std::vector<std::string> unpaid, sounds;
     std::vector<bool> ends;
-    int banners = 0;
 };

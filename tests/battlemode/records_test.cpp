@@ -1,7 +1,6 @@
 // What the strategic map keeps of countries, cities and legions.
 #include "battlemode/bm_common_define.h"
 #include "battlemode/war.h"
-#include "folders.h"
 #include "profile/player_files.h"
 #include "sample_file.h"
 

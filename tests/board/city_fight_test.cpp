@@ -8,7 +8,7 @@
 #include <gtest/gtest.h>
 
 namespace {
-constexpr int town = 1003, village = 1004, redoubt = 1011;
+constexpr int town = 1003, village = 1004;
 
 struct Catalogue {
     PassingFolder folder; // missions write their record

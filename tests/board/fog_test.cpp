@@ -4,8 +4,7 @@
 #include <gtest/gtest.h>
 
 namespace {
-constexpr int france = 0, prussia = 1, line = 104, hussars = 107, prussianLine = 204, town = 1003, village = 1004, mine = 1014,
-              river = 1026, redoubt = 1011;
+constexpr int france = 0, prussia = 1, line = 104, hussars = 107, prussianLine = 204, town = 1003, mine = 1014, redoubt = 1011;
 
 int clearTiles(const BoardLogic& board)
 {

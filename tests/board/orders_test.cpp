@@ -8,8 +8,7 @@
 
 namespace {
 constexpr int france = 0, prussia = 1, bavaria = 100;
-constexpr int line = 104, sappers = 112, guns = 115, prussianLine = 204, town = 1003, village = 1004, redoubt = 1011, mine = 1014,
-              sea = 1027;
+constexpr int line = 104, sappers = 112, prussianLine = 204, town = 1003, village = 1004, redoubt = 1011, mine = 1014, sea = 1027;
 
 std::string commands(const SmallBattle& b, int tile)
 {

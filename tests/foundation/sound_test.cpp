@@ -24,7 +24,7 @@ struct Ear : SoundPlayer {
     {
         if (v == voice) loud = volume;
     }
-    void once(const std::string& clip, float volume, double) override { effects.push_back(clip + " " + toText(volume)); }
+    void once(const std::string& clip, float volume) override { effects.push_back(clip + " " + toText(volume)); }
     std::string music;
     float loud = 0;
     int voice = 0;

@@ -43,7 +43,6 @@ void readRecord(const std::string& bytes)
             Unit().fields(block);
         }
         (void)in.read<std::vector<std::string>>();
-        in.seek(std::size_t(in.read<std::int32_t>()));
     } catch (const BadBytes&) {
     }
 }
@@ -155,7 +154,7 @@ int main(int count, char** arguments)
                                       fromFile("c.film.xml", {film}, playFilm),
                                       fromFile("d.png", {goodPicture()}, showPicture),
                                       fromFile("d.picture.xml", {sheet}, showPicture),
-                                      fromFile("e.ogg", {ogg}, [](const std::string& path) { Sound(false).once(path, 1, 0); }),
+                                      fromFile("e.ogg", {ogg}, [](const std::string& path) { Sound(false).once(path, 1); }),
                                       fromFile("f.settings", {settings}, openSettings)};
     Resources::mount(folder.string());
     const int status = fuzz(count, arguments, readers);

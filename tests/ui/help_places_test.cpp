@@ -1,6 +1,5 @@
 // The help of a screen points at its parts by their paths.
 #include "engine/stage/text.h"
-#include "folders.h"
 #include "foundation/constant_data.h"
 #include "ui/bubble.h"
 #include "views.h"

@@ -54,9 +54,9 @@ std::string rivals(const PTypechian& type, bool prey)
     return text.empty() ? "nobody" : text;
 }
 
-void showSkill(int id, int level, const std::string& start)
+void showSkill(int id, const std::string& start)
 {
-    if (const auto* skill = C::m_skillData.find(id)) paragraph(fmt::format("{}: {}", (*skill)->m_name, (*skill)->getDescrib(level)), start);
+    if (const auto* skill = C::m_skillData.find(id)) paragraph(fmt::format("{}: {}", (*skill)->m_name, (*skill)->getDescrib(0)), start);
 }
 
 void show(const PiecesConfig& unit)
@@ -69,7 +69,7 @@ void show(const PiecesConfig& unit)
     if (unit.m_bulletCap > 0)
         line("ammunition {}{}", unit.m_bulletCap,
              unit.m_oilCap > 0 ? fmt::format("   supply {}, {} an attack", unit.m_oilCap, unit.mCostGongOil) : "");
-    for (const int skill : unit.skillIdxs) showSkill(skill, 0, "* ");
+    for (const int skill : unit.skillIdxs) showSkill(skill, "* ");
     if (type.mSuppressIdx >= 0) paragraph(rivals(type, true), "strong against  "), paragraph(rivals(type, false), "weak against    ");
     line("in a battle: {} money, {} wood, {} iron, {} turns; brings {} experience and {} honour to who destroys it", unit.mCoastMoney,
          unit.mBuilCoatOil, unit.mCostGongSteel, unit.mBuildRound, unit.m_dropExp, unit.mHonorByDie);
@@ -91,8 +91,8 @@ void show(const GeneralData& general)
     for (int i = 0; i < 5; ++i) stars += fmt::format("{} {}-{}   ", abilities[i], general.getStarNum(i, 0), general.getStarNum(i, top));
     line("{}(stars at level 0 and {})", stars, top);
     const auto& choice = general.mMianSkillIdx;
-    for (const int skill : choice.empty() ? std::vector{general.skillidx[0]} : choice) showSkill(skill, 0, "! ");
-    for (std::size_t slot = 1; slot < 5; ++slot) showSkill(general.skillidx[slot], 0, "* ");
+    for (const int skill : choice.empty() ? std::vector{general.skillidx[0]} : choice) showSkill(skill, "! ");
+    for (std::size_t slot = 1; slot < 5; ++slot) showSkill(general.skillidx[slot], "* ");
     if (const auto* random = dynamic_cast<const RandomGeneralData*>(&general))
         line("for hire from pool {}: {} (money, wood, iron)", random->randomPoolId, random->Cost);
     else

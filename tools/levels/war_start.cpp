@@ -12,7 +12,7 @@ public:
 
     std::shared_ptr<CountryData> country(pugi::xml_node text)
     {
-        const auto country = std::make_shared<CountryData>(known(text, "id", GameConfigData::mCountryConfig));
+        const auto country = std::make_shared<CountryData>(known(text, GameConfigData::mCountryConfig));
         country->mGold = file_.get<int>(text, "money"), country->mWood = file_.get<int>(text, "wood");
         country->mIron = file_.get<int>(text, "iron");
         for (const auto city : text.children("City")) country->addCity(this->city(city, country->mCountryId));
@@ -44,7 +44,7 @@ private:
 
     std::shared_ptr<CityData> city(pugi::xml_node text, int country)
     {
-        const auto city = std::make_shared<CityData>(known(text, "id", GameConfigData::mCityConfig), country);
+        const auto city = std::make_shared<CityData>(known(text, GameConfigData::mCityConfig), country);
         if (!cities_.emplace(city->mId, Place{city, text}).second) file_.fail(text, "this city is there already");
         city->mMaxLegion = GameConfigData::mCityConfig.at(city->mId)->mMaxLegion;
         for (const int next : numbers(text, "neighbours")) city->addSurroundingCity(next);
@@ -75,9 +75,9 @@ private:
         return legion;
     }
 
-    template<class Table> int known(pugi::xml_node text, const char* attribute, const Table& table) const
+    template<class Table> int known(pugi::xml_node text, const Table& table) const
     {
-        const int id = file_.get<int>(text, attribute);
+        const int id = file_.get<int>(text, "id");
         if (!table.contains(id)) file_.fail(text, fmt::format("{} is unknown", id));
         return id;
     }

@@ -1,8 +1,7 @@
 """What stands on the boards, and how the war for Europe begins: tools/levels compiles the texts in content/levels/. It writes with the game's
 own records, so it is a program of the game's build, which is built here when something is to be compiled."""
-import os, re, subprocess, sys
+import os, re, subprocess
 import xml.etree.ElementTree as ET
-from pathlib import Path
 
 from package import CONTENT, TOOLS, Job
 

@@ -3,7 +3,7 @@
 The table shop says what a pack holds, content/art/packs.xml where it is seen. There are two of each: UI/common/shop_gift/pack_NAME for its card
 and UI/LANGUAGE/shop_gift/gift_NAME, larger, for its dialog. A round piece of the first is on the button that leads to some of them. The guests of
 honour of the fairs come from here as well."""
-import bisect, math, re, shutil
+import bisect, re, shutil
 import xml.etree.ElementTree as ET
 import numpy
 from PIL import Image, ImageDraw, ImageFilter

@@ -71,7 +71,7 @@ def house(p, rnd, wall, roof, x=0.0, foot=1.0, high=1.0, wide=1.5):
 
 
 def church(p, rnd, wall, roof, top="spire"):
-    p_tower, foot = .2, 1.0
+    foot = 1.0
     house(p, rnd, wall, roof, .2, foot, .42, .62)
     x, w, y = .06, .17, {"spire": .46, "square": .2, "onion": .42}[top]
     p.box(x, y, w * .5, foot - y, wall, 1.08)

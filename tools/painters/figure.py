@@ -1,5 +1,5 @@
 """Draws a jointed figure in the colours of a nation, lit from the upper left whichever way it looks."""
-import functools, json, math, os, re
+import functools, json, os, re
 import cairo, numpy
 from painters import look, rig, tin
 from painters.raster import drawn, straight

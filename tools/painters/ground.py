@@ -15,8 +15,7 @@ A letter is what lies on a tile; ways join by themselves:
 The picture reaches EDGE beyond the outer tiles. It is a map that somebody inked and washed: the land is flat paper, and hills, mountains and
 trees stand on it, those in front before those behind.
 """
-import functools, json, math, os, sys
-import xml.etree.ElementTree as ET
+import functools, json, math, os
 import cairo, numpy
 from PIL import Image
 from painters import look, raster, relief, staffage

@@ -4,7 +4,7 @@ import cairo
 from painters import relief
 
 DARK = "#2a2020"
-GOLD, COPPER = "#dcae48", "#6f9a80"
+GOLD = "#dcae48"
 
 
 # ---------------------------------------------------------------- what they are made of

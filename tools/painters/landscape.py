@@ -13,11 +13,10 @@ near, far only what lies between these distances; sky="0", land="0" leave out th
 
 Things in it: hill (at, size, high, flat above, craggy: from 0 to 1), water (level), river and road (points, wide), and what staffage.py, buildings.py and elements.py paint.
 """
-import functools, json, math, os, re
+import functools, math
 import xml.etree.ElementTree as ET
-import cairo, numpy
-from PIL import Image
-from painters import look, raster, relief
+import numpy
+from painters import raster, relief
 from painters.raster import sample, stamp
 from painters.relief import blur, rgb
 

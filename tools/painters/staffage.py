@@ -6,7 +6,7 @@ pixels (premultiplied red, green, blue, alpha from 0 to 1) and the pixel where t
 import functools, itertools, math, random
 import cairo, numpy
 from PIL import Image
-from painters import figure, look, relief, rig
+from painters import figure, look, relief
 from painters.landscape import F, noise, numbers, pairs, rise
 from painters.raster import floats, sample, sheared
 
@@ -206,7 +206,6 @@ def men(view, e):
     for col, row, mx, mz, left in places(e):
         mx, mz = mx + rnd.uniform(-loose, loose), mz + rnd.uniform(-loose, loose)
         name = next((other for every, other in others.items() if (col + row * 5) % every == every // 2), e.get("of"))
-        scale = rig.load(drawn(name).rig.name)["scale"]
         px, py, unit = view.spot(mx, mz, float(e.get("up", 0)))
         size = 1.78 * unit / 92 * float(e.get("high", 1))     # a soldier is 92 of his rig's units high
         if not -60 * size < px < view.w + 60 * size or size < .02:

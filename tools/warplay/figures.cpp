@@ -1,6 +1,5 @@
 #include "warplay/figures.h"
 
-#include "battlemode/bm_common_define.h"
 #include "data/game_config_data.h"
 #include "warplay/watcher.h"
 

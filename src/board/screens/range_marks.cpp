@@ -82,7 +82,7 @@ void RangeMarks::choose(Tile tile)
 {
     if (!selected_) {
         selected_ = makeFrom("Prefabs/selected", &board_->node());
-        scaleTo(*selected_, .9f, .5).ease(Ease::Linear).repeat(-1, true);
+        scaleTo(*selected_, .9f, .5).ease(Ease::Linear).repeat(-1);
         Line& rim = Node::make("rim", selected_.get()).add<Line>();
         rim.node().setLocalPosition({0, 0, markDepth - groundDepth});
         rim.setClosed(true);

@@ -29,7 +29,7 @@ Signal TeachTextPanel::show(const std::string& key, bool waitsForTap)
     more_->setShown(waitsForTap);
     node().setShown(true);
     node().setScale({1, 0});
-    unfolds_ = scaleTo(node(), 1, .4);
+    scaleTo(node(), 1, .4);
     return *tapped_;
 }
 

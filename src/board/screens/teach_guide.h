@@ -20,7 +20,6 @@ private:
     Child<Text> text_{this, "Text"};
     Child<Node> more_{this, "more"};
     OwnSignal tapped_;
-    Tween unfolds_;
     bool covered_ = false;
 };
 

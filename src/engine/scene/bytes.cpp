@@ -59,10 +59,4 @@ int ByteReader::count(std::size_t leastSize)
     return n;
 }
 
-void ByteReader::seek(std::size_t position)
-{
-    if (position > bytes_.size()) throw BadBytes("a place behind its end");
-    position_ = position;
-}
-
 }

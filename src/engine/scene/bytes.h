@@ -87,9 +87,6 @@ public:
     }
     void operator()(std::vector<bool>& values) = delete;
 
-    [[nodiscard]] std::size_t position() const { return position_; }
-    void seek(std::size_t position);
-    [[nodiscard]] std::size_t size() const { return bytes_.size(); }
     [[nodiscard]] std::size_t left() const { return bytes_.size() - position_; }
     [[nodiscard]] bool atEnd() const { return left() == 0; }
 

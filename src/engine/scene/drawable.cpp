@@ -1,11 +1,9 @@
 #include "drawable.h"
 
-#include "random.h"
 #include "world.h"
 
 #include <algorithm>
 #include <array>
-#include <numbers>
 
 namespace engine {
 
@@ -13,7 +11,6 @@ REGISTER_COMPONENT(Sprite)
 REGISTER_COMPONENT(WorldText)
 REGISTER_COMPONENT(Line)
 REGISTER_COMPONENT(Mesh)
-REGISTER_COMPONENT(Burst)
 REGISTER_COMPONENT(Figure)
 REGISTER_COMPONENT(Standing)
 REGISTER_COMPONENT(PolygonCollider)
@@ -155,55 +152,6 @@ void Mesh::set(std::vector<Corner> corners, std::vector<int> triangles)
     corners_ = std::move(corners);
     triangles_ = std::move(triangles);
     changed();
-}
-
-// ---------------------------------------------------------------- bursts
-void Burst::fields(Fields& f)
-{
-    WorldDrawable::fields(f);
-    f("picture", &Burst::picture);
-    f("count", &Burst::count);
-    f("life", &Burst::life);
-    f("speed", &Burst::speed);
-    f("spread", &Burst::spread);
-    f("direction", &Burst::direction);
-    f("spin", &Burst::spin);
-    f("fall", &Burst::fall);
-    f("size", &Burst::size);
-    f("endSize", &Burst::endSize);
-    f("destroyAtEnd", &Burst::destroyAtEnd);
-}
-
-void Burst::onStart()
-{
-    Random& random = Random::looks();
-    bits_.clear();
-    for (int i = 0; i < count; ++i) {
-        Bit bit;
-        const float angle = (direction + random.range(-spread, spread) / 2) * std::numbers::pi_v<float> / 180;
-        bit.speed = Vec2{std::cos(angle), std::sin(angle)} * (speed * random.range(.5f, 1.f));
-        bit.turn = random.range(0.f, 360.f);
-        bit.spin = random.range(-spin, spin);
-        bit.life = life * random.range(.6f, 1.f);
-        bit.size = size;
-        bits_.push_back(bit);
-    }
-}
-
-void Burst::onFrame()
-{
-    if (bits_.empty()) return;
-    const float dt = frameTime();
-    for (Bit& b : bits_) {
-        b.age += dt;
-        b.speed.y -= fall * dt;
-        b.at += b.speed * dt;
-        b.turn += b.spin * dt;
-        b.size = mix(size, endSize, std::min(1.f, b.age / b.life));
-    }
-    std::erase_if(bits_, [](const Bit& b) { return b.age >= b.life; });
-    changed();
-    if (bits_.empty() && destroyAtEnd) destroy(node());
 }
 
 // ---------------------------------------------------------------- figures

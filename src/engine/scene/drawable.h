@@ -24,7 +24,7 @@ private:
 // the smaller, the nearer. What is alike in all of them is drawn in the order of making. See Standing for what has many parts.
 class WorldDrawable : public Drawable {
 public:
-    enum class Form { sprite, text, line, mesh, burst, figure };
+    enum class Form { sprite, text, line, mesh, figure };
     static void fields(Fields& f);
     [[nodiscard]] virtual Form form() const = 0;
     [[nodiscard]] const std::string& layer() const { return layer_; } // "" is the ordinary one; see layerOrder()
@@ -117,27 +117,6 @@ public:
 private:
     std::vector<Corner> corners_;
     std::vector<int> triangles_;
-};
-
-// One burst of small pictures that fly, turn and fade; its object is destroyed behind it when asked to.
-class Burst : public WorldDrawable {
-public:
-    static void fields(Fields& f);
-    [[nodiscard]] Form form() const override { return Form::burst; }
-    void onStart() override;
-    void onFrame() override;
-    struct Bit {
-        Vec2 at, speed;
-        float turn = 0, spin = 0, size = 1, age = 0, life = 1;
-    };
-    [[nodiscard]] const std::vector<Bit>& bits() const { return bits_; }
-    std::string picture;
-    int count = 12;
-    float life = .6f, speed = 1, spread = 360, direction = 90, spin = 90, fall = 0, size = 1, endSize = 1;
-    bool destroyAtEnd = false;
-
-private:
-    std::vector<Bit> bits_;
 };
 
 // A figure or a motion: see content/README.md for its files.

@@ -60,9 +60,9 @@ void SoundSource::setMuted(bool muted)
     setLoop(loop_);
 }
 
-void SoundSource::playOnce(const std::string& path, float volume, double delay)
+void SoundSource::playOnce(const std::string& path, float volume)
 {
-    if (SoundPlayer::current && running()) SoundPlayer::current->once(path, volume, delay);
+    if (SoundPlayer::current && running()) SoundPlayer::current->once(path, volume);
 }
 
 }

@@ -17,13 +17,11 @@ public:
     void stop();
     [[nodiscard]] bool playing() const;
     void setLoop(bool loop);
-    [[nodiscard]] bool loop() const { return loop_; }
     void setVolume(float volume); // 0 to 1
     [[nodiscard]] float volume() const { return volume_; }
     void setMuted(bool muted);
-    [[nodiscard]] bool muted() const { return muted_; }
     // An effect beside whatever plays; several overlap. Not bound to this source's volume.
-    void playOnce(const std::string& path, float volume = 1, double delay = 0);
+    void playOnce(const std::string& path, float volume);
 
 private:
     std::string clip_;
@@ -40,7 +38,7 @@ public:
     virtual void stop(int voice) = 0;
     virtual bool playing(int voice) = 0;
     virtual void change(int voice, bool loop, float volume) = 0;
-    virtual void once(const std::string& clip, float volume, double delay) = 0;
+    virtual void once(const std::string& clip, float volume) = 0;
     static SoundPlayer* current;
 };
 

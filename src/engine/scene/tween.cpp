@@ -61,7 +61,7 @@ void Tweens::move(Tween::State& tween, double now)
     const double turn = over ? tween.times : passed;
     double t = over ? 1 : turn - std::floor(turn);
     if (t < 2 * inexact) t = 0; // what unfolds begins with nothing, not with a sliver
-    if (tween.backAndForth && int(over ? turn - 1 : std::floor(turn)) % 2 == 1) t = 1 - t;
+    if (int(over ? turn - 1 : std::floor(turn)) % 2 == 1) t = 1 - t;
     const float e = eased(tween.ease, float(t));
     Values values;
     for (std::size_t i = 0; i < values.size(); ++i) values[i] = t == 1 ? tween.to[i] : mix(tween.from[i], tween.to[i], e);
@@ -120,12 +120,9 @@ Tween& Tween::inRealTime()
     return *this;
 }
 
-Tween& Tween::repeat(int times, bool backAndForth)
+Tween& Tween::repeat(int times)
 {
-    if (state_) {
-        state_->times = times;
-        state_->backAndForth = backAndForth;
-    }
+    if (state_) state_->times = times;
     return *this;
 }
 
@@ -159,7 +156,7 @@ void Tween::finish()
     if (kept->times < 0 || !kept->target.alive()) return stop();
     if (!kept->started) Tweens::all().start(*kept);
     const unsigned own = kept->properties & ~kept->lost;
-    const bool back = kept->backAndForth && kept->times % 2 == 0;
+    const bool back = kept->times % 2 == 0;
     if (own || !kept->properties) kept->set(back ? kept->from : kept->to, own, back ? 0.f : 1.f);
     Tweens::all().end(*kept, true);
 }
@@ -297,14 +294,15 @@ Tween sizeTo(Node& node, Vec2 to, double duration)
         });
 }
 
-Tween shake(Node& node, Vec2 strength, double duration, int perSecond)
+Tween shake(Node& node, Vec2 strength, double duration)
 {
+    constexpr float perSecond = 30;
     struct Shaking {
         Vec2 offset;
         int step = -1;
     };
     const auto now = std::make_shared<Shaking>();
-    const float steps = float(duration) * float(perSecond);
+    const float steps = float(duration) * perSecond;
     return begin(node, OwnValue, {1}, duration, {},
                  [=, &node](const Values&, unsigned, float t) {
                      const int step = int(t * steps);

@@ -28,9 +28,9 @@ public:
     explicit Tween(std::shared_ptr<State> state) : state_(std::move(state)) {}
 
     Tween& ease(Ease ease);
-    Tween& delay(double seconds);                             // from now; a negative one is 0
-    Tween& inRealTime();                                      // whatever the speed of the game's time
-    Tween& repeat(int times = -1, bool backAndForth = false); // -1: for ever
+    Tween& delay(double seconds);   // from now; a negative one is 0
+    Tween& inRealTime();            // whatever the speed of the game's time
+    Tween& repeat(int times);       // there and back by turns; -1: for ever
     Tween& then(Callback<> action); // when it has ended; also added later, and at once if it has; not when it was stopped
     template<class T, class F> Tween& then(T& owner, F action) { return then(Callback<>(owner, std::move(action))); }
 
@@ -66,7 +66,7 @@ Tween scaleXTo(Node& node, float to, double duration);
 Tween scaleYTo(Node& node, float to, double duration);
 Tween turnTo(Node& node, float degrees, double duration);
 Tween sizeTo(Node& node, Vec2 to, double duration);
-Tween shake(Node& node, Vec2 strength, double duration, int perSecond = 30); // ends where it began
+Tween shake(Node& node, Vec2 strength, double duration); // ends where it began
 // ---- colours: of one drawable, or of the first one on an object
 Tween colorTo(Drawable& drawable, Color to, double duration);
 Tween fadeTo(Drawable& drawable, float alpha, double duration);

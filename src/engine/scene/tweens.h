@@ -29,7 +29,7 @@ struct Tween::State {
     std::function<Values()> get;
     std::function<void(const Values&, unsigned properties, float t)> set;
     Values from{}, to{};
-    bool relative = false, real = false, started = false, ended = false, completed = false, paused = false, backAndForth = false;
+    bool relative = false, real = false, started = false, ended = false, completed = false, paused = false;
     double begin = 0, length = 0, pausedAt = 0;
     int times = 1;
     Ease ease = Ease::OutQuad;

@@ -23,7 +23,6 @@ double gameTime() { return d().game; }
 double realTime() { return d().real; }
 float frameTime() { return d().dt; }
 float realFrameTime() { return d().realDt; }
-float timeScale() { return d().scale; }
 void setTimeScale(float scale) { d().scale = scale; }
 void keepPicture() { d().keepsPicture = true; }
 const std::string& activeScene() { return d().scene; }

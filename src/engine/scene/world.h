@@ -17,7 +17,6 @@ namespace engine {
 [[nodiscard]] double realTime();
 [[nodiscard]] float frameTime(); // how long this frame lasts, in game time
 [[nodiscard]] float realFrameTime();
-[[nodiscard]] float timeScale();
 void setTimeScale(float scale); // 0 stops the game's time
 constexpr double fixedStep = 0.02;
 

@@ -64,6 +64,5 @@ void Settings::setFloat(const std::string& key, float value) { values[key] = toT
 void Settings::setText(const std::string& key, const std::string& value) { values[key] = value; }
 bool Settings::has(const std::string& key) { return values.contains(key); }
 void Settings::remove(const std::string& key) { values.erase(key); }
-void Settings::clear() { values.clear(); }
 
 }

@@ -18,7 +18,6 @@ public:
     static void setText(const std::string& key, const std::string& value);
     [[nodiscard]] static bool has(const std::string& key);
     static void remove(const std::string& key);
-    static void clear();
 };
 
 }

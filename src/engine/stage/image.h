@@ -14,7 +14,6 @@ public:
     [[nodiscard]] const std::string& picture() const { return picture_; }
     virtual void setPicture(std::string path, int frame = 0); // by resource path; "" and a missing one show nothing
     void setNativeSize();                                     // makes the rectangle as large as the picture
-    [[nodiscard]] bool grey() const { return grey_; }
     void setGrey(bool grey);
     // Shows a share of the picture, 0 to 1, that begins at one side (or, radial, clockwise from the top).
     [[nodiscard]] float share() const { return share_; }

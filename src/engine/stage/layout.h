@@ -24,9 +24,6 @@ public:
     static void fields(Fields& f);
     void arrange() override;
 
-    [[nodiscard]] Vec2 spacing() const { return spacing_; }
-    [[nodiscard]] Edges padding() const { return padding_; }
-
 protected:
     struct Place {
         Vec2 at, size; // of the lower left corner, from the upper left of what is inside the padding

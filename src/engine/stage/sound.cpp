@@ -194,12 +194,11 @@ void Sound::change(int voice, bool loop, float volume)
     v.loop = loop;
 }
 
-void Sound::once(const std::string& path, float volume, double delay)
+void Sound::once(const std::string& path, float volume)
 {
-    if (delay > 0) return later_.push_back({path, volume, now_ + delay}), void();
     Clip& clip = find(path);
     if (clip.length <= 0) return;
-    ready(clip) ? void(play(clip, false, volume)) : later_.push_back({path, volume, now_}); // in the next frame
+    ready(clip) ? void(play(clip, false, volume)) : later_.push_back({path, volume}); // in the next frame
 }
 
 void Sound::pause(bool paused)
@@ -219,7 +218,7 @@ void Sound::advance(double seconds)
         opensAt_ = heard_ ? -1 : now_ + pause;
     }
     const auto later = std::exchange(later_, {});
-    for (const Later& l : later) l.at > now_ ? later_.push_back(l) : once(l.clip, l.volume, 0);
+    for (const Later& l : later) once(l.clip, l.volume);
     for (auto next = voices_.begin(); next != voices_.end();) {
         const auto voice = next++;
         if (!playing(voice->first))

@@ -25,7 +25,7 @@ public:
     void stop(int voice) override;
     bool playing(int voice) override;
     void change(int voice, bool loop, float volume) override;
-    void once(const std::string& clip, float volume, double delay) override;
+    void once(const std::string& clip, float volume) override;
     void advance(double seconds);
     void pause(bool paused); // all that is heard
     void deviceLeft();       // it may come again: a sound server that was started anew
@@ -53,7 +53,6 @@ private:
     struct Later {
         std::string clip;
         float volume;
-        double at;
     };
     Clip& find(const std::string& path);
     bool ready(Clip& clip); // and begins to make it so

@@ -13,7 +13,6 @@ public:
 
     [[nodiscard]] const std::string& text() const { return text_; }
     virtual void setText(std::string text);
-    [[nodiscard]] float fontSize() const { return size_; }
     void setFontSize(float size);
     void setAlign(Align align, Vertical vertical);
     void setWrap(bool wrap);

@@ -97,17 +97,6 @@ void paint(Painter& painter, const Mesh& mesh)
     painter.leave();
 }
 
-void paint(Painter& painter, const Burst& burst)
-{
-    const PictureInfo* info = pictureInfo(burst.picture);
-    if (!info) return;
-    for (const Burst::Bit& bit : burst.bits()) {
-        painter.enter(Matrix::place(bit.at * unitsAWorldUnit, {bit.size, bit.size}, bit.turn), 1 - bit.age / bit.life);
-        painter.picture(burst.picture, {-info->size.x / 2, -info->size.y / 2, info->size.x, info->size.y}, {.tint = burst.color()});
-        painter.leave();
-    }
-}
-
 }
 
 void paint(Painter& painter, const WorldDrawable& drawable)
@@ -118,7 +107,6 @@ void paint(Painter& painter, const WorldDrawable& drawable)
     case Form::text: return paint(painter, static_cast<const WorldText&>(drawable));
     case Form::line: return paint(painter, static_cast<const Line&>(drawable));
     case Form::mesh: return paint(painter, static_cast<const Mesh&>(drawable));
-    case Form::burst: return paint(painter, static_cast<const Burst&>(drawable));
     case Form::figure: return paintAnimation(painter, static_cast<const Figure&>(drawable), drawable.color());
     }
 }

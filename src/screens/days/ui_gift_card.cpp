@@ -1,7 +1,6 @@
 #include "screens/days/ui_gift_card.h"
 
 #include "foundation/constant_data.h"
-#include "foundation/global.h"
 #include "profile/rewards.h"
 #include "screens/days/ui_gfft_card_dialog.h"
 

@@ -1,7 +1,6 @@
 #include "screens/offers/ui_recommend.h"
 
 #include "foundation/constant_data.h"
-#include "foundation/global.h"
 #include "foundation/phone.h"
 #include "foundation/release_setting.h"
 #include "profile/gifts.h"

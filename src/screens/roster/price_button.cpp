@@ -27,7 +27,7 @@ void PriceButton::colour()
     number_->setColor(price_ > (medals ? PlayerData::Medal : PlayerData::Money) ? tooMuch : enough);
 }
 
-void PriceButton::close(const std::string& key) { show(key, false); }
+void PriceButton::close() { show("key_levelMax", false); }
 
 // Without a price its words have the whole button.
 void PriceButton::show(const std::string& key, bool priced)

@@ -7,7 +7,7 @@ class PriceButton : public Component, public HasChildren {
 public:
     void onCreate() override;
     void offer(int price, const std::string& key = "key_Upgrade"); // reddish as long as the purse hasn't got it
-    void close(const std::string& key = "key_levelMax");           // there is nothing left to buy
+    void close();                                                  // there is nothing left to buy
     Child<Button> button{this, ""};
 
 private:

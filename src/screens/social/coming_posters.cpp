@@ -1,7 +1,6 @@
 // What is still to come: a poster, and buttons to the game's pages. Those of the player's language are there.
 #include "battlemode/bm_global.h"
 #include "foundation/market.h"
-#include "foundation/release_setting.h"
 #include "profile/campaign.h"
 #include "profile/pages.h"
 #include "profile/player_data.h"

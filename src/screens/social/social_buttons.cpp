@@ -2,7 +2,6 @@
 
 #include "foundation/broadcast.h"
 #include "foundation/constant_data.h"
-#include "foundation/global.h"
 #include "foundation/release_setting.h"
 #include "foundation/text.h"
 #include "profile/accounts.h"

@@ -272,7 +272,7 @@ void UnitLook::flinch(bool toRight)
     finishTweens(f->node());
     f->setColor({1, .6f, .5f, 1});
     colorTo(*f, {}, .35);
-    moveLocalBy(f->node(), {toRight ? .04f : -.04f, 0}, .08).repeat(2, true);
+    moveLocalBy(f->node(), {toRight ? .04f : -.04f, 0}, .08).repeat(2);
 }
 
 void UnitLook::fall()

@@ -140,7 +140,7 @@ TEST_F(Times, TweensFinishStopRepeatAndPause)
     moveLocalBy(node, {4, 0}, 1).then([&] { ++ended; }).finish();
     EXPECT_EQ(node.localPosition().x, 4);
     EXPECT_EQ(ended, 1);
-    auto endless = scaleTo(node, 2, .1).ease(Ease::Linear).repeat(-1, true);
+    auto endless = scaleTo(node, 2, .1).ease(Ease::Linear).repeat(-1);
     pass(.15);
     EXPECT_NEAR(node.scale().x, 1.5f, .01);
     endless.pause();
@@ -172,7 +172,6 @@ TEST_F(Times, EffectsLeaveTheNumbersOfTheRulesAlone)
     const int expected = Random::game().range(0, 1000000);
     Random::game().seed(5);
     shake(node, {1, 1}, .2);
-    node.add<Burst>();
     pass(.2);
     EXPECT_EQ(Random::game().range(0, 1000000), expected);
 }

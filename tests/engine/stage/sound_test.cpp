@@ -47,7 +47,7 @@ TEST_F(SoundTest, AMissingClipIsSilentAndLoggedOnce)
     LogCapture log;
     source->setClip("audios/none");
     source->play();
-    source->playOnce("audios/none");
+    source->playOnce("audios/none", 1);
     EXPECT_FALSE(source->playing());
     EXPECT_EQ(log.count("audios/none: this sound is missing"), 1);
 }
@@ -65,7 +65,7 @@ TEST(HeardSound, ALongClipIsUnpackedBesideTheGame)
         const int voice = sound.start("audios/level_win", false, 1); // some seconds long
         EXPECT_EQ(Mix_Playing(-1), 0);
         EXPECT_TRUE(heard(1));
-        sound.once("audios/level_fail", 1, 0);
+        sound.once("audios/level_fail", 1);
         EXPECT_TRUE(heard(2));
         sound.pause(true);
         EXPECT_EQ(Mix_Paused(-1), 2);

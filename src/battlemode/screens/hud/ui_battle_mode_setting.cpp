@@ -1,6 +1,5 @@
 #include "battlemode/screens/hud/ui_battle_mode_setting.h"
 
-#include "battlemode/bm_global.h"
 #include "battlemode/screens/the_war.h"
 #include "foundation/audio_manager.h"
 #include "foundation/text.h"

@@ -13,7 +13,7 @@ void Clouds::drift(Node& cloud, Vec2 from) const
     cloud.the<Sprite>().setAlpha(0);
     moveLocalBy(cloud, {random.range(.5f, 1.1f), random.range(-.2f, .2f)}, double(random.range(14.f, 24.f)))
         .ease(Ease::InOutSine)
-        .repeat(-1, true);
+        .repeat(-1);
 }
 
 void Clouds::gather()

@@ -179,10 +179,9 @@ Sprite& DrawBoardLineManage::cover(int city, Color color)
     return sheet;
 }
 
-void DrawBoardLineManage::shine(Node& parent, int city, float strength)
+void DrawBoardLineManage::shine(Node& parent, int city)
 {
-    for (const auto& ring : lands_.rings([&](int land) { return land == city; }))
-        drawGlow(parent, ring, CountryColors::cream.withAlpha(strength), inkOrder);
+    for (const auto& ring : lands_.rings([&](int land) { return land == city; })) drawGlow(parent, ring, CountryColors::cream, inkOrder);
 }
 
 void DrawBoardLineManage::blinkCity(int city)
@@ -191,7 +190,7 @@ void DrawBoardLineManage::blinkCity(int city)
     mBlinkNode = Node::make("blink", &node());
     blinking_ = cover(city, CountryColors::cream);
     blinking_->node().setParent(&*mBlinkNode);
-    shine(*mBlinkNode, city, 1);
+    shine(*mBlinkNode, city);
     blinkBegan_ = gameTime();
     blink();
 }

@@ -26,8 +26,8 @@ public:
     // Lines inside the borders of these countries, red for enemies, blue for allies, on top of those that blink already.
     void beginBlinkInnerBoardLineEntity(const std::vector<int>& lineIndexes, bool red);
     void endBlinkInnerBoardLineEntity();
-    Sprite& cover(int city, Color color);               // a sheet over its land, which belongs to the caller
-    void shine(Node& parent, int city, float strength); // a light within its border
+    Sprite& cover(int city, Color color); // a sheet over its land, which belongs to the caller
+    void shine(Node& parent, int city);   // a light within its border
 
     [[nodiscard]] const Territories& lands() const { return lands_; }
     [[nodiscard]] Color colorOf(int city) { return mask(city).color(); }

@@ -107,7 +107,7 @@ void LegionBox::sail(bool atSea)
     if (figure_->source() == shown) return;
     figure_->setSource(shown);
     stand_->setPicture(atSea ? "UI/battle/unit_stand_sea" : "UI/battle/unit_stand");
-    figure_->play("move", true);
+    march();
 }
 
 void LegionBox::rest()

@@ -23,7 +23,7 @@ public:
     void face(Vec2 direction);
     void sail(bool atSea); // it goes by ship
     [[nodiscard]] std::string ship() const;
-    void play(const std::string& animation, bool loops = false) { figure_->play(animation, loops); }
+    void march() { figure_->play("move", true); }
     void rest();
     Steps fall();      // and it is gone
     int city = -1;     // beside which it is seen

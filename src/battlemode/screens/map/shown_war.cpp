@@ -212,9 +212,9 @@ Steps ShownWar::walk(Box box, Road road, float end)
     if (!box) co_return;
     const double time = std::clamp(double(road.length) * marchSeconds, shortestMarch, longestMarch);
     const Vec2 aside = box->node().localPosition().xy() - road.points.front();
-    box->play("move", true);
+    box->march();
     // By name: the compiler destroys what a lambda inside co_await holds twice.
-    const std::function<void(float)> step = [this, box, road, aside](float t) {
+    const std::function<void(float)> step = [box, road, aside](float t) {
         if (!box) return;
         const Vec2 here = road.at(t);
         box->node().setLocalPosition(here + aside * (1 - std::min(1.f, t * 8)));

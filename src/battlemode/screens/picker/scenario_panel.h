@@ -36,7 +36,6 @@ private:
     void keyGeneral();
     void ask(bool shown);
 
-    Handle<ScenarioCell> chosen_;
     Vec2 besideRestart_; // where btn_continue stands unless it is alone
     Child<Node> content_{scenarioList, "Content"};
     Child<Image> picture_{scenarioImg, "imgBg"};
