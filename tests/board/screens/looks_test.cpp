@@ -128,6 +128,11 @@ TEST_F(Looks, WhoArrivesIsSeenOnceHeIsDrawnAndMarchesIn)
     driver.wait(1);
     EXPECT_EQ(hussar->mBoardTileLogic, battle->tile(1003));
     EXPECT_LT(away(), .1f) << "nothing leads him back";
+    battle->board.run(battle->board.screen().arrive(hussar, battle->tile(1004)));
+    driver.wait(.9);
+    UnitLook::of(*hussar)->figure()->play(ConstantData::attackAnimation);
+    driver.wait(.2);
+    EXPECT_EQ(UnitLook::of(*hussar)->figure()->current(), ConstantData::attackAnimation) << "he strikes before he has arrived";
 }
 
 TEST_F(Looks, AnEnemyShowsWhereHeMayStrike)
