@@ -49,7 +49,7 @@ Steps ShownWar::lookAt(int city, float size)
     if (size > 0) co_await map().zoomTo(size);
     const bool watches = size == 0 && theWar().isInAiControl(); // with the news at the right
     map().foucsCity(city, {watches ? 1.f : 0.f, 0}, false);
-    map().mark(city);
+    if (theWar().mStep != GameController::carriesOut) map().mark(city); // else the goal of the player's legion keeps the light
     co_await seconds(.5);
 }
 
