@@ -173,7 +173,8 @@ Steps ShownUnits::march(Unit unit, std::vector<Vec2> through, float speed)
     };
     co_await numberTo(*unit, 0, way.until.back(), double(way.until.back() / speed), step).ease(Ease::Linear);
     halt(moving);
-    if (goesThere() && figure->current() == C::moveAnimation) figure->play(UnitLook::standbyAnimation(*unit), true);
+    const bool still = goesThere() || (stands(unit) && unit->State() == pieces_state::free); // else he was ordered on, and marches
+    if (still && figure->current() == C::moveAnimation) figure->play(UnitLook::standbyAnimation(*unit), true);
 }
 
 Steps ShownUnits::fly(Unit unit, Vec2 to)

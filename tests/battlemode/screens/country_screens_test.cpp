@@ -284,7 +284,7 @@ TEST_F(RunningACountry, BeginsItsTurnsWithACityInView)
 
 TEST_F(RunningACountry, CountsACityOnceItIsSeenToFall)
 {
-    constexpr int ulm = 32;
+    constexpr int ulm = 32, milan = 38, innsbruck = 37;
     const auto city = theWar().getCityDataByCityId(ulm);
     city->getFriendLegionByIndex(0)->mArmies.resize(1); // and no walls: it falls, whatever the dice say
     theWar().buildings.buildData.clear();
@@ -301,6 +301,16 @@ TEST_F(RunningACountry, CountsACityOnceItIsSeenToFall)
     ASSERT_TRUE(driver.waitUntil([&] { return theWar().canCommand(); }));
     driver.wait(.1);
     EXPECT_EQ(cities(), before + 1);
+
+    const auto nobodys = theWar().getCityDataByCityId(innsbruck);
+    theWar().addCountry(std::make_shared<CountryData>(nobodys->mCountryId = BMCommonDefine::mRebelCountry));
+    theWar().onLegionOrdered(theWar().getCityDataByCityId(milan)->getFriendLegionByIndex(0), innsbruck);
+    driver.wait(.2);
+    ASSERT_TRUE(theWar().isPlayers(*nobodys));
+    EXPECT_EQ(cities(), before + 1) << "nobody holds it, but he isn't there yet";
+    ASSERT_TRUE(driver.waitUntil([&] { return theWar().canCommand(); }));
+    driver.wait(.1);
+    EXPECT_EQ(cities(), before + 2);
 }
 
 TEST_F(RunningACountry, ReadsReportsOneAfterAnother)

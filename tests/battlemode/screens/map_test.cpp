@@ -190,6 +190,7 @@ TEST_F(MapOfEurope, ForgetsTheGoalOfALegionWhenThePlayerLooksForTheNext)
     EXPECT_TRUE(light) << "he isn't told that the next one is chosen";
     game.moveToNextCanMoveLegion(0);
     driver.wait(.1);
+    EXPECT_TRUE(light) << "nor by the button";
     EXPECT_EQ(map->legions().cityAt(map->getCityLogic(strasbourg)->garrisonPos()), strasbourg) << "its garrison waits for the legion";
     ASSERT_TRUE(driver.waitUntil([&] { return game.canCommand(); }));
     EXPECT_EQ(game.mCurSelectedCity, -1);

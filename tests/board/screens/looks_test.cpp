@@ -135,6 +135,22 @@ TEST_F(Looks, WhoArrivesIsSeenOnceHeIsDrawnAndMarchesIn)
     EXPECT_EQ(UnitLook::of(*hussar)->figure()->current(), ConstantData::attackAnimation) << "he strikes before he has arrived";
 }
 
+TEST_F(Looks, WhoArrivesWhileTheTurnIsSkippedStandsWhereHeWasSent)
+{
+    begin({{guard, france, 3002}});
+    const Unit enemy = battle->board.BuildPieces(austrianLine, austria, battle->tile(3004), false);
+    battle->board.run(battle->board.screen().arrive(enemy, battle->tile(3007))); // from where he isn't seen
+    driver.wait(.1);
+    battle->board.m_trunData.mIsAiControl = AILogic::s_instance->m_skipAIEft = true;
+    ASSERT_FALSE(enemy->reachableTiles().empty());
+    enemy->mDecisionMoveTarget = battle->tile(2005);
+    enemy->moveToTarget();
+    driver.wait(1.5);
+    EXPECT_EQ(enemy->getTileId(), 2005);
+    EXPECT_EQ(UnitLook::of(*enemy)->figure()->current(), ConstantData::standbyAnimation);
+    EXPECT_TRUE(enemy->node().at("look").shown());
+}
+
 TEST_F(Looks, AnEnemyShowsWhereHeMayStrike)
 {
     begin({{guard, france, 3001}, {austrianLine, austria, 3002}});

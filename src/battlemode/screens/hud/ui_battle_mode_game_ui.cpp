@@ -62,7 +62,8 @@ void ui_battleModeGameUI::showCountry()
     const CountryConfg& land = GameConfigData::mCountryConfig.at(country->mCountryId);
     flag->node().the<Image>().setPicture(land.mFlagTexture + "_cf");
     country_->setText(land.mName);
-    cities_->setText(std::to_string(country->cityCount()));
+    const bool marches = shown_ && theWar().mStep == GameController::carriesOut; // to a city that is his already, if nobody holds it
+    if (!marches) cities_->setText(std::to_string(country->cityCount()));
     showLegions();
     round_->setText(fmt::format("{:02}", theWar().mCurrentTurn + 1));
 }

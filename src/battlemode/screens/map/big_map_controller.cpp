@@ -206,12 +206,11 @@ bool BigMapController::givesOrders() const { return !diplomacy_ && theWar().mCur
 void BigMapController::selectCity(CityLogic& city, Vec2 offset, Callback<> then)
 {
     GameController& game = theWar();
-    const bool looks = givesOrders() && game.mStep == GameController::carriesOut; // and no more: a legion's goal keeps the light
-    if (!looks) mark(0);
+    mark(0);
     if (diplomacy_ && city.mCountryId == BMCommonDefine::mRebelCountry) return;
     if (!givesOrders()) game.letGo(); // or the buttons below would still lead to the city before
     MianCamera::mInstance->CameraMove(Vec3(city.BuildingPos() + offset), std::move(then), .5f);
-    if (!looks) mark(city.mCityId);
+    mark(city.mCityId);
     if (givesOrders()) game.onCitySelected(city.mCityId);
     BroadcastCenter::BoradCast(BMCommonDefine::BROADCAST_SELECTCITY,
                                DataBundle::getDefaultBundle()->setValue("cityId", city.mCityId)->setValue("countryId", city.mCountryId));
@@ -219,6 +218,8 @@ void BigMapController::selectCity(CityLogic& city, Vec2 offset, Callback<> then)
 
 void BigMapController::mark(int cityId)
 {
+    const bool marches = givesOrders() && theWar().mStep == GameController::carriesOut;
+    if (marches && selected_ != 0) return; // the legion's goal keeps the light
     if (std::exchange(selected_, cityId) == cityId) return;
     cityId == 0 ? lines_->closeBlink() : lines_->blinkCity(cityId);
 }
