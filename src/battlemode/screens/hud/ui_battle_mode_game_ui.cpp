@@ -29,7 +29,7 @@ void ui_battleModeGameUI::onStart()
     bind();
     listen(BMCommonDefine::BROADCAST_FLUSHMONEY,
            [this](const std::string&, DataBundle* bundle) { mTopCompontent->refreshBattleMaterial(bundle); });
-    listen(GameController::LEGION_CHANGE, [this](const std::string&, DataBundle*) { showLegions(); });
+    listen(GameController::LEGION_CHANGE, [this](const std::string&, DataBundle*) { changed_ = true; });
     GameController::setFingerControll(true);
     game.changeBgAudio();
     if (MianCamera::mInstance) MianCamera::mInstance->setBars({.top = above_->size().y, .bottom = below_->size().y});
@@ -62,18 +62,11 @@ void ui_battleModeGameUI::showCountry()
     const CountryConfg& land = GameConfigData::mCountryConfig.at(country->mCountryId);
     flag->node().the<Image>().setPicture(land.mFlagTexture + "_cf");
     country_->setText(land.mName);
-    const bool marches = shown_ && theWar().mStep == GameController::carriesOut; // to a city that is his already, if nobody holds it
-    if (!marches) cities_->setText(std::to_string(country->cityCount()));
-    showLegions();
-    round_->setText(fmt::format("{:02}", theWar().mCurrentTurn + 1));
-}
-
-void ui_battleModeGameUI::showLegions()
-{
-    const auto country = theWar().getPlayerCountryData();
+    if (std::exchange(conquered_, false)) cities_->setText(std::to_string(country->cityCount()));
     const auto garrisons =
         std::ranges::count_if(country->mCities, [](const auto& city) { return city->mIsDenfenceOnlyFight; }); // just fight
     legions_->setText(std::to_string(int(theWar().getLegionsByCountryId(country->mCountryId).size()) - int(garrisons)));
+    round_->setText(fmt::format("{:02}", theWar().mCurrentTurn + 1));
 }
 
 void ui_battleModeGameUI::showButtons()
@@ -179,8 +172,7 @@ Steps ui_battleModeGameUI::choose(WarFight fight, std::shared_ptr<WarFightChoice
     const engine::Signal chosen = dialog->ask(fight, answer);
     changed_ = asked_ = true;
     co_await chosen;
-    asked_ = false;
-    showButtons(); // and no more: whose the city is will be told when it is seen
+    changed_ = true, asked_ = false;
 }
 
 Steps ui_battleModeGameUI::fight(WarFight fight, std::shared_ptr<std::unique_ptr<WarFightOutcome>> answer)

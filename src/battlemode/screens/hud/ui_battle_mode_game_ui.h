@@ -15,7 +15,8 @@ public:
     // ---- what the war tells
     void cityChanged(int) override { changed_ = true; }
     void stateChanged() override { changed_ = true; }
-    void warLoaded() override { changed_ = true; }
+    void warLoaded() override { changed_ = conquered_ = true; }
+    void bordersChanged() override { changed_ = conquered_ = true; }
     Steps breathe() override { return breathe(*this); }
     void countryActs(int country) override;
     void report(const std::string& text) override { mReport->addReport(text); }
@@ -63,7 +64,6 @@ private:
     void bind();
     void show();
     void showCountry();
-    void showLegions();
     void showButtons();
 
     // ---- buttons
@@ -85,6 +85,7 @@ private:
     std::size_t canMoveIdx = 0;
     double ended_ = -1;                                     // when he ended his last turn
     bool asked_ = false;                                    // the choice before a fight lies above
+    bool conquered_ = true;                                 // a city has been seen to fall, and isn't counted yet
     bool watches_ = false;                                  // the others act, and the map rests
     bool shown_ = false, changed_ = false, envoys_ = false; // envoys_: their screen is open, comes or goes
     Child<Text> country_{mTopCompontent, "left_top_new/txt_country"}, cities_{mTopCompontent, "left_top_new/city_count_item/txt_Number"},
