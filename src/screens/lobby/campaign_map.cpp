@@ -13,7 +13,7 @@ REGISTER_COMPONENT(MissionMark)
 REGISTER_COMPONENT(CampaignMap)
 
 namespace {
-constexpr float markSize = 52; // the next battle's is larger
+constexpr float markSize = 52, nextSize = 66;
 }
 
 // ---------------------------------------------------------------- a mark
@@ -26,8 +26,9 @@ void MissionMark::draw(const Campaign& campaign, int number)
     name_->setText(level.mName);
     disc_->setPicture(next ? "UI/theme/round_mid_main" : open ? "UI/theme/round_mid" : "UI/theme/round_mid_off");
     disc_->setColor(open ? Color{1, 1, 1, 1} : Color{.5f, .5f, .5f, 1});
-    const float size = next ? 66 : markSize;
+    const float size = next ? nextSize : markSize;
     node().setSize({size, size});
+    disc_->setFeel({(nextSize - size) / 2, 8}); // all answer as wide as the next one: a neighbour's name may begin there
     sign_.node().setSize(Vec2{31, 31} * (size / markSize));
     name_.node().setAnchoredPosition({0, -26 - size / 2});
     sign_.node().setShown(open);
