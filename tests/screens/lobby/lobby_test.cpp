@@ -120,18 +120,18 @@ TEST_F(AtTheMap, TheSheetThatWasLookedAtLastIsThereAtTheNextStart)
 
 TEST_F(AtTheMap, MapAndButtonsComeBackToTheirPlaces)
 {
-    PlayerData::setOpenLevel(CampType::type_France, 2);
+    PlayerData::setOpenLevel(CampType::type_France, 3);
     PlayerData::mIsTeachGeneralView = true; // otherwise he is led there first
     openLobby();
-    const Vec2 mark = place("level1"), list = place("img_Mode2"), button = place("toBattle");
+    const Vec2 mark = place("level3"), list = place("img_Mode2"), button = place("toBattle");
     EXPECT_GT(driver.get("country0/current_mission1").index(), driver.get("country0/insets").index()) << "the smaller map hides no light";
     for (const double hurry : {0., .3, 1.5}) {
         SCOPED_TRACE(hurry);
-        driver.tap("level1");
-        driver.wait(hurry + .6); // its panel is on its way
+        driver.tap("level3/headBox"); // who joins there belongs to the mark
+        driver.wait(hurry + .6);      // its panel is on its way
         driver.tap("btn_close");
         driver.wait(4);
-        EXPECT_LT((place("level1") - mark).length(), .1f);
+        EXPECT_LT((place("level3") - mark).length(), .1f);
         EXPECT_LT((place("img_Mode2") - list).length(), .1f);
         EXPECT_LT((place("toBattle") - button).length(), .1f);
     }
