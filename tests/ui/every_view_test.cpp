@@ -118,6 +118,7 @@ TEST_F(Views, HaveButtonsThatAnswerToTheirNames)
         {"uiPrefab/ui_BigMap", "SmallBtnpanel/btn_YunSaveFile/word", "SmallBtnpanel/btn_YunSaveFile"},
         {"uiPrefab/ui_BigMap", "ui_rightPart/img_IconBar/btn_ArrowBar/word", "ui_rightPart/img_IconBar/btn_ArrowBar"},
         {"uiPrefab/ui_BigMap", "ui_rightPart/img_gift1/txt_time", "ui_rightPart/img_gift1/img_icon"},
+        {"uiPrefab/ui_battleModeGameUI", "ui_topComponent/left_top_new/txt_country", "ui_topComponent/left_top_new/flag"},
         {"uiPrefab/BuyDialog", "bg/closeText", "bg/btn_close"},
         {"uiPrefab/ui_Facenotice", "RealBg/fansPanel/btn1/name", "RealBg/fansPanel/btn1"},
         {"uiPrefab/ui_facebookWish", "bg/btn_9000reward/open/Text", "bg/btn_9000reward"},
