@@ -4,8 +4,8 @@
 #include <array>
 
 namespace {
-constexpr std::array<int, 11> countryColors{0x3a63c8, 0xd03a52, 0xf6cf3f, 0x559a3a, 0x4e4d60, 0x7d6a2a,
-                                            0xf4aeca, 0x6fd0c4, 0xe5722a, 0xa860c0, 0x2a2018};
+constexpr std::array<int, 11> countryColors{0x3a63c8, 0xc41548, 0xf6cf3f, 0x5c9e5c, 0x4e4d60, 0x846a13,
+                                            0xdc8ca0, 0x7adcdc, 0xe37209, 0xb27ac9, 0x2a2018};
 constexpr Color paper{.863f, .78f, .608f}, brown{.353f, .173f, .11f};
 
 Color countryColor(int line)

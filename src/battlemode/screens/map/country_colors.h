@@ -1,6 +1,6 @@
 #pragma once
 // The countries' colours on the map, by their place in the table of colours. Each is told from every other, from the sea and from bare
-// paper: anybody may become anybody's neighbour.
+// paper: anybody may become anybody's neighbour. The neighbours of 1805 are told apart also by who can't tell red from green.
 #include "engine/scene/values.h"
 #include "foundation/types.h"
 
