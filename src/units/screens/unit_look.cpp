@@ -110,7 +110,7 @@ void UnitLook::appear(double seconds)
 {
     if (unit().isBuildPiece()) return;
     for (Drawable* part : node().at("look").allBelow<Drawable>()) {
-        part->setAlpha(0);
+        fadeTo(*part, 0, 0).finish(); // also where an earlier fade still runs
         fadeTo(*part, 1, seconds);
     }
 }

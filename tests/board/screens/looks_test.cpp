@@ -133,6 +133,12 @@ TEST_F(Looks, WhoArrivesIsSeenOnceHeIsDrawnAndMarchesIn)
     UnitLook::of(*hussar)->figure()->play(ConstantData::attackAnimation);
     driver.wait(.2);
     EXPECT_EQ(UnitLook::of(*hussar)->figure()->current(), ConstantData::attackAnimation) << "he strikes before he has arrived";
+    const Unit enemy = battle->board.BuildPieces(austrianLine, austria, battle->tile(3004), false);
+    battle->board.run(battle->board.screen().arrive(enemy, battle->tile(3007))); // from where he isn't seen
+    driver.wait(.1);
+    ASSERT_TRUE(driver.waitUntil([&] { return enemy->node().at("look").shown(); }));
+    driver.wait(.01);
+    EXPECT_LT(UnitLook::of(*enemy)->figure()->color().a, .2) << "he fades in once he has left the fog";
 }
 
 TEST_F(Looks, WhoArrivesWhileTheTurnIsSkippedStandsWhereHeWasSent)
