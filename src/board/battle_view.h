@@ -37,7 +37,7 @@ public:
     // ---- units. They stand where they go, and have lost what they lose, before they are shown to do so.
     virtual Steps walk(Unit, std::vector<Vec2> /*way*/) { co_return; } // from where it stands through all of these points
     virtual Steps fly(Unit, Vec2 /*to*/) { co_return; }
-    virtual Steps arrive(Unit, Tile /*from: none fades in*/) { co_return; } // a new one joins the battle
+    virtual Steps arrive(Unit, Tile /*from: may be none*/) { co_return; } // a new one joins the battle
 
     // A blow, until it lands. When it will be answered, the target may raise its arms meanwhile.
     virtual Steps strike(Unit, Unit /*target*/, bool /*answered*/) { co_return; }
