@@ -179,7 +179,7 @@ void GameController::leave()
     mAiManage->aiForceEnd();
     away_.reset();
     waits_ = mIsFighting = mIsWillBornRebelGameStart = false;
-    mStep = mCurSelectedCity = -1;
+    mStep = mCurSelectedCity = mNextCity = -1;
     mMovedLegion = nullptr;
     CurSelectCities.clear();
     mHasFallToTell = false;
@@ -217,7 +217,7 @@ void GameController::onRevertSelected()
 void GameController::letGo()
 {
     if (canCommand()) return parts_->marches.letGo();
-    mCurSelectedCity = -1; // a legion still marches: its goal would be chosen when it arrives
+    mCurSelectedCity = mNextCity = -1; // a legion still marches: its goal would be chosen when it arrives
 }
 
 void GameController::onLegionOrdered(LegionRef legion, int toCity)
@@ -246,13 +246,14 @@ int GameController::getCanMoveLegionCount()
 void GameController::updateCanMoveLegion()
 {
     canMoveLegions = getLegionsByCountryId(mPlayerCountryId);
-    std::erase_if(canMoveLegions, [this](const LegionRef& legion) { return legion->isLegionMoved(mCurrentTurn); });
+    std::erase_if(canMoveLegions, [this](const LegionRef& legion) { return legion->isInAction() || legion->isLegionMoved(mCurrentTurn); });
 }
 
 void GameController::moveToNextCanMoveLegion(int index)
 {
     letGo(); // or a tap beside the next one would send the one before
-    foucsCity(canMoveLegions.at(std::size_t(index))->mCityId, false);
+    mNextCity = canMoveLegions.at(std::size_t(index))->mCityId;
+    foucsCity(mNextCity, false);
 }
 
 void GameController::foucsCity(int cityId, bool select)

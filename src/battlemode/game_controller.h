@@ -103,6 +103,7 @@ public:
     int mStep = -1;                      // that, or nothing
 
     int mCurSelectedCity = -1;        // none
+    int mNextCity = -1;               // where "Next" has led, until the player chooses one
     std::vector<int> CurSelectCities; // the player's cities beside it that have a legion
     std::vector<LegionRef> canMoveLegions;
     LegionRef mMovedLegion; // whose move can be undone

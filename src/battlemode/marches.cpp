@@ -40,7 +40,7 @@ void Marches::chooseNothing()
 
 void Marches::letGo()
 {
-    game_.mCurSelectedCity = -1;
+    game_.mCurSelectedCity = game_.mNextCity = -1;
     game_.CurSelectCities.clear();
     BroadcastCenter::BoradCast(GameController::BROADCAST_YINCANG);
     game_.screen().stateChanged();

@@ -315,6 +315,8 @@ TEST_F(MarchesInEurope, ABoardDecidesWhileTheMapIsAwayAndTheWarGoesOnWhenItIsBac
     raise(ulm, austrianLine, 2);
     game.onLegionOrdered(attacker, ulm);
     EXPECT_EQ(game.mState, State_handlerEvent);
+    game.updateCanMoveLegion();
+    EXPECT_EQ(std::ranges::count(game.canMoveLegions, attacker), 0) << "nobody looks for him now";
     const Bytes before = readFile(WarFile::path(game));
     game.saveToFile();
     EXPECT_EQ(readFile(WarFile::path(game)), before) << "nothing is saved meanwhile";

@@ -194,6 +194,7 @@ TEST_F(MapOfEurope, ForgetsTheGoalOfALegionWhenThePlayerLooksForTheNext)
     EXPECT_EQ(map->legions().cityAt(map->getCityLogic(strasbourg)->garrisonPos()), strasbourg) << "its garrison waits for the legion";
     ASSERT_TRUE(driver.waitUntil([&] { return game.canCommand(); }));
     EXPECT_EQ(game.mCurSelectedCity, -1);
+    EXPECT_TRUE(map->lines().node().find("blink")) << "now the next one is lit";
     EXPECT_TRUE(game.canUndoMove());
 }
 

@@ -248,7 +248,7 @@ void BigMapController::showSelection()
 {
     const GameController& game = theWar();
     const int city = std::max(0, game.mCurSelectedCity);
-    mark(city);
+    mark(std::max(city, game.mNextCity)); // never both
     if (arrows_) destroy(*arrows_);
     arrows_ = {};
     const CityLogic* from = getCityLogic(city);
