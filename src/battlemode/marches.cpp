@@ -116,22 +116,23 @@ Steps Marches::attack(LegionRef legion, int to)
 // ---------------------------------------------------------------- back again. A city that was taken stays so.
 Steps Marches::undo()
 {
-    const LegionRef legion = std::exchange(game_.mMovedLegion, nullptr);
+    const LegionRef legion = game_.mMovedLegion;
+    chooseNothing();
     const auto order = legion ? legion->getLatestActionRecord() : nullptr;
     const auto from = order ? game_.getCityDataByCityId(order->getParamByKey("from", -1)) : nullptr;
     const auto to = legion ? game_.getCityDataByCityId(legion->mCityId) : nullptr;
-    if (!from || !to || !game_.isPlayers(*from) || !from->canAddFriendLegion()) co_return chooseNothing();
+    if (!from || !to || !game_.isPlayers(*from) || !from->canAddFriendLegion()) co_return;
     legion->removeLastestActionRecord();
     to->removeLegion(legion);
     from->addFriendLegion(legion);
     game_.mStep = GameController::carriesOut;
+    game_.mCurSelectedCity = from->mId;
     game_.updateCanMoveLegion();
     game_.screen().stateChanged();
     game_.saveToFile();
     co_await game_.view().march(legion, to->mId, from->mId);
-    game_.mStep = -1;
+    game_.mStep = game_.mCurSelectedCity = -1;
     game_.tellMoved(to->mId, from->mId, false);
-    chooseNothing();
 }
 
 // ---------------------------------------------------------------- rebels

@@ -194,8 +194,12 @@ TEST_F(MapOfEurope, ForgetsTheGoalOfALegionWhenThePlayerLooksForTheNext)
     EXPECT_EQ(map->legions().cityAt(map->getCityLogic(strasbourg)->garrisonPos()), strasbourg) << "its garrison waits for the legion";
     ASSERT_TRUE(driver.waitUntil([&] { return game.canCommand(); }));
     EXPECT_EQ(game.mCurSelectedCity, -1);
-    EXPECT_TRUE(map->lines().node().find("blink")) << "now the next one is lit";
-    EXPECT_TRUE(game.canUndoMove());
+    const Handle<Node> next(map->lines().node().find("blink"));
+    EXPECT_TRUE(next && !light) << "now it is lit";
+    ASSERT_TRUE(game.canUndoMove());
+    game.handleEventMoveRetreat();
+    driver.wait(.1);
+    EXPECT_FALSE(next) << "the light goes home with the legion";
 }
 
 TEST_F(MapOfEurope, ShowsBuildingsAgainFromNear)
