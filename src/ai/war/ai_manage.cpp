@@ -96,6 +96,7 @@ Steps AiManage::handleAllAiCountryRebel()
         game_.showReport(game_.getCityDataByCityId(city)->mCountryId);
         game_.addReport(Msg::getMsgByKey("key_risingAbroad", game_.cityConfig(city).mName));
         co_await game_.handleOneRebelLegion(city);
+        co_await game_.view().breathe();
     }
 }
 

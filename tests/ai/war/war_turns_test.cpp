@@ -184,9 +184,11 @@ TEST_F(WholeWars, WhoLeavesInTheMiddleEndsTheirTurn)
         Steps breathe() override { co_await seconds(1); }
     } slow;
     game.show(slow);
+    for (const int id : {ulm, vienna}) city(id).clearFriends(), city(id).addRebel(game.makeLegion(rebels, id));
     game.playerEndTurn();
     World::frame(.02);
     ASSERT_TRUE(game.isInAiControl());
+    EXPECT_NE(ownerOf(ulm), ownerOf(vienna)) << "the second rising waits like any other deed";
     const int turn = game.mCurrentTurn;
     game.leave();
     const std::string before = told();
