@@ -55,7 +55,10 @@ Steps Fights::settle(WarFight fight)
 Steps Fights::decide(WarFight fight, std::shared_ptr<Outcome> outcome)
 {
     const auto choice = std::make_shared<WarFightChoice>(WarFightChoice::staff);
-    if (fight.isPlayers()) co_await game_.screen().choose(fight, choice);
+    if (fight.isPlayers())
+        co_await game_.screen().choose(fight, choice);
+    else
+        co_await game_.view().breathe();
     if (*choice == WarFightChoice::retreat) {
         *outcome = {fight.playerDefends, End::gaveWay};
         co_return;
