@@ -97,9 +97,9 @@ def tied():
 
 
 def hands():
-    """One worker a core, if the memory is enough: each comes to hold about a gigabyte."""
-    memory = os.sysconf("SC_PHYS_PAGES") * os.sysconf("SC_PAGE_SIZE")
-    return max(1, min(os.cpu_count(), int(memory / 1.4e9)))
+    """One worker a core, if other programs leave enough memory: each comes to hold up to two gigabytes."""
+    free = int(Path("/proc/meminfo").read_text().partition("MemAvailable:")[2].split()[0])    # KB
+    return max(1, min(os.cpu_count(), free // 2_000_000))
 
 
 def all_jobs():

@@ -75,6 +75,12 @@ class Package(unittest.TestCase):
             self.assertEqual(self.build(source, make=copy_edited), ["1"])
             self.assertEqual((self.out / "battle.made").read_text(), "Jena")
 
+    def test_fewer_paint_where_other_programs_hold_the_memory(self):
+        for free, painters in (500_000, 1), (5_000_000, 2), (50_000_000, 8):
+            memory = f"MemTotal: 60000000 kB\nMemAvailable: {free} kB\nBuffers: 0 kB\n"
+            with mock.patch.object(Path, "read_text", lambda _: memory), mock.patch("os.cpu_count", lambda: 8):
+                self.assertEqual(package.hands(), painters)
+
     def test_levels_are_made_again_when_a_record_changes(self):
         from makers import levels
         code = {str(path.relative_to(levels.PROJECT)) for path in levels.code()}
