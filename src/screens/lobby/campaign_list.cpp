@@ -1,6 +1,7 @@
 #include "screens/lobby/campaign_list.h"
 
 #include "battlemode/bm_global.h"
+#include "engine/scene/world.h"
 #include "foundation/global.h"
 #include "profile/player_data.h"
 #include "ui/ui_manager.h"
@@ -14,6 +15,7 @@ REGISTER_COMPONENT(CampaignList)
 namespace {
 constexpr float titleHeight = 75, difficultyHeight = 50;
 constexpr float inside = 0, outside = -250;
+constexpr double change = .6; // seconds; those that come late wait so long for those that go
 }
 
 Node& CampaignList::entry(int number) const { return node().at("country" + std::to_string(number)); }
@@ -21,7 +23,10 @@ Node& CampaignList::mode(int number) const { return node().at("img_Mode" + std::
 
 void CampaignList::onCreate()
 {
-    for (int i = 0; i < entries; ++i) entry(i).the<Button>().clicked.add(*this, [this, i] { campaign(i); });
+    for (int i = 0; i < entries; ++i)
+        entry(i).the<Button>().clicked.add(*this, [this, i] {
+            if (realTime() >= opened_) campaign(i); // else it is a double tap, and he hasn't seen the others yet
+        });
     for (int i = 0; i < 3; ++i) mode(i).the<Button>().clicked.add(*this, [this, i] { difficulty(i); });
 }
 
@@ -62,6 +67,7 @@ void CampaignList::showMedals()
 void CampaignList::lay(bool atOnce, bool late)
 {
     for (Node* child : node().children()) stopTweens(*child); // one that waits would come in later all the same
+    if (late) opened_ = realTime() + change;
     std::vector<Row> come;
     std::vector<Node*> go;
     float y = 0;
@@ -91,7 +97,7 @@ void CampaignList::lay(bool atOnce, bool late)
             node.setAnchoredPosition({node.anchoredPosition().x, come[i].y});
         else
             moveAnchoredYTo(node, come[i].y, .5);
-        Tween coming = moveAnchoredXTo(node, inside, .3 + .3 * double(i)).delay(late ? .6 : 0);
+        Tween coming = moveAnchoredXTo(node, inside, .3 + .3 * double(i)).delay(late ? change : 0);
         if (i == 0) coming.then(*this, [this] { arrived(); });
     }
 }

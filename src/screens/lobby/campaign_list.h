@@ -27,4 +27,5 @@ private:
     [[nodiscard]] Node& mode(int number) const;
     [[nodiscard]] static bool offered(int number);
     void draw(int number);
+    double opened_ = 0; // when the others begin to come
 };

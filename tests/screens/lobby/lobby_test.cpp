@@ -222,7 +222,10 @@ TEST_F(AtTheMap, CampaignsAndDifficultiesOpenBehindTheSecondMission)
     driver.wait(.5);
     driver.tap("level0");
     EXPECT_EQ(driver.text("toastText"), Msg::getMsgByKey("key_levellock"));
-    driver.tap("country0");
+    for (int i = 0; i < 2; ++i) { // a double tap only opens the list
+        driver.tap("country0");
+        driver.wait(.2);
+    }
     driver.wait(2);
     driver.tap("country1");
     EXPECT_TRUE(told(Msg::getMsgByKey("key_unlockCountryTip", "France", 4)));
