@@ -200,21 +200,20 @@ void ui_troopPage::handleTeach(int step)
     explain(*this, *parts[step], Msg::getMsgByKey(texts[step]), Callback<>(*this, [this, step] { handleTeach(step + 1); }));
 }
 
-// Twice the player drills the troop himself.
+// Twice the player drills the troop himself. After the first time he knows how, and may do anything else.
 void ui_troopPage::teachUpgrade()
 {
-    if (!m_rightPanel->upgrade.node().shown() || !m_rightPanel->upgrade->button->interactable()) { // nothing to do for it
+    const auto learned = [] {
         PlayerData::mIsTeachTroopView = true;
         PlayerData::saveToFile();
-        return;
-    }
+    };
+    if (!m_rightPanel->upgrade.node().shown() || !m_rightPanel->upgrade->button->interactable()) return learned(); // nothing to do for it
     mTeachPanel = spotlight(m_rightPanel->upgrade.node());
     mTeachPanel->setMaskColor({0, 0, 0, 0});
-    on(m_rightPanel->upgrade->button, [this] {
-        const bool again = ++m_clickUpgradeNum < 2 && m_rightPanel->upgrade->button->interactable(); // else it is at the top
-        if (!mTeachPanel || again) return;
-        destroy(mTeachPanel->node());
-        PlayerData::mIsTeachTroopView = true;
-        PlayerData::saveToFile();
+    on(m_rightPanel->upgrade->button, [this, learned] {
+        if (!mTeachPanel) return;
+        learned();
+        mTeachPanel->mMaskPanel->setCatches(false);
+        if (++m_clickUpgradeNum == 2 || !m_rightPanel->upgrade->button->interactable()) destroy(mTeachPanel->node()); // it is at the top
     });
 }

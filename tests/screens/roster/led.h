@@ -20,11 +20,11 @@ protected:
         UIManager::loadView(int(view));
         driver.wait(2);
     }
-    // As often as it points at something; returns how often.
-    int follow()
+    // As often as it points at something, or only so often; returns how often.
+    int follow(int most = 100)
     {
         int taps = 0;
-        for (; !allInScene<GuidView>().empty(); ++taps) {
+        for (; taps < most && !allInScene<GuidView>().empty(); ++taps) {
             driver.wait(2);
             if (allInScene<GuidView>().empty()) break;
             driver.tap(screenArea(*allInScene<GuidView>().front()->mTarget).centre());

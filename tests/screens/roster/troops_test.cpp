@@ -42,7 +42,11 @@ TEST_F(Troops, ANewPlayerDrillsHisFirstOneTwice)
 {
     PlayerData::mIsTeachTroopView = false;
     open();
-    EXPECT_EQ(follow(), 7);
+    EXPECT_EQ(follow(6), 6);
+    tap("btn_troopChange");
+    EXPECT_EQ(count("ui_changeTroop"), 1) << "once he has done it nothing holds him";
+    tap("ui_changeTroop(Clone)/Canvas/Panel/ui_topComponent/btn_return");
+    EXPECT_EQ(follow(), 1);
     EXPECT_TRUE(PlayerData::mIsTeachTroopView);
     EXPECT_EQ(troop(0).getLevel(), 2);
 }
