@@ -226,7 +226,7 @@ private:
 
     void appoint(int general)
     {
-        tap("general1/icon", .5);
+        tap("general1", .5);
         const auto& offered = findInScene<UI_battleGeneralSelect>()->mGenaralIdxs;
         const auto place = std::ranges::find(offered, general) - offered.begin();
         expect(place < std::ssize(offered), fmt::format("general {} isn't offered", general));

@@ -71,7 +71,7 @@ const std::vector<FirstWar::Step> FirstWar::steps{
      [](const GameController& game) { return raises(game) && game.mCurSelectedCity != B::mBMTeachStepCitySelectId; }, -1,
      B::mBMTeachStepCitySelectId},
     {B::ClickTroopBtn, hud, "Canvas/Panel/bg/optBtns/btn_troop", "key_conquerorteach05", raises},
-    {B::ClickGeneralSlot, legions, "general1/icon", "key_conquerorteach07", lacksLeader},
+    {B::ClickGeneralSlot, legions, "general1", "key_conquerorteach07", lacksLeader},
     {B::SelectGeneral, generals, "Canvas/Panel/bg/panel_generalList/Content", "", lacksLeader, ownGeneral},
     {B::DeployGeneral, generals, "Canvas/Panel/bg/panel_generalDetail/sheet/ui_generalPhoto/btn_generalUp", "", lacksLeader},
     {B::ClickArmySlot, legions, "trooplist/troop0", "key_conquerorteach08", lacksTroops},
@@ -209,6 +209,7 @@ Steps FirstWar::show(Step step)
     if (auto* button = target->get<Button>()) button->clicked.add(*this, [used] { *used = true; });
     Node& seen = step.number == B::ScenarioSelect ? target->at("icon") : *target; // its button is wider than what one sees
     const Handle<GuidView> light = light_ = view->spotlight(seen, *step.text ? Msg::getMsgByKey(step.text) : "");
+    if (step.number == B::SelectGeneral) light->keepClear(view->node().at("Canvas/Panel/bg/ui_title/ribbon")); // the question
     if (step.number == B::TeachEnd) leaveMapFree(*light, *target);
     while (!*used && target && light) {
         if (const Step* now = next(); now && now->number != step.number) break; // none: something lies above

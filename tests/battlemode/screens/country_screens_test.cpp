@@ -58,7 +58,7 @@ TEST_F(RunningACountry, RaisesALegionByTaps)
     driver.tap("btn_create");
     EXPECT_TRUE(driver.find("\"A legion needs a general and a unit\""));
     const int officer = theWar().mRandomGeneralLogic.getCanRecuitRandomGeneral().back();
-    driver.tap("general1/icon");
+    driver.tap("general1");
     driver.wait(.5);
     driver.tap("\"Wellington\"");
     EXPECT_FALSE(driver.find("\"Reverse Slope\"")); // orders of the day are for battles that one general commands

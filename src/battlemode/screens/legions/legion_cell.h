@@ -17,7 +17,7 @@ private:
 class LeaderPlace : public Cell {
 public:
     void show(int generalId); // -1: free
-    Child<Button> button{this, "icon"};
+    Child<Button> button{this, ""};
 
 private:
     Child<Image> face_{this, "icon"}, frame_{this, "img_box"}, ground_{this, "ground"};
