@@ -64,7 +64,9 @@ void ui_generalSelect::teach()
 {
     m_listPanel->setLocked(true);
     const auto first = std::ranges::find_if_not(mGenaralIdxs, isUsed);
-    if (first != mGenaralIdxs.end()) mTeachPanel = spotlight(*m_listPanel->content().child(int(first - mGenaralIdxs.begin())));
+    if (first == mGenaralIdxs.end()) return;
+    mTeachPanel = spotlight(*m_listPanel->content().child(int(first - mGenaralIdxs.begin())));
+    mTeachPanel->keepClear(m_root->at("ui_title"));
 }
 
 void ui_generalSelect::showList()
