@@ -1,4 +1,5 @@
 // Whole battles by orders alone.
+#include "ai/product_ai.h"
 #include "small_battle.h"
 
 #include <fmt/ranges.h>
@@ -20,6 +21,7 @@ std::string told(const BoardLogic& board)
             text += fmt::format("\n{} of {} on {}: {}/{} hp, morale {}, rank {} ({}), moved {}, attacked {}, hidden {}, ammunition {}",
                                 d.mPiecesIdx, country, d.mTileId, d.m_curHp, d.m_allHp, d.m_shiqi, d.m_rank, d.m_exp, d.m_isMoved,
                                 d.m_isAttack, d.m_ishide, d.m_curBullet);
+            if (const ProductAI* place = u->node().get<ProductAI>()) text += fmt::format(", raised nobody for {}", place->m_roundCount);
         }
     text += fmt::format("\ncommander {} {}, enemies know {}, led by {}, raised", GeneralManager::getCommanderGeneralId(),
                         int(GeneralManager::getState()), fmt::join(board.m_enemyTech, " "), fmt::join(board.mBattle.usedGenerals, " "));

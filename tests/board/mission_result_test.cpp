@@ -111,6 +111,16 @@ TEST_F(MissionEnd, TwoVictoriesADayBringGingerbread)
     }
 }
 
+TEST_F(MissionEnd, ItsRecordStaysUntilTheProfileIsSaved)
+{
+    const std::string record = mission().record();
+    engine::saveFile(record, Bytes{1});
+    std::filesystem::create_directory(data.profile + ".new"); // in the way of the next save
+    (void)settle(true);
+    EXPECT_TRUE(std::filesystem::exists(record));
+    std::filesystem::remove(data.profile + ".new");
+}
+
 TEST_F(MissionEnd, GiftsComeWithTheFirstVictory)
 {
     PlayerData::setOpenLevel(CampType::type_France, 3); // Marengo brings a general and a country, Arcole a troop
@@ -125,9 +135,10 @@ TEST_F(MissionEnd, GiftsComeWithTheFirstVictory)
     EXPECT_EQ(settle(true).medals, 0) << "nobody pays for him";
     PlayerData::setOpenLevel(CampType::type_France, 1);
     begin(1);
-    const int troops = PlayerData::getAllTroopCount();
+    const int troops = PlayerData::getAllTroopCount(), places = PlayerData::getAllTroopSlotCount();
     EXPECT_EQ(settle(true).giftTroop, mission().data()->m_giftTroop);
     EXPECT_EQ(PlayerData::getAllTroopCount(), troops + 1);
+    EXPECT_EQ(PlayerData::getAllTroopSlotCount(), places + 1) << "it brings its own";
     PlayerData::setOpenLevel(CampType::type_France, 2);
     begin(2);
     EXPECT_FALSE(PlayerData::hasGeneral(CustomGeneral::id));

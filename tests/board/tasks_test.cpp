@@ -117,6 +117,12 @@ TEST(Tasks, DecideTheBattle)
              b.board.mGoals.m_GameTask.push_back({GameMianTask_clearTarget, 2, {b.at(2011)}, {}});
          },
          [](Board& b) { b.kill(2011); }, "open", "lost"},
+        {"the first task is met, a later one still open",
+         [](Board& b) {
+             b.setTask(GameMianTask_clearTarget, -1, {b.at(2011)});
+             b.board.mGoals.m_GameTask.push_back({GameMianTask_protectedTargetsAll, 9, {b.at(0)}, {}});
+         },
+         [](Board& b) { b.kill(2011); }, "won", "won"},
         {"only a town is left", [](Board& b) { b.setTask(GameMianTask_clearEnemy, -1); }, [](Board& b) { b.kill(0), b.kill(2000); }, "open",
          "open"},
     };
