@@ -28,6 +28,11 @@ class Rooms(unittest.TestCase):
                 if (other := room(used.resolve())) != (own := room(path)):
                     self.assertIn(other, KNOWS[own], f"{path.relative_to(SOURCES)} includes {name}")
 
+    def test_choose_steps_before_they_await_them(self):
+        """GCC 12 would free them twice, without a warning: see engine/scene/steps.h."""
+        for path in SOURCES.glob("**/*.cpp"):
+            self.assertNotIn("co_await (", path.read_text(encoding="utf-8"), path)
+
 
 if __name__ == "__main__":
     unittest.main()
