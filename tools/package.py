@@ -142,7 +142,7 @@ def build(out, only, workers):
 
     def save():
         temporary = stamp_file.with_suffix(".new")
-        temporary.write_text(json.dumps(stamps))
+        temporary.write_text(json.dumps(stamps, sort_keys=True))
         os.replace(temporary, stamp_file)
 
     def finished(pool):

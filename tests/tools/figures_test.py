@@ -1,11 +1,13 @@
 """What the battle board expects of every figure, and hands that hold what they hold."""
+import concurrent.futures
 import math
 import sys
 import unittest
 from pathlib import Path
 
 sys.path.insert(0, str(Path(__file__).resolve().parents[2] / "tools"))
-from painters import figure, rig
+import numpy
+from painters import figure, landscape, rig
 
 ANIMATIONS = {"standby", "low_morale", "selected", "move", "attack", "besiege", "reload", "die", "capture"}
 
@@ -24,6 +26,17 @@ class Figures(unittest.TestCase):
                     for number, stance in enumerate(one.frames(clip)):
                         for hand in {"hand_n", "hand_f"} & set(one.data["reach"]):
                             self.assertLess(gap(stance, hand), 8, f"{clip} {number}: {hand} does not reach")
+
+
+    def test_troops_look_the_same_whatever_was_painted_before(self):
+        one, other = (f'<landscape sky="0" land="0" rough="0"><men of="france_line" clip="move" march="{n}" at="0,30"/></landscape>' for n in (2, 3))
+        numpy.testing.assert_array_equal(painted(one), painted(other, one))
+
+
+def painted(*texts):
+    """The last of these landscapes, which a new process paints one after the other."""
+    with concurrent.futures.ProcessPoolExecutor(1) as painter:
+        return [painter.submit(landscape.paint, text, 320, 60).result() for text in texts][-1]
 
 
 def gap(stance, hand):

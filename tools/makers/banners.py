@@ -64,7 +64,7 @@ def frame(flat, phase, up, open_):
     w, h = (round(v * size) for v in BOX[2:])
     sheet = cairo.ImageSurface(cairo.FORMAT_ARGB32, w, h)
     pen = cairo.Context(sheet)
-    (staff, _, (left, top, *_)), = tin.pieces([(((STAFF, (1, 0, 0, 1, 0, 0)),), True)], size)
+    (staff, _, (left, top, *_)), = tin.pieces([(((STAFF, (1, 0, 0, 1, 0, 0)),), True)], size, {})
     pen.set_source_surface(staff, left - BOX[0] * size, top - BOX[1] * size)
     pen.paint()
     if flat is not None:

@@ -47,8 +47,8 @@ def shapes(body, nation, name=""):
 
 
 class Figure:
-    def __init__(self, body, shapes):
-        self.rig, self.shapes = rig.Rig(body), shapes
+    def __init__(self, body, shapes, lit=None):
+        self.rig, self.shapes, self.lit = rig.Rig(body), shapes, {} if lit is None else lit
 
     def pieces(self, stance, mirror):
         """The shapes in drawing order, those that are lit together in one list."""
@@ -83,7 +83,7 @@ class Figure:
             spots.append((x, y, kind))
         if not wanted:                                   # all of it is hidden
             return numpy.zeros((1, 1, 4), numpy.uint8), 0, 0
-        made = tin.pieces(wanted, size)
+        made = tin.pieces(wanted, size, self.lit)
         boxes = [(x + l, y + t, x + l + w, y + t + h) for (x, y, _), (*_, (l, t, w, h)) in zip(spots, made)]
         left, top, right, bottom = (f(b[i] for b in boxes) for i, f in enumerate((min, min, max, max)))
         sheet = cairo.ImageSurface(cairo.FORMAT_ARGB32, right - left, bottom - top)

@@ -260,6 +260,7 @@ def oiled(colours, r):
 def paint(text, w, h):
     """The picture of a landscape (premultiplied red, green, blue, alpha from 0 to 1) in w x h pixels."""
     from painters import buildings, elements, staffage
+    staffage.lit.clear(), staffage.man.cache_clear()
     scene, kinds = ET.fromstring(text), {**staffage.KINDS, **elements.KINDS, "build": buildings.build}
     view, near, far = View(scene, w, h), float(scene.get("near", 2)), float(scene.get("far", 12000))
     sheet = numpy.zeros((h, w, 4), F)

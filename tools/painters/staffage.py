@@ -138,12 +138,13 @@ def trees(view, e):
 
 # ---------------------------------------------------------------- troops
 SMALL = .35                    # pixels a unit below which figures are drawn larger and made smaller
+lit = {}                       # what tin.pieces() keeps for the troops of one landscape
 
 
 @functools.lru_cache(None)
 def drawn(name):
     body, nation = next((b, n) for known, b, n in figure.listed() if known == name)
-    return figure.Figure(body, figure.shapes(body, nation, name))
+    return figure.Figure(body, figure.shapes(body, nation, name), lit)
 
 
 @functools.lru_cache(None)

@@ -53,9 +53,6 @@ def light(flat, zoom):
     raster.tin(flat, blur(alpha, 2 * zoom), blur(alpha, .5 * zoom), blur(thrown, .9 * zoom), zoom, LAMPS)
 
 
-_lit = {}
-
-
 def place(shapes, zoom):
     """The pixels that shapes, each a text with the matrix (a, b, c, d, x, y) that places it, cover with their shadow: left, top, width, height."""
     corners = [(m[0] * x + m[2] * y + m[4], m[1] * x + m[3] * y + m[5]) for text, m in shapes
@@ -65,13 +62,12 @@ def place(shapes, zoom):
     return left, top, right - left, bottom - top
 
 
-def pieces(wanted, zoom):
+def pieces(wanted, zoom, lit):
     """Draws every (shapes, glossy) as one piece and returns for each the sheet that has it, where on the sheet it is, and its place.
-    What is new is lit together: numpy takes longer to begin with a small picture than to finish it."""
-    if len(_lit) > 6000:
-        _lit.clear()
+    What is new is lit together: numpy takes longer to begin with a small picture than to finish it. It is kept in `lit`. Each piece
+    bears a trace of those beside it, so every picture begins with an empty `lit`: what was painted before it must not show."""
     for glossy in (True, False):
-        new = [key for key in dict.fromkeys((*w, zoom) for w in wanted) if key[1] == glossy and key not in _lit]
+        new = [key for key in dict.fromkeys((*w, zoom) for w in wanted) if key[1] == glossy and key not in lit]
         boxes = [place(key[0], zoom) for key in new]
         if not new:
             continue
@@ -81,10 +77,10 @@ def pieces(wanted, zoom):
             for text, m in key[0]:
                 pen.set_matrix(cairo.Matrix(*(v * zoom for v in m[:4]), m[4] * zoom - left, m[5] * zoom - top + y))
                 drawing(text)[0].render_document(pen, viewport())
-            _lit[key] = surface, y, (left, top, w, h)
+            lit[key] = surface, y, (left, top, w, h)
             y += h
         surface.flush()
         if glossy:
             light(raster.drawn(surface), zoom)
             surface.mark_dirty()
-    return [_lit[(*w, zoom)] for w in wanted]
+    return [lit[(*w, zoom)] for w in wanted]
