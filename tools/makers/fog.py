@@ -5,7 +5,7 @@ import numpy
 from PIL import Image
 from painters import survey
 from painters.survey import SOFT
-from package import Job
+from package import CONTENT, Job
 
 MIST = 150, 120                                # size of a cloud
 EDGES, PUFFS = 8, 6
@@ -14,7 +14,7 @@ BRIGHT, DULL = (246, 238, 218), (222, 206, 172)   # of the mist
 
 def jobs():
     return [Job(["Board/fog.png", "Board/fog.picture.xml"], make, ("fog",)), Job(["Board/mist.png", "Board/mist.picture.xml"], make, ("mist",)),
-            *(Job([f"Board/margin{snow}@2x.png"], margin, (bool(snow),), code=[survey.__file__]) for snow in ("", "_snow"))]
+            *(Job([f"Board/margin{snow}@2x.png"], margin, (bool(snow),), [CONTENT / "art" / "parts" / "materials" / "parchment.svg"], [survey.__file__]) for snow in ("", "_snow"))]
 
 
 def margin(paths, snowed):

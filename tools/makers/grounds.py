@@ -6,13 +6,14 @@ from painters import ground, hexes, landscape, look, relief, staffage, survey
 from package import CONTENT, Job
 
 TEXTS = CONTENT / "levels" / "grounds"
-SIGNS = [CONTENT / "art" / "parts" / "tiles" / f"{name}.svg" for name in ("hill", "hump", "mesa", "mountain", "transport")]
+PARTS = [CONTENT / "art" / "parts" / f"{name}.svg" for name in ("materials/filters", "materials/parchment", "tiles/hill", "tiles/hump", "tiles/mesa", "tiles/mountain", "tiles/pyramid",
+                                                               "tiles/transport")]
 PICTURES = "Board/ground/%s@2x.jpg", "Board/survey/%s@2x.jpg", "Board/survey/%s.picture.xml"
 
 
 def jobs():
     code = [m.__file__ for m in (ground, hexes, landscape, staffage, relief, look, survey)]
-    return [Job([p % f.stem for p in PICTURES], make, (str(f),), [f, ground.CLIMATES, relief.WEATHER, *SIGNS], code, 5) for f in sorted(TEXTS.glob("*.xml"))]
+    return [Job([p % f.stem for p in PICTURES], make, (str(f),), [f, ground.CLIMATES, relief.WEATHER, *PARTS], code, 5) for f in sorted(TEXTS.glob("*.xml"))]
 
 
 def make(paths, text):

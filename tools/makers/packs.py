@@ -57,7 +57,7 @@ def jobs():
         place = {**nations.get(nation, nations["0"]), **own.get(name, {})}
         text, _, w, h = drawings.compose(*landscapes[place["before"]])
         inside = [("bust", generals.sitting(people[s], looks, s in right), s in right) for s in sitters] + [("men", *known[p.get("Spine")]) for p in troops] \
-            or [("still", place.get("shows", "pack coins=0 medals=0"), heaps(item))]
+            or [("still", still(place.get("shows", "pack coins=0 medals=0"), heaps(item)))]
         offers = [item.get("gitfIcon"), *place.get("also", "").split()]
         files = ["UI/common/shop_gift/pack_%s@2x.jpg" % name, *("UI/%s/shop_gift/%s@2x.jpg" % (language, o) for o in offers for language in drawings.LANGUAGES)]
         files += ["UI/common/battle/%s@2x.png" % place["button"]] if "button" in place else []
@@ -105,13 +105,18 @@ def soldier(body, shapes, high):
     return Image.fromarray(drawn.picture(stance, min(high / small[0], high * 1.16 / small[1]))[0])
 
 
-def still(thing, heaps, w):
-    """A thing, and what comes with it: coins at its left, medals at its right."""
+def still(thing, heaps):
+    """The text of a thing, and of what comes with it: coins at its left, medals at its right."""
     name, *values = thing.split()
     text = '<part name="items/%s" y="-4" scale="1.2" %s/>' % (name, " ".join('%s="%s"' % tuple(v.split("=")) for v in values))
     for what, n in heaps:
         text += '<part name="items/heap" x="%g" y="%g" scale="%g" what="%s" n="%d"/>' % ({"gold": (-38, 14, .9), "medal": (38, 15, .84)}[what] + (what, n))
-    picture = look.drawn(re.sub(r"<part ([^>]*)/>", look.nested, text), 136, 100, w / 128, (-68, -66, 136, 100))
+    look._n[0] = 0                                   # the same text each time, so that it counts as unchanged
+    return re.sub(r"<part ([^>]*)/>", look.nested, text)
+
+
+def cut(text, w):
+    picture = look.drawn(text, 136, 100, w / 128, (-68, -66, 136, 100))
     return picture.crop(picture.getbbox())
 
 
@@ -171,7 +176,7 @@ def button(card, bust):
 
 def make(paths, text, w, h, at, inside, _):
     story = drawings.render(text, "", w, h, False, 2).convert("RGB")
-    shown = [("bust", general(*rest)) if kind == "bust" else ("men", soldier(*rest, 560)) if kind == "men" else ("still", still(*rest, 680)) for kind, *rest in inside]
+    shown = [("bust", general(*rest)) if kind == "bust" else ("men", soldier(*rest, 560)) if kind == "men" else ("still", cut(*rest, 680)) for kind, *rest in inside]
     for path, size in zip(paths, (CARD, OFFER)):
         composed(story, at, shown, size).save(path, quality=84, optimize=True)
     for path in paths[2:]:

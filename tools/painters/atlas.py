@@ -332,7 +332,8 @@ def drawn(chart, size, zoom, wash=True, clear="", more="", hills=True, provinces
 def depends():
     """Texts that every map is made from."""
     with open(FACTS, encoding="utf-8") as f:
-        return [f.read(), *(look.part("tiles/" + name) for name in ("mountain", "forest", "hill", "village", "fields", "farm", "copse"))]
+        return [f.read(), *map(look.read, ("materials/filters", "materials/parchment")),
+                *(look.part("tiles/" + name, v=v) for name in ("mountain", "forest", "hill", "village", "fields", "farm", "copse", "tufts") for v in range(5))]
 
 
 def paint(text, w, h):

@@ -34,7 +34,7 @@ def depends(text):
     from painters import relief, staffage
     lights = {"day", *re.findall(r'\b(?:light|weather)="(\w+)"', text)}
     lights |= {relief.weather(n).get("bodies", n) for n in lights}
-    out = [repr(relief.weather(n)) for n in sorted(lights)]
+    out = [relief.filters(), *(repr(relief.weather(n)) for n in sorted(lights))]
     out += [repr(relief.weather("seasons")[n]) for n in sorted({"summer", *re.findall(r'\bseason="(\w+)"', text)})]
     for scene in re.findall(r"<landscape.*?</landscape>", text, re.S):
         scene = ET.fromstring(scene)
@@ -46,8 +46,8 @@ def depends(text):
 
 def code(text):
     """The Python files that paint it."""
-    names = ["painting"] * any(tag in text for tag in ("<relief", "<landscape", "<chart")) + ["relief"] * ("<relief" in text) \
-        + ["relief", "landscape", "staffage", "buildings", "elements", "figure", "rig", "tin"] * ("<landscape" in text) + ["atlas", "landscape", "relief"] * ("<chart" in text)
+    names = ["painting", "look", "raster"] * any(tag in text for tag in ("<relief", "<landscape", "<chart")) + ["relief"] * ("<relief" in text) \
+        + ["relief", "landscape", "staffage", "buildings", "landmarks", "elements", "figure", "rig", "tin"] * ("<landscape" in text) + ["atlas", "landscape", "relief"] * ("<chart" in text)
     return [os.path.join(os.path.dirname(__file__), n + ".py") for n in dict.fromkeys(names)] + [raster.SOURCE] * bool(names)
 
 
