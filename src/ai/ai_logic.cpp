@@ -120,7 +120,7 @@ Steps AILogic::excuteAi(Unit unit)
     if (!to) co_return;
     const bool marches = to != deed_.from;
     if (marches) co_await aiMove(unit, to);
-    if (!stands(unit)) co_return;
+    if (!stands(unit) || mBoardLogic->isDecided()) co_return; // a place that it has taken may end the battle
     if (const Tile target = mind.aiTarget()) co_await aiAttack(unit, target, marches);
 }
 
