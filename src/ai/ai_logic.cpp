@@ -48,7 +48,13 @@ bool AILogic::playerIsBeaten(const BoardLogic& board)
 void AILogic::startControl(int countryId, float delay)
 {
     stop(phase_);
-    phase_ = run(play(countryId, delay));
+    phase_ = run(turn(countryId, delay));
+}
+
+Steps AILogic::turn(int country, float delay)
+{
+    co_await attempt(play(country, delay));
+    if (playsNow(country)) currentAIListComplete();
 }
 
 Steps AILogic::play(int country, float delay)
@@ -60,18 +66,16 @@ Steps AILogic::play(int country, float delay)
     judgement_.emplace(*mBoardLogic, mBoardLogic->getCampSideByCountryId(country));
     for (;;) {
         while (frame_.isFull() || (mBoardLogic->mCurrentState != gameState_runing && !mBoardLogic->isDecided())) co_await nextFrame();
-        if (!playsNow(country)) co_return;
-        const Unit piece = nextPiece(country);
-        if (!piece) break;
+        const Unit piece = playsNow(country) ? nextPiece(country) : Unit();
+        if (!piece) co_return;
         if (piece->canBattleAble()) {
             const double began = gameTime();
             co_await runOn(*this, excuteAi(piece));
             toNextAi();
             if (gameTime() > began) co_await mBoardLogic->view().pause(betweenUnits);
         } else
-            piece->node().the<ProductAI>().excuteProduct();
+            attempt([&] { piece->node().the<ProductAI>().excuteProduct(); });
     }
-    currentAIListComplete();
 }
 
 bool AILogic::playsNow(int country) const
@@ -89,7 +93,8 @@ Unit AILogic::nextPiece(int country)
     for (const Unit& u : PieceManager::mInstance->getPiecesByCountry(country)) {
         if (!stands(u) || !u->mBoardTileLogic || (players && !u->IsPlayerAi()) || played_.contains(u->GUID())) continue;
         if (u->canBattleAble() && !u->IsMoved() && !u->IsAttack() && !u->isDiLei()) {
-            const float now = judgement_->best(*u, Judgement::aimOf(*u)).worth;
+            float now = std::numeric_limits<float>::lowest(); // who can't be judged comes last
+            attempt([&] { now = judgement_->best(*u, Judgement::aimOf(*u)).worth; });
             if (!best || now > worth) worth = now, best = u;
             continue;
         }

@@ -41,6 +41,7 @@ public:
     Event<const Deed&> mDeeds;
 
 private:
+    Steps turn(int country, float delay);
     Steps play(int country, float delay);
     [[nodiscard]] bool playsNow(int country) const;
     [[nodiscard]] Unit nextPiece(int country);

@@ -71,10 +71,10 @@ Steps GameController::handleEventBattle(WarFight fight, std::shared_ptr<std::uni
         PlayerData::saveToFile(); // what his regiments have done
         done->reset();
     };
-    away_.reset(new Signal);
     Global::mCurGameMode = GameMode::Battle;
     BattleStart::next = std::move(battle);
     if (KeepMusic::s_InstanceExists()) KeepMusic::s_instance->playClip("level_into"); // until he enters the battle
+    away_.reset(new Signal);
     loadScene("LoadingScene");
     co_await fought;
     if (*answer) co_return;

@@ -168,7 +168,7 @@ bool GameController::resumeGame()
 void GameController::onGameUILoadedAndAnimFinish()
 {
     if (away_) return away_.reset();
-    if (std::exchange(waits_, false)) host().run(parts_->turns.goOn());
+    if (std::exchange(waits_, false)) host().run(untilPlayers(parts_->turns.goOn()));
 }
 
 void GameController::leave()
@@ -222,17 +222,17 @@ void GameController::letGo()
 
 void GameController::onLegionOrdered(LegionRef legion, int toCity)
 {
-    if (canCommand()) host().run(parts_->marches.playersOrder(std::move(legion), toCity));
+    if (canCommand()) host().run(carryOut([=, this] { return parts_->marches.playersOrder(legion, toCity); }));
 }
 
 void GameController::handleEventMoveRetreat()
 {
-    if (canCommand() && canUndoMove()) host().run(parts_->marches.undo());
+    if (canCommand() && canUndoMove()) host().run(carryOut([this] { return parts_->marches.undo(); }));
 }
 
 void GameController::playerEndTurn()
 {
-    if (canCommand()) host().run(parts_->turns.endTurn());
+    if (canCommand()) host().run(untilPlayers(parts_->turns.endTurn()));
 }
 
 void GameController::RemoveLegion(const LegionRef& legion) { parts_->turns.disband(legion); }
@@ -263,9 +263,19 @@ void GameController::foucsCity(int cityId, bool select)
 }
 
 // ---------------------------------------------------------------- whoever waits
-Steps GameController::handleAiLegion(LegionRef legion, int toCity) { return parts_->marches.order(std::move(legion), toCity); }
+Steps GameController::handleAiLegion(LegionRef legion, int toCity)
+{
+    return carryOut([=, this] { return parts_->marches.order(legion, toCity); });
+}
+
 void GameController::bornOneRebel(CityData& city) { parts_->turns.bornOneRebel(city); }
-Steps GameController::handleOneRebelLegion(int cityId) { return parts_->marches.rise(cityId); }
+
+Steps GameController::handleOneRebelLegion(int cityId)
+{
+    const std::function<Steps()> rising = [=, this] { return parts_->marches.rise(cityId); };
+    co_await carryOut(rising);
+    if (mState != State_scenarioEnd) getCityDataByCityId(cityId)->clearRebel(); // whose rising has failed would try for ever
+}
 
 Steps GameController::backOnMap()
 {
@@ -281,6 +291,43 @@ void GameController::tellMoved(int fromCity, int toCity, bool conquest)
     if (conquest) screen().bordersChanged(), changeBgAudio();
     screen().stateChanged();
     if (conquest) showGameEnd(); // it may have been the last city
+}
+
+// ---------------------------------------------------------------- errors
+Steps GameController::carryOut(std::function<Steps()> deed)
+{
+    const Bytes before = WarFile::write(*this);
+    try {
+        Steps steps = deed();
+        co_await steps;
+        co_return;
+    } catch (...) {
+        keepError(&host());
+    }
+    host().attempt([&] { goBackTo(before); });
+    co_await backOnMap();
+}
+
+Steps GameController::untilPlayers(Steps turns)
+{
+    co_await host().attempt(std::move(turns));
+    if (mState != State_AIControl && mState != State_playerDealRebel) co_return;
+    mAiManage->aiForceEnd(); // an error has ended them early
+    mStep = -1;
+    setState(State_playerControl);
+}
+
+void GameController::goBackTo(const Bytes& war)
+{
+    mIsFighting = false;
+    mStep = mCurSelectedCity = mNextCity = -1;
+    mMovedLegion = nullptr;
+    CurSelectCities.clear();
+    goOnWith(WarFile::read(*this, war));
+    updateCanMoveLegion();
+    screen().warLoaded();
+    screen().stateChanged();
+    saveToFile();
 }
 
 // ---------------------------------------------------------------- the end

@@ -85,6 +85,9 @@ public:
     static void setLockCameraScroll(bool lock);
 
     // ================================================================ for the steps of a turn
+    [[nodiscard]] engine::Component& host(); // runs them, through all scenes
+    // A deed that fails has never been done: the war is again what it was before it, and whoever leads goes on.
+    [[nodiscard]] Steps carryOut(std::function<Steps()> deed);
     [[nodiscard]] Steps backOnMap();                         // at once where the map was never left
     void tellMoved(int fromCity, int toCity, bool conquest); // legions went there, or fought
 
@@ -123,8 +126,9 @@ public:
     bool isShowFeedback = false;     // asked once, after the first war
 
 private:
-    [[nodiscard]] engine::Component& host(); // runs the steps, through all scenes
     void begin(BattleMode_State state);
+    void goBackTo(const Bytes& war);
+    Steps untilPlayers(Steps turns);
 
     WarViews views_;
     struct Parts;

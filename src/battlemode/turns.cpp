@@ -41,7 +41,7 @@ void Turns::bornOneRebel(CityData& city)
 
 void Turns::rebelsAreBorn()
 {
-    for (const auto& city : game_.getPlayerCountryData()->mCities) bornOneRebel(*city);
+    for (const auto& city : game_.getPlayerCountryData()->mCities) game_.host().attempt([&] { bornOneRebel(*city); });
     game_.saveToFile();
 }
 
@@ -56,7 +56,7 @@ Steps Turns::risings()
         co_await game_.screen().rebelsRise(first);
     }
     for (int city = restless(); city != -1 && game_.mState == State_playerDealRebel; city = restless()) {
-        co_await marches_.rise(city);
+        co_await game_.handleOneRebelLegion(city);
     }
     playersTurn();
 }
@@ -83,8 +83,8 @@ void Turns::tellLostCountries()
 
 Steps Turns::endTurn()
 {
-    payPlayer();
-    disbandUnpaid();
+    game_.host().attempt([this] { payPlayer(); });
+    game_.host().attempt([this] { disbandUnpaid(); });
     marches_.chooseNothing();
     game_.setState(State_AIControl);
     game_.saveToFile();
@@ -94,23 +94,28 @@ Steps Turns::endTurn()
 // ---------------------------------------------------------------- the others' turns
 Steps Turns::computersTurn()
 {
-    game_.envoys.dealEndTurn();
-    game_.cityValues.dealTurnEnd();
-    payComputers();
     game_.mAiManage->takeControl();
-    game_.screen().stateChanged();
-    game_.view().overview();
-    co_await game_.mAiManage->aiStart();
+    co_await game_.host().attempt(othersAct());
     if (!game_.isInAiControl()) co_return;
     game_.mAiManage->aiForceEnd();
 
-    game_.envoys.dealTruces();
+    game_.host().attempt([this] { game_.envoys.dealTruces(); });
     ++game_.mCurrentTurn;
     game_.mMaxLegionCount = std::max(game_.mMaxLegionCount, int(game_.getLegionsByCountryId(game_.mPlayerCountryId).size()));
     game_.setState(State_playerDealRebel);
     rebelsAreBorn();
     game_.screen().bordersChanged();
     co_await risings();
+}
+
+Steps Turns::othersAct()
+{
+    game_.host().attempt([this] { game_.envoys.dealEndTurn(); });
+    game_.host().attempt([this] { game_.cityValues.dealTurnEnd(); });
+    payComputers();
+    game_.screen().stateChanged();
+    game_.view().overview();
+    co_await game_.mAiManage->aiStart();
 }
 
 // ---------------------------------------------------------------- money
@@ -136,7 +141,7 @@ void Turns::payPlayer()
 void Turns::payComputers()
 {
     for (const auto& [id, country] : game_.mCountriesData)
-        if (id != game_.mPlayerCountryId && !country->mCities.empty()) payTurn(game_, *country);
+        if (id != game_.mPlayerCountryId && !country->mCities.empty()) game_.host().attempt([&] { payTurn(game_, *country); });
 }
 
 void Turns::disbandUnpaid()

@@ -17,6 +17,7 @@ private:
     [[nodiscard]] Steps firstTurn();
     [[nodiscard]] Steps risings(); // those that are there, then the player's turn
     [[nodiscard]] Steps computersTurn();
+    [[nodiscard]] Steps othersAct();
     void playersTurn();
     void tellLostCountries();
     void rebelsAreBorn();

@@ -39,20 +39,24 @@ public:
 private:
     [[nodiscard]] bool has(const WarView* view) const { return std::ranges::find(views_, view) != views_.end(); }
 
-    // Views may come and go while they are told.
+    // Views may come and go while they are told. What one of them can't show costs neither the others nor the war.
     template<class... P, class... A> void tell(void (WarView::*what)(P...), const A&... arguments)
     {
         const auto told = views_;
-        for (WarView* view : told)
-            if (has(view)) (view->*what)(arguments...);
+        for (WarView* view : told) try {
+                if (has(view)) (view->*what)(arguments...);
+            } catch (...) {
+                engine::keepError(nullptr);
+            }
     }
     template<class... P> Steps inTurn(Steps (WarView::*what)(P...), P... arguments)
     {
         const auto told = views_;
-        for (WarView* view : told) {
-            if (!has(view)) continue;
-            co_await (view->*what)(arguments...);
-        }
+        for (WarView* view : told) try {
+                if (has(view)) co_await (view->*what)(arguments...);
+            } catch (...) {
+                engine::keepError(nullptr);
+            }
     }
 
     std::vector<WarView*> views_;

@@ -189,15 +189,18 @@ public:
     [[nodiscard]] std::array<int, 4> getMaxKillPieces() const; // types of the two best units, which differ, then their experience
 
 private:
+    Steps blows(Unit attacker, Unit defender, bool answers);
+    Steps march(Unit unit);
     Steps ambush(Unit victim);
     static void updateCrossMorale(const BoardTileLogic& tile);
 
     // ---- turns
     Steps begin();
     Steps countryTurn(int country);
+    Steps changeTurn(int before);
     void endTurn(int country);
     void beginTurn(int country);
-    Steps playersTurn(std::array<int, 4> before);
+    Steps showTurn(std::array<int, 4> before); // the player's
 
     // ---- the beginning
     Steps open();

@@ -139,19 +139,23 @@ void GameEventManager::fire(GameEvent& event, Tile where)
 Steps GameEventManager::play()
 {
     mStartHandleCallback();
-    co_await mBoardLogic->view().settle();
+    co_await mBoardLogic->attempt(mBoardLogic->view().settle());
     while (!mCurrentEventPool.empty()) {
-        mBoardLogic->screen().mark({}, 0, "");
-        const GameEvent::Action action = mCurrentEventPool.front();
-        noteWhere(action);
-        co_await carryOut(action);
-        if (action.what.m_waitTime > 0 && action.what.m_eventType != GameEvent::GameEventType_openFog)
-            co_await mBoardLogic->screen().pause(action.what.m_waitTime);
+        co_await mBoardLogic->attempt(next(mCurrentEventPool.front()));
         mCurrentEventPool.pop_front();
     }
     mBoardLogic->screen().mark({}, 0, "");
     mBoardLogic->run(mBoardLogic->screen().closeBlackEdge());
     mEventHandleComplete();
+}
+
+Steps GameEventManager::next(GameEvent::Action action)
+{
+    mBoardLogic->screen().mark({}, 0, "");
+    noteWhere(action);
+    co_await carryOut(action);
+    if (action.what.m_waitTime > 0 && action.what.m_eventType != GameEvent::GameEventType_openFog)
+        co_await mBoardLogic->screen().pause(action.what.m_waitTime);
 }
 
 void GameEventManager::noteWhere(const GameEvent::Action& action)

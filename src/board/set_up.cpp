@@ -60,13 +60,13 @@ Steps BoardLogic::open()
     m_BoardH = mtileH * float(mtileNum_H + 1);
     setGameState(gameState_initFog);
     mFog.start();
-    co_await screen().opening();
+    co_await attempt(screen().opening());
     run(screen().look(firstLook(*this)));
     if (!continued_ && (mBattle.city || mBattle.troops != Battle::noTroops())) {
         setGameState(gameState_deploy);
         mOrders.updateTouch();
         screen().music(""); // nobody places his troops in silence
-        co_await screen().deploy();
+        co_await attempt(screen().deploy());
         mDeployment.deployRest();
     }
     gameStart();

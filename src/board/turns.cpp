@@ -20,10 +20,10 @@ Steps BoardLogic::begin()
     screen().music(level ? level->mMusic : ""); // a fight for a city: the map's goes on
     if (m_startGameCinemaIdx >= 0 && !continued_) {
         run(screen().openBlackEdge());
-        co_await screen().cinema(m_startGameCinemaIdx, {});
+        co_await attempt(screen().cinema(m_startGameCinemaIdx, {}));
     }
     if (!continued_) // who stands between two enemies feels it from the start
-        for (const Tile& tile : tiles()) updateCrossMorale(*tile);
+        for (const Tile& tile : tiles()) attempt([&] { updateCrossMorale(*tile); });
     co_await countryTurn(m_CurrentPlayerCountry);
     showMoveFlags();
 }
@@ -37,7 +37,7 @@ void BoardLogic::showMoveFlags()
 namespace {
 void startComputer(BoardLogic& board, int country)
 {
-    board.screen().countryActs(country);
+    board.attempt([&] { board.screen().countryActs(country); });
     if (!AILogic::s_instance) return;
     if (country == board.m_CurrentPlayerCountry) AILogic::s_instance->m_skipAIEft = false;
     AILogic::s_instance->startControl(country, beforeComputer);
@@ -47,14 +47,18 @@ void startComputer(BoardLogic& board, int country)
 void BoardLogic::startAiControl()
 {
     if (isAiContral() || isDecided() || checkWin(true)) return;
-    TeachManager::onTurnEnd();
-    mOrders.clearSelected();
+    attempt([&] {
+        TeachManager::onTurnEnd();
+        mOrders.clearSelected();
+    });
     m_trunData.mIsAiControl = true;
-    mOrders.updateTouch();
-    showMoveFlags();
-    screen().showCmd({});
-    screen().setBackBtnVisiable(false);
-    screen().setTurnBtnVisiable(false);
+    attempt([&] {
+        mOrders.updateTouch();
+        showMoveFlags();
+        screen().showCmd({});
+        screen().setBackBtnVisiable(false);
+        screen().setTurnBtnVisiable(false);
+    });
     startComputer(*this, m_CurrentPlayerCountry);
 }
 
@@ -85,16 +89,29 @@ void commanderStrikes(const BoardLogic& board)
 
 Steps BoardLogic::countryTurn(int country)
 {
-    const int before = CurRoundCountry();
-    m_trunData.m_curRoundCountry = country;
+    const int before = std::exchange(m_trunData.m_curRoundCountry, country);
     m_trunData.m_curRoundCounterCamp = getCampSideByCountryId(country);
     m_trunData.mIsAiControl = false;
+    co_await attempt(changeTurn(before));
+    if (country != m_CurrentPlayerCountry || isDecided()) co_return;
+    screen().setTurnBtnVisiable(true);
+    m_turnDieObjList.clear();
+    mOrders.updateTouch();
+    if (RoundCount() == 1) TeachManager::start();
+    GameEventManager::triggerEvent(gameEventTrigger_type_roundNum, RoundCount());
+    GameEventManager::triggerEvent(gameEventTrigger_type_previouActive);
+}
+
+// Its parts stand alone: an error in one of them must not keep the others' troops from moving.
+Steps BoardLogic::changeTurn(int before)
+{
+    const int country = CurRoundCountry();
     const auto stock = m_trunData.m_playerData.m_materials;
-    if (before != country && before >= 0) endTurn(before);
-    beginTurn(country);
-    if (before == m_CurrentPlayerCountry && country != before) commanderStrikes(*this);
+    if (before != country && before >= 0) attempt([&] { endTurn(before); });
+    attempt([&] { beginTurn(country); });
+    if (before == m_CurrentPlayerCountry && country != before) attempt([&] { commanderStrikes(*this); });
     const bool again = std::exchange(continued_, false); // the start of a turn that had begun before the battle was left
-    GeneralManager::onTurnStart(country, again);
+    attempt([&] { GeneralManager::onTurnStart(country, again); });
     if (country != m_CurrentPlayerCountry) {
         if (mOrders.mCurSelectedTile) mOrders.mCurSelectedTile->tileUnSelected();
         co_return;
@@ -102,15 +119,15 @@ Steps BoardLogic::countryTurn(int country)
     if (AILogic::s_instance) AILogic::s_instance->m_skipAIEft = false;
     if (!again) {
         ++m_trunData.m_RoundCount;
-        mRecord.saveToFile();
+        attempt([&] { mRecord.saveToFile(); });
     }
-    if (!checkWin(false)) co_await playersTurn(stock);
+    if (!checkWin(false)) co_await showTurn(stock);
 }
 
 void BoardLogic::endTurn(int country)
 {
     for (const Unit& u : Units(PieceManager::mInstance->getPiecesByCountry(country)))
-        if (stands(u)) u->onTurnEnd(country);
+        if (stands(u)) attempt([&] { u->onTurnEnd(country); });
     mFog.closeOpened();
 }
 
@@ -119,10 +136,14 @@ void BoardLogic::beginTurn(int country)
     const Units units = PieceManager::mInstance->getPiecesByCountry(country);
     for (const Unit& u : units) {
         if (!u.alive() || u->falling()) continue;
+        if (u->marches() && u->getMaxHp() > 0 && u->getCurHp() <= 0) { // an error has kept it on its feet
+            attempt([&] { u->piecesDie({}); });
+            continue;
+        }
         u->mPiecesData.m_attackNum = 0;
         u->mPiecesData.m_isMoved = u->mPiecesData.m_isAttack = true;
-        u->newTurnStart(country);
-        mFog.updateSight(*u);
+        attempt([&] { u->newTurnStart(country); });
+        attempt([&] { mFog.updateSight(*u); });
     }
     mRecord.countLevels();
     if (country != m_CurrentPlayerCountry) return;
@@ -142,7 +163,7 @@ void ageRuins(BoardLogic& board)
 }
 }
 
-Steps BoardLogic::playersTurn(std::array<int, 4> before)
+Steps BoardLogic::showTurn(std::array<int, 4> before)
 {
     BattleView::Turn banner{.allLost = mAllLost, .killAllNum = mCurKillNum, .lost = std::exchange(mLostPiecesNum, {})};
     if (!mBattle.city)
@@ -152,10 +173,4 @@ Steps BoardLogic::playersTurn(std::array<int, 4> before)
     co_await view().settle();
     screen().setTurnBtnVisiable(true);
     co_await screen().showTurnPanel(std::move(banner));
-
-    m_turnDieObjList.clear();
-    mOrders.updateTouch();
-    if (RoundCount() == 1) TeachManager::start();
-    GameEventManager::triggerEvent(gameEventTrigger_type_roundNum, RoundCount());
-    GameEventManager::triggerEvent(gameEventTrigger_type_previouActive);
 }

@@ -8,8 +8,11 @@
 bool BoardLogic::checkWin(bool checkRoundFalg)
 {
     if (isDecided()) return true;
-    const Goals::State state = mBattle.city ? mFight.judge() : mGoals.judge(checkRoundFalg);
-    mGoals.updateBranchTask(state == Goals::State::met);
+    Goals::State state = Goals::State::open;
+    attempt([&] {
+        state = mBattle.city ? mFight.judge() : mGoals.judge(checkRoundFalg);
+        mGoals.updateBranchTask(state == Goals::State::met);
+    });
     if (state == Goals::State::open) return false;
     GameOver(state == Goals::State::met);
     return true;
@@ -27,7 +30,7 @@ Steps BoardLogic::showEnd(bool win)
 {
     constexpr double lastFall = 1.2;
     co_await eventsOver();
-    co_await view().pause(lastFall);
+    co_await attempt(view().pause(lastFall));
     setGameState(gameState_exited);
     screen().showGameEndEft(win);
 }

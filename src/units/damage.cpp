@@ -105,8 +105,10 @@ namespace {
 void fall(PiecesLogic& unit, const Unit& attacker)
 {
     unit.mState = pieces_state::die;
-    GeneralManager::onPiecesDie(unit);
-    unit.mBoardLogic->PiecesDie(unit, attacker);
+    BoardLogic& board = *unit.mBoardLogic;
+    board.attempt([&] { GeneralManager::onPiecesDie(unit); });
+    board.attempt([&] { board.PiecesDie(unit, attacker); });
+    if (PieceManager::mInstance->isPiecesExist(unit)) PieceManager::mInstance->removePiece(unit); // nobody else would take it away
 }
 
 void rewardKill(PiecesLogic& killer)

@@ -87,9 +87,23 @@ void strikeBack(PiecesLogic& unit, PiecesLogic& attacker)
 Steps BoardLogic::attack(Unit attacker, Tile target, bool isSkill)
 {
     Unit defender = target ? target->mObjPiece : Unit();
+    try {
+        co_await blows(attacker, defender, !isSkill);
+        onAttackEvent(attacker, defender);
+    } catch (...) {
+        keepError(this);
+        for (const Unit& u : {attacker, defender})
+            if (stands(u)) u->mState = pieces_state::free;
+        if (stands(attacker)) attacker->mPiecesData.m_isAttack = true; // it would fail again
+        if (!InZaoyuzhan()) mOrders.takeNextOrder({});
+    }
+}
+
+Steps BoardLogic::blows(Unit attacker, Unit defender, bool answers)
+{
     Unit a = attacker, d = defender; // whose blow it is, and whom it hits
     bool encore = false;
-    for (bool answers = !isSkill; stands(a) && stands(d);) {
+    while (stands(a) && stands(d)) {
         if (forestalls(*d, *a)) {
             a->mPiecesData.m_isMoved = true; // it has attacked, though its blow may be still to come
             std::swap(a, d);
@@ -120,7 +134,6 @@ Steps BoardLogic::attack(Unit attacker, Tile target, bool isSkill)
     for (Unit u : {a, d})
         if (stands(u)) u->mState = pieces_state::free;
     if (stands(attacker)) attacker->getAttackAbleList(attacker->mBoardTileLogic, false); // whom it may still hit
-    onAttackEvent(attacker, defender);
 }
 
 void PiecesLogic::excuteAttack(Tile target, bool isSkill) { mBoardLogic->run(mBoardLogic->attack(*this, target, isSkill)); }

@@ -86,6 +86,20 @@ void arrive(PiecesLogic& unit, Vec2 place)
 Steps BoardLogic::move(Unit unit)
 {
     if (!unit.alive() || unit->falling()) co_return;
+    try {
+        co_await march(unit);
+    } catch (...) {
+        keepError(this);
+        m_zaoYuZhanAttacker.clear();
+        mOrders.setUnderWay(false);
+        if (stands(unit)) arrive(*unit, placeOn(*unit->mBoardTileLogic));
+        if (!isAiContral()) mOrders.chooseAgain(unit);
+    }
+    if (stands(unit)) unit->m_moveEndCallback(*unit);
+}
+
+Steps BoardLogic::march(Unit unit)
+{
     if (findWay(*unit)) {
         onPiecesStartMove(unit);
         const std::vector<Vec2> way = setOut(*unit);
@@ -99,5 +113,4 @@ Steps BoardLogic::move(Unit unit)
         co_await onPiecesMoved(unit);
     } else
         endMove(*unit);
-    if (stands(unit)) unit->m_moveEndCallback(*unit);
 }

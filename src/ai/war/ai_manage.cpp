@@ -53,7 +53,7 @@ techPage pageOf(AiBehaviorType type)
 Steps AiManage::aiStart()
 {
     collectCities();
-    co_await handleAllAiCountryRebel();
+    co_await game_.host().attempt(handleAllAiCountryRebel());
     std::set<int> had;
     while (IsInAiControl()) {
         const std::vector<int> left = countries();
@@ -62,7 +62,7 @@ Steps AiManage::aiStart()
         const int country = *next;
         had.insert(country);
         game_.showReport(country);
-        co_await playCountry(country);
+        co_await game_.host().attempt(playCountry(country));
     }
     if (!IsInAiControl()) co_return;
     for (const auto& legion : game_.getLegionsByCountryId(BMCommonDefine::mRebelCountry)) legion->recoverTroop();
@@ -88,7 +88,7 @@ Steps AiManage::handleAllAiCountryRebel()
     std::vector<int> restless;
     for (const int country : countries())
         for (const auto& city : game_.getCountryData(country)->mCities) {
-            game_.bornOneRebel(*city);
+            game_.host().attempt([&] { game_.bornOneRebel(*city); });
             if (city->rebelLegionCount() > 0) restless.push_back(city->mId);
         }
     for (std::size_t i = 0; i < restless.size() && IsInAiControl(); ++i) {
@@ -142,24 +142,36 @@ Steps AiManage::playCountry(int country)
     collectCities();
     mCurExecuteCountry = country;
     mExcutedData.clear();
-    const AiStateType state = getAiStateType(game_, country);
-    const auto& rows = getAiBehaviorDatas(state);
+    state_ = getAiStateType(game_, country);
+    used_.assign(getAiBehaviorDatas(state_).size(), false);
     const bool inControl = IsInAiControl(); // somebody may end it during any wait
-    std::vector<bool> used(rows.size());
-    while (int(mExcutedData.size()) < mOneTurnAiExcuteTime) {
-        std::optional<AiExcuteData> deed;
-        std::size_t row = 0;
-        for (; row < rows.size() && !deed; ++row)
-            if (!used[row]) deed = dealOneBehaviorData(rows[row]);
-        if (!deed) co_return;
-        used[row - 1] = true;
-        mExcutedData.push_back(*deed);
-        co_await executeAiBehavior(*deed);
-        mDeeds({country, state, rows[row - 1], *deed});
-        co_await game_.view().breathe();
+    more_ = true;
+    for (std::size_t deeds = 0; more_ && deeds <= used_.size(); ++deeds) {
+        co_await game_.host().attempt(doNext());
         while (frame_.isFull()) co_await nextFrame();
         if (IsInAiControl() != inControl || game_.isCountryRuin(country)) co_return;
     }
+}
+
+// A row counts as used while it is tried: one that fails has had its turn.
+Steps AiManage::doNext()
+{
+    collectCities();
+    const auto& rows = getAiBehaviorDatas(state_);
+    std::optional<AiExcuteData> deed;
+    std::size_t row = 0;
+    for (; row < rows.size() && !deed; ++row) {
+        if (used_[row]) continue;
+        used_[row] = true;
+        deed = dealOneBehaviorData(rows[row]);
+        used_[row] = deed.has_value();
+    }
+    more_ = deed && int(mExcutedData.size()) + 1 < mOneTurnAiExcuteTime;
+    if (!deed) co_return;
+    mExcutedData.push_back(*deed);
+    co_await executeAiBehavior(*deed);
+    mDeeds({mCurExecuteCountry, state_, rows[row - 1], *deed});
+    co_await game_.view().breathe();
 }
 
 // ---------------------------------------------------------------- who acts, and on what

@@ -38,6 +38,7 @@ public:
 
 private:
     Steps handleAllAiCountryRebel();
+    Steps doNext(); // one deed of the current country
     [[nodiscard]] std::vector<int> countries() const; // that the computer leads
     void collectCities();
     [[nodiscard]] std::optional<AiExcuteData> dealOneBehaviorData(const aiBehaviorData& row) const;
@@ -48,6 +49,9 @@ private:
 
     GameController& game_;
     int mCurExecuteCountry = -1;
+    AiStateType state_ = AiStateType::Attack; // its frame of mind
+    std::vector<bool> used_;                  // the rows that have acted
+    bool more_ = false;                       // it may have something left to do
     FrameShare frame_;
     std::vector<AiExcuteData> mExcutedData; // by the current country in this turn
 };

@@ -1,6 +1,7 @@
 #pragma once
 // A component does one job for a scene object. Derive from it, override the hooks you need, and add it with
 // node.add<T>() or by its class name in a template.
+#include "errors.h"
 #include "fields.h"
 #include "steps.h"
 
@@ -39,6 +40,17 @@ public:
     StepsId run(Steps steps);
     void stop(StepsId id);
     void stopAllSteps();
+
+    // Does what may fail: an error costs this alone. The frame tells of it at its end, and whoever has called goes on.
+    template<class Do> void attempt(const Do& deed) requires std::is_invocable_v<const Do&>
+    {
+        try {
+            deed();
+        } catch (...) {
+            keepError(this);
+        }
+    }
+    Steps attempt(Steps deed);
 
     [[nodiscard]] std::uint64_t serial() const { return serial_; } // rises with each component that is made
 

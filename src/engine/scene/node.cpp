@@ -190,14 +190,25 @@ void Component::stopAllSteps()
     steps_.clear();
 }
 
+Steps Component::attempt(Steps deed)
+{
+    const Handle<Component> me = *this; // it may be gone when they fail
+    try {
+        co_await deed;
+    } catch (...) {
+        keepError(me.get());
+    }
+}
+
 Signal runOn(Component& owner, Steps steps)
 {
     OwnSignal own(new Signal);
     Signal ended = *own;
-    owner.run([](Steps steps, OwnSignal own) -> Steps {
+    Steps all = [](Steps steps, OwnSignal own) -> Steps {
         const OwnSignal told = std::move(own); // as soon as it ends, not when its frame is freed
         co_await steps;
-    }(std::move(steps), std::move(own)));
+    }(std::move(steps), std::move(own));
+    owner.attempt([&] { owner.run(std::move(all)); }); // it may have failed before its first wait
     return ended;
 }
 

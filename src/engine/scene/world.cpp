@@ -184,7 +184,7 @@ void World::Data::runSteps()
             try {
                 s.second.rethrow();
             } catch (...) {
-                keepError(*c);
+                keepError(c);
             }
             return true;
         });
@@ -270,7 +270,7 @@ void World::Data::end(Component& component)
         }
         if (std::exchange(component.created_, false)) component.onDestroy();
     } catch (...) {
-        keepError(component);
+        keepError(&component);
     }
 }
 
@@ -301,13 +301,13 @@ void World::Data::sweep()
     }
 }
 
-void World::Data::keepError(const Component& who)
+void keepError(const Component* who)
 {
-    blame(&who);
-    if (error)
-        logError("{}", errorText());
+    blame(who);
+    if (d().error)
+        logOnce(LogLevel::error, errorText());
     else
-        error = std::current_exception();
+        d().error = std::current_exception();
 }
 
 void World::Data::rethrow()

@@ -62,7 +62,6 @@ struct World::Data {
     void freeStopped();
     void sweep(); // frees what was destroyed
     void free(Node& node);
-    void keepError(const Component& who); // in a catch block
     void rethrow();
     void tell(const std::function<void(Component&)>& hook); // everything that runs
     void destroyTop(bool kept);                             // everything, or all but what survives scenes
