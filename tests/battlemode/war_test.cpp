@@ -238,6 +238,11 @@ TEST_F(MarchesInEurope, ARetreatCostsWhatWasSaid)
         EXPECT_EQ(legion->mCityId == ulm ? 0 : legion->getArmyCount(), c.saved);
         EXPECT_EQ(game.GetDeadGeneral(46) != nullptr, c.saved == 0);
     }
+    give(ulm, austria), city(prague).clearFriends(); // it has room for one
+    const auto weak = raise(ulm, austrianLine, 1), strong = raise(ulm, austrianLine, 1);
+    weak->mArmies[0]->mCurHp /= 2;
+    city(ulm).mLegions = {weak, strong};
+    EXPECT_EQ(game.waysOut(city(ulm)).size(), 2u) << "who is lost on the way takes nobody's place";
 }
 
 TEST_F(MarchesInEurope, WhoSkipsTheOthersTurnIsToldOfHisOwnFights)
