@@ -318,9 +318,9 @@ TEST_F(MarchesInEurope, ABoardDecidesWhileTheMapIsAwayAndTheWarGoesOnWhenItIsBac
     const int regiment = PlayerData::addSpecialTroop(CountryType::type_France, "Old Guard", line, 1)->m_idx;
     attacker->mArmies[0]->mSpecialTroopId = regiment;
     raise(ulm, austrianLine, 2);
+    game.updateCanMoveLegion();
     game.onLegionOrdered(attacker, ulm);
     EXPECT_EQ(game.mState, State_handlerEvent);
-    game.updateCanMoveLegion();
     EXPECT_EQ(std::ranges::count(game.canMoveLegions, attacker), 0) << "nobody looks for him now";
     const Bytes before = readFile(WarFile::path(game));
     game.saveToFile();
