@@ -115,6 +115,7 @@ TEST_F(CourseOfWar, ThePlayerSeesWhereRebelsAreFoughtAbroad)
             seen.push_back(city);
             co_return;
         }
+        Steps breathe() override { return look(0); } // until he has closed what he reads
         std::vector<int> seen;
     } eyes;
     begin();
@@ -128,7 +129,7 @@ TEST_F(CourseOfWar, ThePlayerSeesWhereRebelsAreFoughtAbroad)
         city(id).addRebel(risen);
         EXPECT_TRUE(game.handleOneRebelLegion(id).done());
     }
-    EXPECT_EQ(eyes.seen, std::vector{ulm}) << "he is asked how to fight at home, and nobody fights for Vienna";
+    EXPECT_EQ(eyes.seen, (std::vector{ulm, 0})) << "he is asked how to fight at home, and nobody fights for Vienna";
 }
 
 // ---------------------------------------------------------------- money
