@@ -68,6 +68,7 @@ Steps Marches::order(LegionRef legion, int toCity)
     if (game_.showGameEnd()) co_return;
     const bool friendly = legion->Camp() == to->mCountryId;
     record(*legion, friendly ? ActionType::type_moveToFriend : ActionType::type_moveToAttack, toCity);
+    game_.updateCanMoveLegion(); // it is under way
     Steps done = friendly ? move(legion, home->mId, toCity) : attack(legion, toCity);
     co_await done;
 }
@@ -90,7 +91,6 @@ Steps Marches::move(LegionRef legion, int from, int to)
     game_.getCityDataByCityId(to)->addFriendLegion(legion);
     legion->getLatestActionRecord()->setCmpt(true);
     canBeUndone(legion);
-    game_.updateCanMoveLegion();
     game_.saveToFile();
     co_await game_.view().march(legion, from, to);
     game_.tellMoved(from, to, false);

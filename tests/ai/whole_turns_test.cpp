@@ -108,6 +108,21 @@ TEST(Computer, PlaysAlikeWhetherWatchedSkippedOrNot)
     }
 }
 
+TEST(Computer, DoesNoMoreOnceItsMarchHasDecidedTheBattle)
+{
+    constexpr int town = 1003, line = 104, austrianLine = 504;
+    SmallBattle battle(9, 3, {{line, france, 1001}, {town, france, 1002}, {austrianLine, austria, 1003}});
+    battle.board.mGoals.m_GameTask = {{BoardTask::GameMianTask_protectedTargets, -1, {battle.at(1002)}, {}}};
+    battle.start();
+    battle.at(1002)->setHp(0);
+    battle.board.mView = std::make_shared<SlowView>();
+    battle.board.startAiControl();
+    for (int frame = 0; frame < 1000 && !battle.board.isDecided(); ++frame) SmallBattle::frame();
+    ASSERT_TRUE(battle.board.isDecided());
+    SmallBattle::frame();
+    EXPECT_FALSE(AILogic::getCurrentActivePieces()) << "it still waits for its blow";
+}
+
 TEST(Computer, EndsWithItsBoard)
 {
     War war(1, std::make_shared<SlowView>());

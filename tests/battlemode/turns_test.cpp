@@ -115,6 +115,7 @@ TEST_F(CourseOfWar, ThePlayerSeesWhereRebelsAreFoughtAbroad)
             seen.push_back(city);
             co_return;
         }
+        Steps breathe() override { return look(0); } // until he has closed what he reads
         std::vector<int> seen;
     } eyes;
     begin();
@@ -128,7 +129,7 @@ TEST_F(CourseOfWar, ThePlayerSeesWhereRebelsAreFoughtAbroad)
         city(id).addRebel(risen);
         EXPECT_TRUE(game.handleOneRebelLegion(id).done());
     }
-    EXPECT_EQ(eyes.seen, std::vector{ulm}) << "he is asked how to fight at home, and nobody fights for Vienna";
+    EXPECT_EQ(eyes.seen, (std::vector{ulm, 0})) << "he is asked how to fight at home, and nobody fights for Vienna";
 }
 
 // ---------------------------------------------------------------- money
@@ -235,7 +236,7 @@ TEST_F(CourseOfWar, OnlyThePlayersOwnAreMourned)
 {
     begin();
     EuropesPlayer player(game);
-    constexpr int own = 5, hired = 10001;
+    constexpr int own = 5, hired = 10001, militia = 1051;
     const auto fall = [&](int country) {
         game.mDeadGeneralLogic.clearDeadGeneral();
         const auto legion = raise(strasbourg, line, 1);
@@ -264,6 +265,11 @@ TEST_F(CourseOfWar, OnlyThePlayersOwnAreMourned)
     Steps order = game.handleAiLegion(raise(ulm, austrianLine, 8), freiburg);
     EXPECT_EQ(ownerOf(freiburg), austria);
     for (const int general : GameConfigData::mCountryConfig.at(france).defenseGeneral[0]) EXPECT_FALSE(game.GetDeadGeneral(general));
+    give(freiburg, france), city(strasbourg).clearFriends();
+    game.buildings.buildData[freiburg] = {{BuildType::type_cityDefend, 5}};
+    Steps again = game.handleAiLegion(raise(ulm, militia, 200), freiburg);
+    ASSERT_EQ(city(strasbourg).friendLegionCount(), 1) << "so good a garrison gets away";
+    EXPECT_EQ(legionIn(strasbourg)->mFirstGeneral, -1) << "but its commander stays with his city";
 }
 
 // ---------------------------------------------------------------- the end

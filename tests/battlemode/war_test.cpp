@@ -238,6 +238,11 @@ TEST_F(MarchesInEurope, ARetreatCostsWhatWasSaid)
         EXPECT_EQ(legion->mCityId == ulm ? 0 : legion->getArmyCount(), c.saved);
         EXPECT_EQ(game.GetDeadGeneral(46) != nullptr, c.saved == 0);
     }
+    give(ulm, austria), city(prague).clearFriends(); // it has room for one
+    const auto weak = raise(ulm, austrianLine, 1), strong = raise(ulm, austrianLine, 1);
+    weak->mArmies[0]->mCurHp /= 2;
+    city(ulm).mLegions = {weak, strong};
+    EXPECT_EQ(game.waysOut(city(ulm)).size(), 2u) << "who is lost on the way takes nobody's place";
 }
 
 TEST_F(MarchesInEurope, WhoSkipsTheOthersTurnIsToldOfHisOwnFights)
@@ -313,9 +318,9 @@ TEST_F(MarchesInEurope, ABoardDecidesWhileTheMapIsAwayAndTheWarGoesOnWhenItIsBac
     const int regiment = PlayerData::addSpecialTroop(CountryType::type_France, "Old Guard", line, 1)->m_idx;
     attacker->mArmies[0]->mSpecialTroopId = regiment;
     raise(ulm, austrianLine, 2);
+    game.updateCanMoveLegion();
     game.onLegionOrdered(attacker, ulm);
     EXPECT_EQ(game.mState, State_handlerEvent);
-    game.updateCanMoveLegion();
     EXPECT_EQ(std::ranges::count(game.canMoveLegions, attacker), 0) << "nobody looks for him now";
     const Bytes before = readFile(WarFile::path(game));
     game.saveToFile();

@@ -28,10 +28,12 @@ class Rooms(unittest.TestCase):
                 if (other := room(used.resolve())) != (own := room(path)):
                     self.assertIn(other, KNOWS[own], f"{path.relative_to(SOURCES)} includes {name}")
 
-    def test_choose_steps_before_they_await_them(self):
-        """GCC 12 would free them twice, without a warning: see engine/scene/steps.h."""
-        for path in SOURCES.glob("**/*.cpp"):
-            self.assertNotIn("co_await (", path.read_text(encoding="utf-8"), path)
+    def test_name_what_the_compiler_would_free_twice(self):
+        """GCC 12 does it without a warning: see engine/scene/steps.h. Of what is put together in braces, only the compiler knows whether it holds
+        anything."""
+        chosen, captures = r"(runOn)?\([^;]*\?", r"[^;]*[(,]\s*\[[^]]"
+        for path in SOURCES.glob("**/*.*"):
+            self.assertNotRegex(path.read_text(encoding="utf-8"), f"co_await ({chosen}|{captures})", path)
 
 
 if __name__ == "__main__":

@@ -326,11 +326,15 @@ TEST(Fight, ADeathIsFinal)
     EXPECT_FALSE(ship);
 }
 
-TEST(Fight, LossesAreThoseOfThePlayersSide)
+TEST(Fight, LossesAndKillsAreThoseOfThePlayersSide)
 {
     constexpr int russian = 404;
-    SmallBattle b(7, 1, {{french, 0, 0}, {hussars, 0, 1}, {russian, 3, 2}, {french, 0, 4}, {prussian, 1, 3}, {prussian, 1, 5}}, {3});
+    SmallBattle b(7, 2, {{french, 0, 0}, {hussars, 0, 1}, {russian, 3, 2}, {french, 0, 4}, {prussian, 1, 3}, {prussian, 1, 5}}, {3});
     b.at(4)->mPiecesData.m_isPlayerAi = true;
+    for (const auto& [killer, kills] : {std::pair{b.at(0), 1}, {b.at(2), 1}, {b.at(4), 1}, {b.at(3), 1}, {Unit(), 2}}) {
+        b.place({prussian, 1, 1003}).excuteDamage(1000, killer, false);
+        EXPECT_EQ(b.board.mCurKillNum, kills) << "his own and his commander's, but no ally's";
+    }
     for (const int tile : {1, 2, 4, 5}) b.at(tile)->excuteDamage(1000, b.at(3), false);
     EXPECT_EQ(b.board.mAllLost, 2) << "neither those that the computer leads for the player, nor the enemy's";
     EXPECT_EQ(b.board.mLostPiecesNum, (std::vector{hussars, russian}));

@@ -185,9 +185,12 @@ TEST_F(WholeWars, WhoLeavesInTheMiddleEndsTheirTurn)
     } slow;
     game.show(slow);
     for (const int id : {ulm, vienna}) city(id).clearFriends(), city(id).addRebel(game.makeLegion(rebels, id));
+    game.envoys.changeWarToPeace(france, austria);
+    for (int turn = 1; turn < 3; ++turn) game.envoys.dealTruces(); // this one is its last
     game.playerEndTurn();
     World::frame(.02);
     ASSERT_TRUE(game.isInAiControl());
+    EXPECT_TRUE(game.envoys.isInTruce(france, austria)) << "it holds until they have acted";
     EXPECT_NE(ownerOf(ulm), ownerOf(vienna)) << "the second rising waits like any other deed";
     const int turn = game.mCurrentTurn;
     game.leave();
