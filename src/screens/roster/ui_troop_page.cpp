@@ -200,7 +200,7 @@ void ui_troopPage::handleTeach(int step)
     explain(*this, *parts[step], Msg::getMsgByKey(texts[step]), Callback<>(*this, [this, step] { handleTeach(step + 1); }));
 }
 
-// Twice the player drills the troop himself. After the first time he knows how, and may do anything else.
+// Twice the player drills the troop himself. He may do anything else before; then he is led again at his next visit.
 void ui_troopPage::teachUpgrade()
 {
     const auto learned = [] {
@@ -210,10 +210,14 @@ void ui_troopPage::teachUpgrade()
     if (!m_rightPanel->upgrade.node().shown() || !m_rightPanel->upgrade->button->interactable()) return learned(); // nothing to do for it
     mTeachPanel = spotlight(m_rightPanel->upgrade.node());
     mTeachPanel->setMaskColor({0, 0, 0, 0});
+    mTeachPanel->mMaskPanel->setCatches(false);
+    on(m_rightPanel->change, [this] {
+        if (mTeachPanel) destroy(mTeachPanel->node());
+    });
     on(m_rightPanel->upgrade->button, [this, learned] {
-        if (!mTeachPanel) return;
+        const bool again = ++m_clickUpgradeNum < 2 && m_rightPanel->upgrade->button->interactable(); // else it is at the top
+        if (!mTeachPanel || again) return;
+        destroy(mTeachPanel->node());
         learned();
-        mTeachPanel->mMaskPanel->setCatches(false);
-        if (++m_clickUpgradeNum == 2 || !m_rightPanel->upgrade->button->interactable()) destroy(mTeachPanel->node()); // it is at the top
     });
 }

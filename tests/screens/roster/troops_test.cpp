@@ -44,11 +44,12 @@ TEST_F(Troops, ANewPlayerDrillsHisFirstOneTwice)
     open();
     EXPECT_EQ(follow(6), 6);
     tap("btn_troopChange");
-    EXPECT_EQ(count("ui_changeTroop"), 1) << "once he has done it nothing holds him";
-    tap("ui_changeTroop(Clone)/Canvas/Panel/ui_topComponent/btn_return");
-    EXPECT_EQ(follow(), 1);
+    EXPECT_EQ(count("ui_changeTroop"), 1) << "the light holds him from nothing else";
+    EXPECT_FALSE(PlayerData::mIsTeachTroopView);
+    open();
+    EXPECT_EQ(follow(), 7) << "he went before the second time";
     EXPECT_TRUE(PlayerData::mIsTeachTroopView);
-    EXPECT_EQ(troop(0).getLevel(), 2);
+    EXPECT_EQ(troop(0).getLevel(), 3);
 }
 
 TEST_F(Troops, ANewPlayerDrillsAVeteranOnlyAsFarAsItGoes)

@@ -10,6 +10,7 @@
 #include "ui/unit_sheet.h"
 
 REGISTER_COMPONENT(TroopPlace)
+REGISTER_COMPONENT(LeaderButton)
 REGISTER_COMPONENT(LeaderPlace)
 REGISTER_COMPONENT(LegionCell)
 

@@ -14,6 +14,12 @@ private:
     Child<Node> plus_{this, "img_add"}, stand_{this, "stand"}, healthGround_{this, "img_hpBg"}, lock_{this, "lock"};
 };
 
+// All of a general's place takes the finger, and his face answers it.
+class LeaderButton : public Button {
+protected:
+    [[nodiscard]] Image* face() const override { return node().at("icon").get<Image>(); }
+};
+
 class LeaderPlace : public Cell {
 public:
     void show(int generalId); // -1: free

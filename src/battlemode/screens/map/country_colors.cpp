@@ -5,7 +5,7 @@
 
 namespace {
 constexpr std::array<int, 11> countryColors{0x3a63c8, 0xc41548, 0xf6cf3f, 0x5c9e5c, 0x4e4d60, 0x846a13,
-                                            0xdc8ca0, 0x7adcdc, 0xe37209, 0xb27ac9, 0x2a2018};
+                                            0xbe7d89, 0x7adcdc, 0xe37209, 0xb27ac9, 0x2a2018};
 constexpr Color paper{.863f, .78f, .608f}, brown{.353f, .173f, .11f};
 
 Color countryColor(int line)
