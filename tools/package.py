@@ -9,7 +9,7 @@ Every module in makers/ offers jobs(): a list of Job. A job runs again only when
 contents of its inputs or the code it names changed. Paths of outputs are the resource paths by which
 the game asks for them, with an extension.
 """
-import argparse, concurrent.futures, ctypes, hashlib, importlib, json, os, pkgutil, shutil, signal, sys, time, traceback
+import argparse, concurrent.futures, ctypes, hashlib, importlib, json, os, pkgutil, re, shutil, signal, sys, time, traceback
 from concurrent.futures.process import BrokenProcessPool
 from dataclasses import dataclass, field
 from pathlib import Path
@@ -97,9 +97,9 @@ def tied():
 
 
 def hands():
-    """One worker a core, if other programs leave enough memory: each comes to hold up to two gigabytes."""
-    free = int(Path("/proc/meminfo").read_text().partition("MemAvailable:")[2].split()[0])    # KB
-    return max(1, min(os.cpu_count(), free // 2_000_000))
+    """One worker a core, if other programs leave enough memory: each comes to hold up to 1.4 gigabytes."""
+    free = re.findall(r"^Mem(?:Free|Available): *(\d+)", Path("/proc/meminfo").read_text(), re.M)[-1]      # KB; some systems tell only the first
+    return max(1, min(os.cpu_count(), int(free) // 1_500_000))
 
 
 def all_jobs():
@@ -145,30 +145,30 @@ def build(out, only, workers):
         temporary.write_text(json.dumps(stamps, sort_keys=True))
         os.replace(temporary, stamp_file)
 
-    def finished(pool):
-        """Each job with its future as it comes, those that read the others' files behind them."""
+    def finished():
+        """Each job with its future as it comes; those that read the others' files behind them, when the painters have given their memory back."""
         for last in False, True:
-            running = {pool.submit(run, j, out, keys[id(j)]): j for j in sorted(due, key=lambda j: -j.weight) if j.last == last}
-            yield from ((running[f], f) for f in concurrent.futures.as_completed(running))
+            with concurrent.futures.ProcessPoolExecutor(workers, initializer=tied) as pool:
+                running = {pool.submit(run, j, out, keys[id(j)]): j for j in sorted(due, key=lambda j: -j.weight) if j.last == last}
+                yield from ((running[f], f) for f in concurrent.futures.as_completed(running))
 
-    with concurrent.futures.ProcessPoolExecutor(workers, initializer=tied) as pool:
-        try:
-            for n, (job, done) in enumerate(finished(pool), 1):
-                if isinstance(error := done.exception(), BrokenProcessPool):
-                    raise error
-                if error:
-                    print(f"\r{clear}{job.outputs[0]}: {error}", file=sys.stderr)
-                    if not isinstance(error, RuntimeError):   # which a maker raises for whoever wrote the file
-                        traceback.print_exception(error, limit=-3)
-                    continue
-                made += 1
-                stamps.update({o: keys[id(job)] if done.result() else "" for o in job.outputs})
-                if time.time() - last > 2:
-                    last = time.time()
-                    save()
-                    print(f"\rpackage: {n} of {len(due)}{clear}", end="", flush=True)
-        except BrokenProcessPool:                             # all that is left fails with it, even what was not handed out yet
-            print(f"\n{KILLED.format(out=out, jobs=max(1, workers // 2))}", file=sys.stderr)
+    try:
+        for n, (job, done) in enumerate(finished(), 1):
+            if isinstance(error := done.exception(), BrokenProcessPool):
+                raise error
+            if error:
+                print(f"\r{clear}{job.outputs[0]}: {error}", file=sys.stderr)
+                if not isinstance(error, RuntimeError):       # which a maker raises for whoever wrote the file
+                    traceback.print_exception(error, limit=-3)
+                continue
+            made += 1
+            stamps.update({o: keys[id(job)] if done.result() else "" for o in job.outputs})
+            if time.time() - last > 2:
+                last = time.time()
+                save()
+                print(f"\rpackage: {n} of {len(due)}{clear}", end="", flush=True)
+    except BrokenProcessPool:                                 # all that is left fails with it, even what was not handed out yet
+        print(f"\n{KILLED.format(out=out, jobs=max(1, workers // 2))}", file=sys.stderr)
     save()
     if due:
         print(f"\rpackage: {made} made, {len(jobs) - len(due)} kept, {len(due) - made} failed, {time.time() - start:.1f} s{clear}")
