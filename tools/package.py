@@ -6,7 +6,7 @@
     package.py OUT --list       names every output
 
 Every module in makers/ offers jobs(): a list of Job. A job runs again only when its arguments, the
-contents of its inputs or the code it names changed. Paths of outputs are the resource paths by which
+contents of its inputs or the code that makes it changed. Paths of outputs are the resource paths by which
 the game asks for them, with an extension.
 """
 import argparse, concurrent.futures, ctypes, hashlib, importlib, json, os, pkgutil, re, shutil, signal, sys, time, traceback
@@ -15,7 +15,7 @@ from dataclasses import dataclass, field
 from pathlib import Path
 from typing import Callable
 os.environ.setdefault("OMP_NUM_THREADS", "1")     # one process a core is enough; libraries read it when they are loaded
-from painters import look, raster
+from painters import look, raster, sources
 
 for name, number, size in ("MALLOC_MMAP_MAX_", -4, 0), ("MALLOC_TRIM_THRESHOLD_", -1, 1 << 30):
     os.environ.setdefault(name, str(size))        # freed memory is used again: to get it anew from the system takes longer than much of the painting
@@ -34,7 +34,7 @@ class Job:
     make: Callable           # make(out_paths, *args), a function at the top of its module
     args: tuple = ()
     inputs: list = field(default_factory=list)    # files it reads
-    code: list = field(default_factory=list)      # further Python files whose change matters
+    code: list = field(default_factory=list)      # further files of code whose change matters; painters that are imported count by themselves
     weight: float = 1                             # expected seconds: the longest start first
     last: bool = False                            # reads what the others have made
 
@@ -49,8 +49,9 @@ def digest(path):
 
 
 def key(job):
-    code = [sys.modules[job.make.__module__].__file__, *job.code, *[raster.__file__, raster.SOURCE] * bool(job.code)]     # whose code is more paints
-    parts = [job.make.__qualname__, repr(job.args).replace(str(CONTENT), ""), *map(str, job.outputs)]
+    code = sources.needed([sys.modules[job.make.__module__].__file__, *job.code])
+    said = re.sub(r"__\d+", "", repr(job.args).replace(str(CONTENT), ""))         # ids are numbered anew in each process
+    parts = [job.make.__qualname__, said, *map(str, job.outputs)]
     parts += [f"{Path(p).name}={digest(str(p))}" for p in [*code, *job.inputs]]
     return hashlib.sha1("\n".join(parts).encode()).hexdigest()
 

@@ -13,7 +13,7 @@ import math
 import xml.etree.ElementTree as ET
 import cairo, numpy
 from PIL import Image
-from painters import atlas, landscape, look, palette, relief
+from painters import atlas, palette
 from package import CONTENT, Job
 
 LEVEL = CONTENT / "levels" / "europe_1805.xml"
@@ -37,11 +37,10 @@ def cities(value="at", usual=None):
 
 
 def jobs():
-    code = [m.__file__ for m in (atlas, landscape, look, palette, relief)]
     inputs, parts = [LEVEL, atlas.FACTS], atlas.depends()
     masks = ["BattleMode/europe/area_%d.png" % c for c in sorted(cities())]
-    return [Job([t + ".png" for t in TILES], ground, (parts,), inputs, code, 16),
-            Job(["BattleMode/europe.xml", "BattleMode/europe_ways.txt", *masks], areas, (), inputs, code, 4)]
+    return [Job([t + ".png" for t in TILES], ground, (parts,), inputs, weight=16),
+            Job(["BattleMode/europe.xml", "BattleMode/europe_ways.txt", *masks], areas, (), inputs, weight=4)]
 
 
 def chart(pixels):

@@ -332,11 +332,11 @@ def drawn(chart, size, zoom, wash=True, clear="", more="", hills=True, provinces
     return numpy.clip(sheet, 0, 1)
 
 
-def depends():
-    """Texts that every map is made from."""
+def depends(more=""):
+    """Texts that a map with these further signs is made from besides its own."""
+    names = {"mountain", "forest", "hill", "copse", "farm", "tufts", *(one.split()[0] for one in more.split(";") if one.strip())}
     with open(FACTS, encoding="utf-8") as f:
-        return [f.read(), *map(look.read, ("materials/filters", "materials/parchment")),
-                *(look.part("tiles/" + name, v=v) for name in ("mountain", "forest", "hill", "village", "fields", "farm", "copse", "tufts") for v in range(5))]
+        return [f.read(), *look.materials("parchment"), *(look.part("tiles/" + name, v=v) for name in sorted(names) for v in range(5))]
 
 
 def paint(text, w, h):
