@@ -98,9 +98,9 @@ def tied():
 
 
 def hands():
-    """One worker a core, if other programs leave enough memory: each comes to hold up to 1.4 gigabytes."""
+    """One worker a core, if other programs leave enough memory: each comes to hold up to 1.8 gigabytes, the more of them the less."""
     free = re.findall(r"^Mem(?:Free|Available): *(\d+)", Path("/proc/meminfo").read_text(), re.M)[-1]      # KB; some systems tell only the first
-    return max(1, min(os.cpu_count(), int(free) // 1_500_000))
+    return max(1, min(os.cpu_count(), int(free) // 1_800_000))
 
 
 def all_jobs():

@@ -77,7 +77,7 @@ class Package(unittest.TestCase):
             self.assertEqual((self.out / "battle.made").read_text(), "Jena")
 
     def test_fewer_paint_where_other_programs_hold_the_memory(self):
-        for free, painters in (500_000, 1), (5_000_000, 3), (50_000_000, 8):
+        for free, painters in (500_000, 1), (5_000_000, 2), (50_000_000, 8):
             memory = f"MemTotal: 60000000 kB\nMemFree: 400000 kB\nMemAvailable: {free} kB\nBuffers: 0 kB\n"
             with mock.patch.object(Path, "read_text", lambda _: memory), mock.patch("os.cpu_count", lambda: 8):
                 self.assertEqual(package.hands(), painters)
