@@ -16,7 +16,7 @@ def jobs():
 def depends(text):
     try:
         return ground.depends(ET.parse(text).getroot())
-    except (ET.ParseError, RuntimeError):          # who paints it tells of them
+    except Exception:                              # what is wrong is told when it is painted; the other files are made
         return []
 
 
