@@ -6,16 +6,16 @@
     package.py OUT --list       names every output
 
 Every module in makers/ offers jobs(): a list of Job. A job runs again only when its arguments, the
-contents of its inputs or the code it names changed. Paths of outputs are the resource paths by which
+contents of its inputs or the code that makes it changed. Paths of outputs are the resource paths by which
 the game asks for them, with an extension.
 """
-import argparse, concurrent.futures, ctypes, hashlib, importlib, json, os, pkgutil, shutil, signal, sys, time, traceback
+import argparse, concurrent.futures, ctypes, hashlib, importlib, json, os, pkgutil, re, shutil, signal, sys, time, traceback
 from concurrent.futures.process import BrokenProcessPool
 from dataclasses import dataclass, field
 from pathlib import Path
 from typing import Callable
 os.environ.setdefault("OMP_NUM_THREADS", "1")     # one process a core is enough; libraries read it when they are loaded
-from painters import look, raster
+from painters import look, raster, sources
 
 for name, number, size in ("MALLOC_MMAP_MAX_", -4, 0), ("MALLOC_TRIM_THRESHOLD_", -1, 1 << 30):
     os.environ.setdefault(name, str(size))        # freed memory is used again: to get it anew from the system takes longer than much of the painting
@@ -34,7 +34,7 @@ class Job:
     make: Callable           # make(out_paths, *args), a function at the top of its module
     args: tuple = ()
     inputs: list = field(default_factory=list)    # files it reads
-    code: list = field(default_factory=list)      # further Python files whose change matters
+    code: list = field(default_factory=list)      # further files of code whose change matters; painters that are imported count by themselves
     weight: float = 1                             # expected seconds: the longest start first
     last: bool = False                            # reads what the others have made
 
@@ -49,8 +49,9 @@ def digest(path):
 
 
 def key(job):
-    code = [sys.modules[job.make.__module__].__file__, *job.code, *[raster.__file__, raster.SOURCE] * bool(job.code)]     # whose code is more paints
-    parts = [job.make.__qualname__, repr(job.args).replace(str(CONTENT), ""), *map(str, job.outputs)]
+    code = sources.needed([sys.modules[job.make.__module__].__file__, *job.code])
+    said = re.sub(r"__\d+", "", repr(job.args).replace(str(CONTENT), ""))         # ids are numbered anew in each process
+    parts = [job.make.__qualname__, said, *map(str, job.outputs)]
     parts += [f"{Path(p).name}={digest(str(p))}" for p in [*code, *job.inputs]]
     return hashlib.sha1("\n".join(parts).encode()).hexdigest()
 
@@ -97,9 +98,9 @@ def tied():
 
 
 def hands():
-    """One worker a core, if other programs leave enough memory: each comes to hold up to two gigabytes."""
-    free = int(Path("/proc/meminfo").read_text().partition("MemAvailable:")[2].split()[0])    # KB
-    return max(1, min(os.cpu_count(), free // 2_000_000))
+    """One worker a core, if other programs leave enough memory: each comes to hold up to 1.8 gigabytes, the more of them the less."""
+    free = re.findall(r"^Mem(?:Free|Available): *(\d+)", Path("/proc/meminfo").read_text(), re.M)[-1]      # KB; some systems tell only the first
+    return max(1, min(os.cpu_count(), int(free) // 1_800_000))
 
 
 def all_jobs():
@@ -145,30 +146,30 @@ def build(out, only, workers):
         temporary.write_text(json.dumps(stamps, sort_keys=True))
         os.replace(temporary, stamp_file)
 
-    def finished(pool):
-        """Each job with its future as it comes, those that read the others' files behind them."""
+    def finished():
+        """Each job with its future as it comes; those that read the others' files behind them, when the painters have given their memory back."""
         for last in False, True:
-            running = {pool.submit(run, j, out, keys[id(j)]): j for j in sorted(due, key=lambda j: -j.weight) if j.last == last}
-            yield from ((running[f], f) for f in concurrent.futures.as_completed(running))
+            with concurrent.futures.ProcessPoolExecutor(workers, initializer=tied) as pool:
+                running = {pool.submit(run, j, out, keys[id(j)]): j for j in sorted(due, key=lambda j: -j.weight) if j.last == last}
+                yield from ((running[f], f) for f in concurrent.futures.as_completed(running))
 
-    with concurrent.futures.ProcessPoolExecutor(workers, initializer=tied) as pool:
-        try:
-            for n, (job, done) in enumerate(finished(pool), 1):
-                if isinstance(error := done.exception(), BrokenProcessPool):
-                    raise error
-                if error:
-                    print(f"\r{clear}{job.outputs[0]}: {error}", file=sys.stderr)
-                    if not isinstance(error, RuntimeError):   # which a maker raises for whoever wrote the file
-                        traceback.print_exception(error, limit=-3)
-                    continue
-                made += 1
-                stamps.update({o: keys[id(job)] if done.result() else "" for o in job.outputs})
-                if time.time() - last > 2:
-                    last = time.time()
-                    save()
-                    print(f"\rpackage: {n} of {len(due)}{clear}", end="", flush=True)
-        except BrokenProcessPool:                             # all that is left fails with it, even what was not handed out yet
-            print(f"\n{KILLED.format(out=out, jobs=max(1, workers // 2))}", file=sys.stderr)
+    try:
+        for n, (job, done) in enumerate(finished(), 1):
+            if isinstance(error := done.exception(), BrokenProcessPool):
+                raise error
+            if error:
+                print(f"\r{clear}{job.outputs[0]}: {error}", file=sys.stderr)
+                if not isinstance(error, RuntimeError):       # which a maker raises for whoever wrote the file
+                    traceback.print_exception(error, limit=-3)
+                continue
+            made += 1
+            stamps.update({o: keys[id(job)] if done.result() else "" for o in job.outputs})
+            if time.time() - last > 2:
+                last = time.time()
+                save()
+                print(f"\rpackage: {n} of {len(due)}{clear}", end="", flush=True)
+    except BrokenProcessPool:                                 # all that is left fails with it, even what was not handed out yet
+        print(f"\n{KILLED.format(out=out, jobs=max(1, workers // 2))}", file=sys.stderr)
     save()
     if due:
         print(f"\rpackage: {made} made, {len(jobs) - len(due)} kept, {len(due) - made} failed, {time.time() - start:.1f} s{clear}")

@@ -11,6 +11,7 @@ from unittest import mock
 
 sys.path.insert(0, str(Path(__file__).resolve().parents[2] / "tools"))
 import package
+from painters import sources
 
 
 def copy(out, source):
@@ -77,9 +78,14 @@ class Package(unittest.TestCase):
 
     def test_fewer_paint_where_other_programs_hold_the_memory(self):
         for free, painters in (500_000, 1), (5_000_000, 2), (50_000_000, 8):
-            memory = f"MemTotal: 60000000 kB\nMemAvailable: {free} kB\nBuffers: 0 kB\n"
+            memory = f"MemTotal: 60000000 kB\nMemFree: 400000 kB\nMemAvailable: {free} kB\nBuffers: 0 kB\n"
             with mock.patch.object(Path, "read_text", lambda _: memory), mock.patch("os.cpu_count", lambda: 8):
                 self.assertEqual(package.hands(), painters)
+
+    def test_pictures_are_made_again_when_a_painter_changes(self):
+        jobs = package.all_jobs()
+        code = sources.needed({file for job in jobs for file in (sys.modules[job.make.__module__].__file__, *job.code)})
+        self.assertLessEqual({*sources.HERE.glob("*.*")}, {*code})
 
     def test_levels_are_made_again_when_a_record_changes(self):
         from makers import levels

@@ -17,7 +17,7 @@ def jobs():
     with open(LIST, encoding="utf-8") as f:
         flags = [(code, look.part("flags/" + name)) for code, name in json.load(f).items() if code != "//"]
     path = "Figures/effect/qiganFlag"
-    return [Job([path + ".figure.xml", path + "@2x.png"], make, (path, flags), [], [figure.__file__, tin.__file__, laid.__code__.co_filename, palette.__file__], 1)]
+    return [Job([path + ".figure.xml", path + "@2x.png"], make, (path, flags), [], [laid.__code__.co_filename], 1)]
 
 
 def cloth(flag, size):

@@ -51,10 +51,8 @@ def compose(form, draw):
     """The drawing's SVG text for one form, that of what lies under it, and its size."""
     w, h = numbers(form["size"])
     values = {**{k: look.number(v) for k, v in form.items()}, "w": w, "h": h}
-    look._n[0] = 0                                   # the same text each time, so that it counts as unchanged
     text = look.own_ids(look.fill(draw, values))
     text = painting.expand(re.sub(r"<part ([^>]*)/>", look.nested, text))
-    look._n[0] = 0
     under = look.part(form["under"], **{k: values[k] for k in ("w", "h", "scene") if k in values}) if "under" in form else ""
     scale = float(form.get("scale", 1))
     return ('<g transform="scale(%g)">%s</g>' % (scale, text) if scale != 1 else text), under, w * scale, h * scale
@@ -162,9 +160,9 @@ def job(form, draw, begun):
     beside, zoom = sidecar(form, w, h), int(form.get("pixels", ZOOM))
     ending = "@2x" * (zoom == 2) + (".jpg" if "photo" in form else ".png")
     out = [name + end for name in form["name"].split() for end in (ending, ".picture.xml")[:1 + bool(beside)]]
-    materials = ["materials/filters", *("materials/" + t for t in sorted(set(re.findall(r"url\(#tex-(\w+)\)", text + under))))]
-    return Job(out, make, (text, under, w, h, beside, int(form.get("colours", 256)), "trim" in form, zoom, [look.read(m) for m in materials] + painting.depends(text)),
-               code=[look.__file__, palette.__file__, *painting.code(text)], weight=seconds(text, under, w, h, begun))
+    materials = look.materials(*sorted(set(re.findall(r"url\(#tex-(\w+)\)", text + under))))
+    return Job(out, make, (text, under, w, h, beside, int(form.get("colours", 256)), "trim" in form, zoom, materials + painting.depends(text)),
+               code=painting.code(text), weight=seconds(text, under, w, h, begun))
 
 
 def jobs():

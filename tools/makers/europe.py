@@ -13,7 +13,7 @@ import math
 import xml.etree.ElementTree as ET
 import cairo, numpy
 from PIL import Image
-from painters import atlas, landscape, look, palette, relief
+from painters import atlas, palette
 from package import CONTENT, Job
 
 LEVEL = CONTENT / "levels" / "europe_1805.xml"
@@ -24,6 +24,7 @@ GROUND, MASK, CELL = 150, 100, 1 / 36       # pixels a world unit; size of the c
 SIMPLE, INNER, OUTER = .02, .18, 0          # how far outlines may leave the border, and their lines run inside it
 COAST, GAP = .08, .2                        # how far they reach into the sea; between two of their points
 SIDES = (0, 1), (0, -1), (1, 0), (-1, 0)
+GREYS = .85, .425                           # of the land, while it is drawn
 LIGHT = 1.08                                # colours below the ground have to be so much brighter than they are to look
 TILES = ["BattleMode/europe/ground_%d_%d" % (c, r) for r in range(ROWS) for c in range(COLUMNS)]
 
@@ -36,11 +37,10 @@ def cities(value="at", usual=None):
 
 
 def jobs():
-    code = [m.__file__ for m in (atlas, landscape, look, palette, relief)]
     inputs, parts = [LEVEL, atlas.FACTS], atlas.depends()
     masks = ["BattleMode/europe/area_%d.png" % c for c in sorted(cities())]
-    return [Job([t + ".png" for t in TILES], ground, (parts,), inputs, code, 16),
-            Job(["BattleMode/europe.xml", "BattleMode/europe_ways.txt", *masks], areas, (), inputs, code, 4)]
+    return [Job([t + ".png" for t in TILES], ground, (parts,), inputs, weight=16),
+            Job(["BattleMode/europe.xml", "BattleMode/europe_ways.txt", *masks], areas, (), inputs, weight=4)]
 
 
 def chart(pixels):
@@ -72,19 +72,23 @@ class Europe(atlas.Chart):
 def ground(paths, _):
     """The land has no colour: it lets through that of its country, darker where the paper is, under rivers, woods and all that is drawn on it.
     Drawn on two greys, each pixel tells how much of the grey is seen."""
-    map_, greys = chart(GROUND), (.85, .425)
+    map_ = chart(GROUND)
     clear = " ".join("%g,%g" % (MIDDLE[0] + x / DEGREE / atlas.NARROW, MIDDLE[1] + y / DEGREE) for x, y in cities().values())
-    bright, dark = (atlas.drawn(map_, GROUND / 100 * 1.7, GROUND / 100, wash=False, clear=clear, provinces=True, scattered=900, land_grey=g, ways=True) for g in greys)
-    seen = (bright - dark) / (greys[0] - greys[1])
-    dark = bright - seen * greys[0]                                  # what it adds of its own
-    seen = seen.mean(-1, keepdims=True)
-    alpha = numpy.clip(1 - seen / LIGHT, 0, 1)
-    sheet = numpy.concatenate((numpy.clip(dark / numpy.maximum(alpha, .01), 0, 1), alpha), -1)
-    sheet = (sheet * 255 + .5).astype(numpy.uint8)
+    bright, dark = (atlas.drawn(map_, GROUND / 100 * 1.7, GROUND / 100, wash=False, clear=clear, provinces=True, scattered=900,
+                                land_grey=g, ways=True) for g in GREYS)
     w, h = map_.w // COLUMNS, map_.h // ROWS
     for i, path in enumerate(paths):
         x, y = i % COLUMNS * w, i // COLUMNS * h
-        palette.save({path: sheet[y:y + h, x:x + w]}, 256, 0)
+        palette.save({path: pierced(*(sheet[y:y + h, x:x + w] for sheet in (bright, dark)))}, 256, 0)
+
+
+def pierced(bright, dark):
+    """What is the same on both greys; the rest lets the colours below it through."""
+    seen = (bright - dark) / (GREYS[0] - GREYS[1])
+    own = bright - seen * GREYS[0]
+    alpha = numpy.clip(1 - seen.mean(-1, keepdims=True) / LIGHT, 0, 1)
+    sheet = numpy.concatenate((numpy.clip(own / numpy.maximum(alpha, .01), 0, 1), alpha), -1)
+    return (sheet * 255 + .5).astype(numpy.uint8)
 
 
 # ---------------------------------------------------------------- land of the cities

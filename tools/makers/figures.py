@@ -2,7 +2,7 @@
 Also the still portraits of the units, in lists, large (_lh) and their heads alone (_head)."""
 import xml.etree.ElementTree as ET
 import numpy
-from painters import figure, palette, rig, tin
+from painters import figure, palette, rig
 from package import CONTENT, Job
 
 UNITS = CONTENT / "tables" / "pieces.xml"
@@ -10,13 +10,12 @@ PIXELS = 2                     # for each unit of the 960 x 540 screen
 
 
 def jobs():
-    code = [m.__file__ for m in (figure, palette, rig, tin)]
     known = {"Figures/" + name: (body, figure.shapes(body, nation, name)) for name, body, nation in figure.listed()}
-    out = [Job([icon + end + "@2x.png" for end in PORTRAITS], portraits, known[look], rig.files(known[look][0]), code, .1)
+    out = [Job([icon + end + "@2x.png" for end in PORTRAITS], portraits, known[look], rig.files(known[look][0]), weight=.1)
            for icon, look in pictured() if look in known]
     for path, (body, shapes) in known.items():
         views = [path + "@2x.png"] + [path + "_left@2x.png"] * (not rig.load(body).get("fixed"))
-        out.append(Job([path + ".figure.xml", *views], make, (path, body, shapes), rig.files(body), code, .7))
+        out.append(Job([path + ".figure.xml", *views], make, (path, body, shapes), rig.files(body), weight=.7))
     return out
 
 

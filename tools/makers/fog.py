@@ -3,9 +3,9 @@ Board/mist drifts above it; Board/margin is the map's bare paper, for what lies 
 """
 import numpy
 from PIL import Image
-from painters import survey
+from painters import look, survey
 from painters.survey import SOFT
-from package import CONTENT, Job
+from package import Job
 
 MIST = 150, 120                                # size of a cloud
 EDGES, PUFFS = 8, 6
@@ -14,10 +14,10 @@ BRIGHT, DULL = (246, 238, 218), (222, 206, 172)   # of the mist
 
 def jobs():
     return [Job(["Board/fog.png", "Board/fog.picture.xml"], make, ("fog",)), Job(["Board/mist.png", "Board/mist.picture.xml"], make, ("mist",)),
-            *(Job([f"Board/margin{snow}@2x.png"], margin, (bool(snow),), [CONTENT / "art" / "parts" / "materials" / "parchment.svg"], [survey.__file__]) for snow in ("", "_snow"))]
+            *(Job([f"Board/margin{snow}@2x.png"], margin, (bool(snow), look.materials("parchment"))) for snow in ("", "_snow"))]
 
 
-def margin(paths, snowed):
+def margin(paths, snowed, _):
     Image.fromarray(survey.grain(snowed)).save(paths[0])
 
 

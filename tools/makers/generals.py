@@ -55,7 +55,6 @@ def sitting(person, looks, right):
         numbers.update({k: -numbers[k] for k in ("yaw", "turn", "roll", "lean", "wry", "across", "px")})
         numbers["sun"] *= .5                         # the light stays where it is, but still reaches his face
         masses = [(-x, *others) for x, *others in masses]
-    look._n[0] = 0                                   # the same text each time, so that it counts as unchanged
     said = {k: v for k, v in values.items() if k not in OWN}
     drawn = "".join(look.part("portraits/" + n, **said) for n in values["clothes"].split() if (PARTS / (n + ".svg")).exists())
     colours = {k: v for k, v in values.items() if k in bust.COLOURS}
@@ -72,7 +71,7 @@ def jobs():
         ground = GROUNDS[int(rows[name].get("ID") if name in rows else 0) % len(GROUNDS)]
         files = ["UI/common/pic_general/" + name, "UI/common/battle_mode/general/" + person.get("map", name), "UI/common/general_tiny/%s_skill" % name]
         how = sitting(person, looks, right), right, ground, relief.filters()
-        out.append(Job([f + "@2x.png" for f in files], make, how, [], [palette.__file__, relief.__file__, bust.__file__, bust.SOURCE], 1))
+        out.append(Job([f + "@2x.png" for f in files], make, how, weight=1))
     return out
 
 

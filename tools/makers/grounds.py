@@ -2,21 +2,25 @@
 import xml.etree.ElementTree as ET
 import numpy
 from PIL import Image
-from painters import ground, hexes, landscape, look, relief, staffage, survey
+from painters import ground, survey
 from package import CONTENT, Job
 
 TEXTS = CONTENT / "levels" / "grounds"
-PARTS = [CONTENT / "art" / "parts" / f"{name}.svg" for name in ("materials/filters", "materials/parchment", "tiles/hill", "tiles/hump", "tiles/mesa", "tiles/mountain", "tiles/pyramid",
-                                                               "tiles/transport")]
 PICTURES = "Board/ground/%s@2x.jpg", "Board/survey/%s@2x.jpg", "Board/survey/%s.picture.xml"
 
 
 def jobs():
-    code = [m.__file__ for m in (ground, hexes, landscape, staffage, relief, look, survey)]
-    return [Job([p % f.stem for p in PICTURES], make, (str(f),), [f, ground.CLIMATES, relief.WEATHER, *PARTS], code, 5) for f in sorted(TEXTS.glob("*.xml"))]
+    return [Job([p % f.stem for p in PICTURES], make, (str(f), depends(f)), [f], weight=5) for f in sorted(TEXTS.glob("*.xml"))]
 
 
-def make(paths, text):
+def depends(text):
+    try:
+        return ground.depends(ET.parse(text).getroot())
+    except Exception:                              # what is wrong is told when it is painted; the other files are made
+        return []
+
+
+def make(paths, text, _):
     g = ground.read(ET.parse(text).getroot())
     painted = ground.paint(g)
     for path, picture in zip(paths, (painted, survey.draw(g, painted))):

@@ -7,7 +7,7 @@ import bisect, re, shutil
 import xml.etree.ElementTree as ET
 import numpy
 from PIL import Image, ImageDraw, ImageFilter
-from painters import bust, figure, look, painting, palette, rig, tin
+from painters import bust, figure, look, painting, palette, rig
 from makers import drawings, generals
 from package import CONTENT, Job
 
@@ -61,11 +61,13 @@ def jobs():
         offers = [item.get("gitfIcon"), *place.get("also", "").split()]
         files = ["UI/common/shop_gift/pack_%s@2x.jpg" % name, *("UI/%s/shop_gift/%s@2x.jpg" % (language, o) for o in offers for language in drawings.LANGUAGES)]
         files += ["UI/common/battle/%s@2x.png" % place["button"]] if "button" in place else []
-        out.append(Job(files, make, (text, w, h, float(place["at"]), inside, painting.depends(text)), [],
-                       [m.__file__ for m in (drawings, figure, generals, bust, rig, tin)] + [bust.SOURCE, *painting.code(text)], 2.5))
+        bodies = [f for p in troops for f in rig.files(known[p.get("Spine")][0])]
+        out.append(Job(files, make, (text, w, h, float(place["at"]), inside, painting.depends(text)), bodies,
+                       [drawings.__file__, generals.__file__, *painting.code(text)], 2.5))
     for festival, name in (("ChristmasExchange", "guest"), ("easterExchange", "guest_spring")):
         host = table[rows(festival)["0"].get("itemId")].get("icon").rpartition("/")[2]
-        out.append(Job(["UI/fair/%s@2x.png" % name], guest, (generals.sitting(people[host], looks, host in right), host in right), [], [palette.__file__, generals.__file__, bust.__file__, bust.SOURCE], 1.5))
+        out.append(Job(["UI/fair/%s@2x.png" % name], guest, (generals.sitting(people[host], looks, host in right), host in right, look.materials()),
+                       code=[generals.__file__], weight=1.5))
     return out
 
 
@@ -92,7 +94,7 @@ def general(sitter, right):
     return straight(bust.portrait(*sitter, round(BUST + ABOVE * zoom), zoom, left - ABOVE / 2, top + ABOVE))
 
 
-def guest(paths, sitter, right):
+def guest(paths, sitter, right, _):
     """Of a fair, by himself."""
     palette.save({paths[0]: numpy.asarray(general(sitter, right))}, dither=0)
 
@@ -111,7 +113,6 @@ def still(thing, heaps):
     text = '<part name="items/%s" y="-4" scale="1.2" %s/>' % (name, " ".join('%s="%s"' % tuple(v.split("=")) for v in values))
     for what, n in heaps:
         text += '<part name="items/heap" x="%g" y="%g" scale="%g" what="%s" n="%d"/>' % ({"gold": (-38, 14, .9), "medal": (38, 15, .84)}[what] + (what, n))
-    look._n[0] = 0                                   # the same text each time, so that it counts as unchanged
     return re.sub(r"<part ([^>]*)/>", look.nested, text)
 
 

@@ -14,7 +14,7 @@ import cairo, numpy
 from PIL import Image
 from painters import look
 from painters.landscape import F, noise
-from painters.raster import over, sample, stamp
+from painters.raster import lay, over, sample, stamp
 from painters.relief import blur, rgb
 
 FACTS = os.path.join(look.PARTS, "map", "atlas.json")
@@ -173,12 +173,14 @@ def paper(w, h, zoom):
     with Image.open(os.path.join(look.CACHE, look.texture("parchment"))) as tile:
         size = round(256 * zoom)
         tile = numpy.asarray(tile.convert("RGB").resize((size, size), Image.LANCZOS), F) / 255
-    mean = tile.mean((0, 1))
-    one, two = (tile[(numpy.arange(h) + size * a // 7) % size][:, (numpy.arange(w) + size * b // 5) % size] for a, b in ((0, 0), (3, 2)))
-    y, x = numpy.mgrid[0:h, 0:w].astype(F) / zoom
-    t = numpy.clip(.5 + sample(noise(61, 1.8), x / 900, y / 900) * .6, 0, 1)[..., None]
-    stain = 1 + .022 * sample(noise(62, 1.6), x / 1100, y / 1100)[..., None]
-    return (mean + ((one - mean) * t + (two - mean) * (1 - t)) / numpy.sqrt(t * t + (1 - t) ** 2)) * stain
+    mean, out = tile.mean((0, 1)), numpy.empty((h, w, 3), F)
+    for rows in numpy.array_split(numpy.arange(h), h // 200 + 1):      # all at once take more than a gigabyte
+        one, two = (tile[(rows + size * a // 7) % size][:, (numpy.arange(w) + size * b // 5) % size] for a, b in ((0, 0), (3, 2)))
+        y, x = (v.astype(F) / zoom for v in numpy.meshgrid(rows, numpy.arange(w), indexing="ij"))
+        t = numpy.clip(.5 + sample(noise(61, 1.8), x / 900, y / 900) * .6, 0, 1)[..., None]
+        stain = 1 + .022 * sample(noise(62, 1.6), x / 1100, y / 1100)[..., None]
+        out[rows] = (mean + ((one - mean) * t + (two - mean) * (1 - t)) / numpy.sqrt(t * t + (1 - t) ** 2)) * stain
+    return out
 
 
 # ---------------------------------------------------------------- signs
@@ -315,7 +317,8 @@ def drawn(chart, size, zoom, wash=True, clear="", more="", hills=True, provinces
     ink(top, "#4a2a18", 1, 1.4 * size)
     over(sheet, top.get_target())
     land = covered(land)[..., None]
-    sheet = sea + (sheet - sea) * land
+    lay(sea, sheet, land[..., 0])
+    sheet = sea
     rim = chart.pen()
     for lines, colour, width in ((coast, INK, 1.5), (lakes, "#3f6673", 1)):
         path(rim, lines, True)
@@ -329,11 +332,11 @@ def drawn(chart, size, zoom, wash=True, clear="", more="", hills=True, provinces
     return numpy.clip(sheet, 0, 1)
 
 
-def depends():
-    """Texts that every map is made from."""
+def depends(more=""):
+    """Texts that a map with these further signs is made from besides its own."""
+    names = {"mountain", "forest", "hill", "copse", "farm", "tufts", *(one.split()[0] for one in more.split(";") if one.strip())}
     with open(FACTS, encoding="utf-8") as f:
-        return [f.read(), *map(look.read, ("materials/filters", "materials/parchment")),
-                *(look.part("tiles/" + name, v=v) for name in ("mountain", "forest", "hill", "village", "fields", "farm", "copse", "tufts") for v in range(5))]
+        return [f.read(), *look.materials("parchment"), *(look.part("tiles/" + name, v=v) for name in sorted(names) for v in range(5))]
 
 
 def paint(text, w, h):

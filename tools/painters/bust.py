@@ -3,7 +3,7 @@
 A sitter is a set of numbers (0 is the middle, 1 is much, -1 the opposite) and colours. What is drawn on the coat is a vector part,
 seen from the front: 10 units are a centimetre, 0,0 lies in the neck; from 320 on it is the collar, laid out flat, its front at 0.
 """
-import ctypes, functools, os, re, subprocess
+import ctypes, functools, os, re
 import numpy
 from PIL import Image
 from painters import look, raster, relief
@@ -20,13 +20,7 @@ FINE = 1.25                    # it is painted larger, and then made smaller
 
 @functools.lru_cache(None)
 def library():
-    made = os.path.join(raster.BUILD, "bust.so")
-    if not os.path.exists(made) or os.path.getmtime(made) < os.path.getmtime(SOURCE):
-        os.makedirs(raster.BUILD, exist_ok=True)
-        mine = "%s.%d" % (made, os.getpid())
-        subprocess.run(["c++", "-std=c++20", "-O3", "-ffast-math", "-march=native", "-shared", "-fPIC", "-o", mine, SOURCE], check=True)
-        os.replace(mine, made)
-    found = ctypes.CDLL(made)
+    found = raster.library(SOURCE)
     found.values.restype = ctypes.c_char_p
     return found
 

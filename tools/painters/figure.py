@@ -38,7 +38,6 @@ def shapes(body, nation, name=""):
     files = ["figures/" + f for f in [*rig.load(body)["shapes"], "hats/" + values["head"]]]
     heads = [re.match(r"\s*<!--(.*?)-->", look.read(f), re.S).group(1) for f in files]
     values = {**dict(pair for head in heads for pair in re.findall(r"(\w+)=(\S+)", head)), **values}
-    look._n[0] = 0                                   # the same text each time, so that it counts as unchanged
     for file in files:
         groups = re.findall(r'^<g id="(\w+)"(?:/>|>(.*?)</g>)$(?=\s*(?:^<g id=|\Z))', look.read(file).partition("-->")[2].strip(), re.S | re.M)
         out.update(groups)

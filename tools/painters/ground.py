@@ -510,18 +510,31 @@ def covered(taken, x, y, half, high):
     return part.mean() if part.size else 0
 
 
-def read(element, zoom=2):
+def climate(element):
+    """What a ground's own values and its climate say."""
     with open(CLIMATES, encoding="utf-8") as f:
         climates = json.load(f)
-    climate = climates.get(element.get("climate", "summer"))
-    if climate is None:
+    named = climates.get(element.get("climate", "summer"))
+    if named is None:
         raise RuntimeError(f'there is no climate "{element.get("climate")}"; art/parts/tiles/climates.json has them')
     own = {"light": element.get("light")} if element.get("light") else {}
     if element.get("hills"):
         own["hills"] = [element.get("hills"), 3]
     own.update((name, float(element.get(name))) for name in ("flood", "farmed", "vines") if element.get(name))
+    return {**climates.get(named.get("like"), {}), **named, **own}
+
+
+def depends(element):
+    """Texts that a ground is made from besides its own."""
+    c = climate(element)
+    forms = c["hills"], c["mountains"], ("transport", 2 * bool(element.get("ships")))
+    signs = [look.part("tiles/" + name, v=v, **c["signs"].get(name, {})) for name, n in forms for v in range(n)]
+    return [repr(c), repr(relief.weather("seasons")[c["season"]]), *look.materials("parchment"), *signs]
+
+
+def read(element, zoom=2):
     ships = [tuple(int(n) for n in tile.split(",")) for tile in element.get("ships", "").split()]
-    return Ground(Board(element.text, int(element.get("seed", 1))), {**climates.get(climate.get("like"), {}), **climate, **own}, zoom, ships)
+    return Ground(Board(element.text, int(element.get("seed", 1))), climate(element), zoom, ships)
 
 
 def paint(g):

@@ -5,7 +5,7 @@ A part is an SVG file under parts/. Its first line names the values it takes:
 and {any Python expression of them} is replaced when the part is used, so one
 drawing serves every size, state and nation.
 """
-import functools, hashlib, math, os, random, re, stat, sys, tempfile
+import functools, hashlib, itertools, math, os, random, re, stat, sys, tempfile
 import cairo, gi
 from pathlib import Path
 from PIL import Image
@@ -48,7 +48,7 @@ def light(c, t=.3):           # light tone: towards candle light, never white
 
 
 # ---------------------------------------------------------------- parts
-_text, _n = {}, [0]
+_text, _numbers = {}, itertools.count(1)
 
 
 def read(name):
@@ -56,6 +56,11 @@ def read(name):
         with open(os.path.join(PARTS, name + ".svg"), encoding="utf-8") as f:
             _text[name] = f.read()
     return _text[name]
+
+
+def materials(*names):
+    """Texts that everything with these materials is made from."""
+    return [read("materials/" + name) for name in ("filters", *names)]
 
 
 def arc(rx, ry, a, b, n=40):
@@ -128,10 +133,9 @@ def fill(text, values):
 
 def own_ids(text):
     """Makes a part's ids unique, so that it can stand in one picture many times."""
-    ids = set(re.findall(r'\bid="([^"]+)"', text))
-    _n[0] += 1
+    ids, n = set(re.findall(r'\bid="([^"]+)"', text)), next(_numbers)
     for i in ids:
-        text = re.sub(r'(id="|url\(#|href="#)%s(?=["\)])' % re.escape(i), r"\g<1>%s__%d" % (i, _n[0]), text)
+        text = re.sub(r'(id="|url\(#|href="#)%s(?=["\)])' % re.escape(i), r"\g<1>%s__%d" % (i, n), text)
     return text
 
 

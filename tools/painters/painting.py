@@ -9,9 +9,10 @@ They become pictures in the cache. expand() prepares a drawing's text, resolve()
 """
 import hashlib, importlib, os, re
 import xml.etree.ElementTree as ET
-from painters import look, raster
+from painters import look, sources
 
 VIEWS = re.compile(r"<landscape .*?</landscape>|<chart [^>]*/>", re.S)
+PAINTERS = {"<relief": ["relief"], "<landscape": ["landscape", "buildings", "elements", "staffage"], "<chart": ["atlas"]}
 OWN = ("name", "x", "y", "scale", "light", "only", "without", "phase")
 
 
@@ -26,15 +27,16 @@ def expand(text):
 
 def depends(text):
     """Texts that a painting is made from besides its own."""
-    if "<chart" in text:
+    out = []
+    for chart in re.findall(r"<chart [^>]*/>", text):
         from painters import atlas
-        return atlas.depends()
+        out += atlas.depends(ET.fromstring(chart).get("more", ""))
     if "<relief" not in text and "<landscape" not in text:
-        return []
+        return out
     from painters import relief, staffage
     lights = {"day", *re.findall(r'\b(?:light|weather)="(\w+)"', text)}
     lights |= {relief.weather(n).get("bodies", n) for n in lights}
-    out = [relief.filters(), *(repr(relief.weather(n)) for n in sorted(lights))]
+    out += [relief.filters(), *(repr(relief.weather(n)) for n in sorted(lights))]
     out += [repr(relief.weather("seasons")[n]) for n in sorted({"summer", *re.findall(r'\bseason="(\w+)"', text)})]
     for scene in re.findall(r"<landscape.*?</landscape>", text, re.S):
         scene = ET.fromstring(scene)
@@ -45,10 +47,8 @@ def depends(text):
 
 
 def code(text):
-    """The Python files that paint it."""
-    names = ["painting", "look", "raster"] * any(tag in text for tag in ("<relief", "<landscape", "<chart")) + ["relief"] * ("<relief" in text) \
-        + ["relief", "landscape", "staffage", "buildings", "landmarks", "elements", "figure", "rig", "tin"] * ("<landscape" in text) + ["atlas", "landscape", "relief"] * ("<chart" in text)
-    return [os.path.join(os.path.dirname(__file__), n + ".py") for n in dict.fromkeys(names)] + [raster.SOURCE] * bool(names)
+    """The files that paint its tags. They are imported where they are needed: a drawing without them doesn't change with them."""
+    return [sources.HERE / (name + ".py") for tag, names in PAINTERS.items() if tag in text for name in names]
 
 
 def kept(key, paint, box):
@@ -56,7 +56,7 @@ def kept(key, paint, box):
     import numpy
     from PIL import Image
     said = re.sub(r"__\d+", "", "\n".join(key))          # ids are numbered anew in each process
-    name = "painting-%s.png" % hashlib.sha1("\n".join([said, *(open(f).read() for f in code(key[0]))]).encode()).hexdigest()[:16]
+    name = "painting-%s.png" % hashlib.sha1("\n".join([said, *map(sources.text, sources.needed([__file__, *code(key[0])]))]).encode()).hexdigest()[:16]
     path = os.path.join(look.CACHE, name)
     pixels = None
     if not look.cached(path) or not box:
@@ -81,7 +81,7 @@ def resolve(text, zoom):
         return '<g transform="translate(%g %g)">%s</g>' % (x, y, shown)
 
     def view(m):
-        painter = importlib.import_module({"<l": "painters.landscape", "<c": "painters.atlas"}[m.group(0)[:2]])
+        painter = importlib.import_module("painters." + PAINTERS[m.group(0).split()[0]][0])
         x, y, w, h = (float(ET.fromstring(m.group(0)).get(k, 0)) for k in "xywh")
         return kept((m.group(0), str(zoom), *depends(m.group(0))), lambda: (painter.paint(m.group(0), round(w * zoom), round(h * zoom)), 0, 0, zoom), (x, y, w, h))
     text = VIEWS.sub(view, text)

@@ -12,12 +12,13 @@ F = numpy.float32
 
 
 @functools.lru_cache(None)
-def library():
-    made = os.path.join(BUILD, "raster.so")
-    if not os.path.exists(made) or os.path.getmtime(made) < os.path.getmtime(SOURCE):
+def library(source=SOURCE):
+    """What a file in C++ becomes. Not for the processor at hand alone: build/ may be taken to another one."""
+    made = os.path.join(BUILD, Path(source).stem + ".so")
+    if not os.path.exists(made) or os.path.getmtime(made) < max(map(os.path.getmtime, (source, __file__))):
         os.makedirs(BUILD, exist_ok=True)
         mine = "%s.%d" % (made, os.getpid())                 # others may compile it, too
-        subprocess.run(["c++", "-std=c++20", "-O3", "-shared", "-fPIC", "-o", mine, SOURCE], check=True)
+        subprocess.run(["c++", "-std=c++20", "-O3", "-shared", "-fPIC", "-o", mine, source], check=True)
         os.replace(mine, made)
     return ctypes.CDLL(made)
 

@@ -1,6 +1,7 @@
 #pragma once
 // What is pressed and moved with a finger: buttons, toggles and their groups, sliders.
 #include "engine/scene/tween.h"
+#include "engine/scene/world.h"
 #include "engine/stage/image.h"
 #include "engine/stage/touches.h"
 
