@@ -150,7 +150,8 @@ Steps AILogic::aiAttack(Unit unit, Tile target, bool marched)
         co_await mBoardLogic->view().pause(beforeAttack);
     else
         co_await mBoardLogic->view().look((from->isInFog() ? target : from)->node().position().xy());
-    while (stands(unit) && target && !mBoardLogic->isDecided()) {
+    constexpr int most = 20; // more than any general grants
+    while (stands(unit) && target && !mBoardLogic->isDecided() && deed_.blows < most) {
         ++deed_.blows;
         co_await runOn(*mBoardLogic, mBoardLogic->attack(unit, target, false));
         const Unit next = stands(unit) && !unit->IsAttack() ? Mind(unit).getSurroundMinHpAttackPiece() : Unit();

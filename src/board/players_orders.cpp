@@ -47,6 +47,13 @@ void PlayersOrders::takeNextOrder(Unit attacker)
     if (mCurSelectedTile) board_.screen().showCmd(getPiecesCmdList(mCurSelectedTile));
 }
 
+void PlayersOrders::orderFailed()
+{
+    underWay_ = false;
+    updateTouch();
+    clearSelected();
+}
+
 // ---------------------------------------------------------------- choosing
 Steps PlayersOrders::moveAndAttack(Unit unit, Tile target)
 {

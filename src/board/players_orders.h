@@ -16,6 +16,7 @@ public:
     void setUnderWay(bool ordered) { underWay_ = ordered; }
     void chooseAgain(Unit unit);       // its move is over
     void takeNextOrder(Unit attacker); // and so is its attack
+    void orderFailed();                // nobody is chosen, and the next one is taken
     Steps moveAndAttack(Unit unit, Tile target);
 
     // ---- the chosen tile

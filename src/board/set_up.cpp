@@ -59,7 +59,7 @@ Steps BoardLogic::open()
     m_BoardW = mtileW * float(mtileNum_W + 1);
     m_BoardH = mtileH * float(mtileNum_H + 1);
     setGameState(gameState_initFog);
-    mFog.start();
+    attempt([&] { mFog.start(); });
     co_await attempt(screen().opening());
     run(screen().look(firstLook(*this)));
     if (!continued_ && (mBattle.city || mBattle.troops != Battle::noTroops())) {

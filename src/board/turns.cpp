@@ -46,7 +46,9 @@ void startComputer(BoardLogic& board, int country)
 
 void BoardLogic::startAiControl()
 {
-    if (isAiContral() || isDecided() || checkWin(true)) return;
+    if (isAiContral() || isDecided()) return;
+    attempt([&] { (void)checkWin(true); });
+    if (isDecided()) return;
     attempt([&] {
         TeachManager::onTurnEnd();
         mOrders.clearSelected();
@@ -137,11 +139,11 @@ void BoardLogic::beginTurn(int country)
     for (const Unit& u : units) {
         if (!u.alive() || u->falling()) continue;
         if (u->marches() && u->getMaxHp() > 0 && u->getCurHp() <= 0) { // an error has kept it on its feet
-            attempt([&] { u->piecesDie({}); });
+            PieceManager::mInstance->removePiece(u);
             continue;
         }
         u->mPiecesData.m_attackNum = 0;
-        u->mPiecesData.m_isMoved = u->mPiecesData.m_isAttack = true;
+        u->mPiecesData.m_isMoved = u->mPiecesData.m_isAttack = false;
         attempt([&] { u->newTurnStart(country); });
         attempt([&] { mFog.updateSight(*u); });
     }

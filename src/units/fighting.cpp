@@ -95,7 +95,7 @@ Steps BoardLogic::attack(Unit attacker, Tile target, bool isSkill)
         for (const Unit& u : {attacker, defender})
             if (stands(u)) u->mState = pieces_state::free;
         if (stands(attacker)) attacker->mPiecesData.m_isAttack = true; // it would fail again
-        if (!InZaoyuzhan()) mOrders.takeNextOrder({});
+        mOrders.orderFailed();
     }
 }
 

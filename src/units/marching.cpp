@@ -91,9 +91,8 @@ Steps BoardLogic::move(Unit unit)
     } catch (...) {
         keepError(this);
         m_zaoYuZhanAttacker.clear();
-        mOrders.setUnderWay(false);
+        mOrders.orderFailed();
         if (stands(unit)) arrive(*unit, placeOn(*unit->mBoardTileLogic));
-        if (!isAiContral()) mOrders.chooseAgain(unit);
     }
     if (stands(unit)) unit->m_moveEndCallback(*unit);
 }
