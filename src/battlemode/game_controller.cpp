@@ -312,7 +312,8 @@ Steps GameController::untilPlayers(Steps turns)
 {
     co_await host().attempt(std::move(turns));
     if (mState != State_AIControl && mState != State_playerDealRebel) co_return;
-    mAiManage->aiForceEnd(); // an error has ended them early
+    if (mState == State_AIControl) ++mCurrentTurn; // an error has ended it early
+    mAiManage->aiForceEnd();
     mStep = -1;
     setState(State_playerControl);
 }

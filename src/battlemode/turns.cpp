@@ -65,7 +65,7 @@ Steps Turns::risings()
 void Turns::playersTurn()
 {
     if (game_.mState == State_scenarioEnd || game_.showGameEnd()) return;
-    marches_.chooseNothing();
+    game_.host().attempt([this] { marches_.chooseNothing(); });
     game_.mStep = -1;
     game_.updateCanMoveLegion();
     game_.setState(State_playerControl);
@@ -85,7 +85,7 @@ Steps Turns::endTurn()
 {
     game_.host().attempt([this] { payPlayer(); });
     game_.host().attempt([this] { disbandUnpaid(); });
-    marches_.chooseNothing();
+    game_.host().attempt([this] { marches_.chooseNothing(); });
     game_.setState(State_AIControl);
     game_.saveToFile();
     co_await computersTurn();

@@ -190,7 +190,6 @@ void World::Data::runSteps()
         });
         return c->steps_.empty();
     });
-    rethrow();
 }
 
 void World::frame(double seconds)
@@ -216,7 +215,7 @@ void World::frame(double seconds)
     data.sweep();
     data.prepare();
     data.entered = true;
-    if (data.nextScene) data.changeScene();
+    if (data.nextScene && !data.error) data.changeScene(); // what went wrong before is told of this scene
     data.rethrow();
 }
 
@@ -312,8 +311,12 @@ void keepError(const Component* who)
 
 void World::Data::rethrow()
 {
-    if (error) std::rethrow_exception(std::exchange(error, {}));
+    if (!error) return;
+    told = std::exchange(error, {});
+    std::rethrow_exception(told);
 }
+
+bool wasKept() { return std::current_exception() == d().told; }
 
 void World::Data::destroyTop(bool kept)
 {

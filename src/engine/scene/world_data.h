@@ -44,6 +44,7 @@ struct World::Data {
     bool quitting = false, keepsPicture = false;
     bool entered = false;     // the scene has had its first frame
     std::exception_ptr error; // the first one of several that can't be thrown at once
+    std::exception_ptr told;  // the last one that was thrown at a frame's end
 
     // Trees are built in two steps: all components with their fields first, then their creation hooks.
     static Component& attach(Node& node, const Kind& kind) { return node.attach(kind.make(), kind, false); }

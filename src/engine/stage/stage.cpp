@@ -485,13 +485,19 @@ void Stage::frame(double seconds)
 }
 
 namespace {
-// An error in play costs the frame in which it happens. When a good part of the frames fail, there is nothing to play any more.
+// An error in steps, or in what was attempted, costs only these; any other one in play costs the frame in which it happens. When a good part
+// of the frames fail, there is nothing to play any more.
 class Errors {
 public:
     void frameWentWell() { trouble_ = std::max(0, trouble_ - 1); }
     void take() // in a catch block; throws on what can't be borne
     {
         if (!World::entered() || (trouble_ += 4) >= 80) throw;
+        logOnce(LogLevel::error, errorText());
+    }
+    static void takeKept() // of a whole frame
+    {
+        if (!wasKept() || !World::entered()) throw;
         logOnce(LogLevel::error, errorText());
     }
 
@@ -513,7 +519,11 @@ void Stage::run()
                 SDL_WaitEvent(nullptr);
                 continue;
             }
-            frame(std::min(.1, double(now - std::exchange(last, now)) / counts));
+            try {
+                frame(std::min(.1, double(now - std::exchange(last, now)) / counts));
+            } catch (...) {
+                Errors::takeKept();
+            }
             if (!World::keepsPicture()) draw();
             errors.frameWentWell();
         } catch (...) {
