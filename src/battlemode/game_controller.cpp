@@ -168,7 +168,8 @@ bool GameController::resumeGame()
 void GameController::onGameUILoadedAndAnimFinish()
 {
     if (away_) return away_.reset();
-    if (std::exchange(waits_, false)) host().run(untilPlayers(parts_->turns.goOn()));
+    const int turn = mCurrentTurn + (mState == State_AIControl);
+    if (std::exchange(waits_, false)) host().run(upTo(turn, parts_->turns.goOn()));
 }
 
 void GameController::leave()
@@ -232,7 +233,8 @@ void GameController::handleEventMoveRetreat()
 
 void GameController::playerEndTurn()
 {
-    if (canCommand()) host().run(untilPlayers(parts_->turns.endTurn()));
+    const int next = mCurrentTurn + 1;
+    if (canCommand()) host().run(upTo(next, parts_->turns.endTurn()));
 }
 
 void GameController::RemoveLegion(const LegionRef& legion) { parts_->turns.disband(legion); }
@@ -308,12 +310,13 @@ Steps GameController::carryOut(std::function<Steps()> deed)
     co_await backOnMap();
 }
 
-Steps GameController::untilPlayers(Steps turns)
+// An error may have ended them early.
+Steps GameController::upTo(int turn, Steps turns)
 {
     co_await host().attempt(std::move(turns));
-    if (mState != State_AIControl && mState != State_playerDealRebel) co_return;
-    if (mState == State_AIControl) ++mCurrentTurn; // an error has ended it early
+    if (mState == State_scenarioEnd || (canCommand() && mCurrentTurn == turn)) co_return;
     mAiManage->aiForceEnd();
+    mCurrentTurn = turn;
     mStep = -1;
     setState(State_playerControl);
 }

@@ -128,7 +128,7 @@ public:
 private:
     void begin(BattleMode_State state);
     void goBackTo(const Bytes& war);
-    Steps untilPlayers(Steps turns);
+    Steps upTo(int turn, Steps turns); // the player's
 
     WarViews views_;
     struct Parts;
