@@ -138,15 +138,21 @@ void GameEventManager::fire(GameEvent& event, Tile where)
 // ---------------------------------------------------------------- the queue
 Steps GameEventManager::play()
 {
+    co_await mBoardLogic->attempt(playAll());
+    mCurrentEventPool.clear(); // an error may have left some
+    mEventHandleComplete();
+}
+
+Steps GameEventManager::playAll()
+{
     mStartHandleCallback();
-    co_await mBoardLogic->attempt(mBoardLogic->view().settle());
+    co_await mBoardLogic->view().settle();
     while (!mCurrentEventPool.empty()) {
         co_await mBoardLogic->attempt(next(mCurrentEventPool.front()));
         mCurrentEventPool.pop_front();
     }
     mBoardLogic->screen().mark({}, 0, "");
     mBoardLogic->run(mBoardLogic->screen().closeBlackEdge());
-    mEventHandleComplete();
 }
 
 Steps GameEventManager::next(GameEvent::Action action)

@@ -70,6 +70,7 @@ private:
 
     // ---- the queue: whatever an action does, the next one follows when it has ended
     Steps play();
+    Steps playAll();
     Steps next(GameEvent::Action action);
     void noteWhere(const GameEvent::Action& action);
     Steps carryOut(GameEvent::Action action);

@@ -67,13 +67,14 @@ void PlayersOrders::excuteTouchedTile(Tile tile)
 {
     if (board_.mCurrentState != gameState_runing || !takesOrders() || !TeachManager::canSelectedTile(*tile)) return;
     board_.view().sound("Click_normal");
-    if (mCurSelectedTile && !mCurSelectedTile->nextSelectPassable(tile)) return;
-    select(tile);
+    bool chooses = true;
+    board_.attempt([&] { chooses = !mCurSelectedTile || mCurSelectedTile->nextSelectPassable(tile); });
+    if (chooses) select(tile);
 }
 
 void PlayersOrders::select(Tile tile)
 {
-    if (mCurSelectedTile) mCurSelectedTile->tileUnSelected();
+    board_.attempt([&] { unSelectedCurrentTile(); });
     mCurSelectedTile = tile;
     tile->tileSelected();
     board_.screen().choose(tile);
