@@ -46,8 +46,10 @@ BattleResult BoardLogic::result() const
 
 void BoardLogic::handBack()
 {
-    if (mBattle.city) mRecord.storeDeeds();
-    if (const auto ended = std::exchange(mBattle.ended, nullptr)) ended(result());
+    attempt([this] {
+        if (mBattle.city) mRecord.storeDeeds();
+        if (const auto ended = std::exchange(mBattle.ended, nullptr)) ended(result());
+    });
 }
 
 // ---------------------------------------------------------------- a death

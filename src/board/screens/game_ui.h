@@ -85,6 +85,7 @@ private:
     static void cameraSelectShowHide(bool show);
     [[nodiscard]] MianCamera::Bars bars() const; // at present
     Steps endBattle(bool isWin);
+    Steps settle(bool isWin);
     Steps RecoverMusicVolume(double sec);
     void showSettlement(bool isWin);
     void showFightSettlement(bool isWin, bool isRetreat);

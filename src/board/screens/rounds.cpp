@@ -131,7 +131,18 @@ void setMusic(float volume)
 }
 }
 
+// There is always a way out.
 Steps GameUI::endBattle(bool isWin)
+{
+    try {
+        co_await settle(isWin);
+    } catch (...) {
+        keepError(this);
+        leaveBoard(inMission() ? "UIScene" : "BattleMode");
+    }
+}
+
+Steps GameUI::settle(bool isWin)
 {
     m_skipBtn.node().setShown(false);
     const LevelData* mission = mBoardLogic->mBattle.mission.data();

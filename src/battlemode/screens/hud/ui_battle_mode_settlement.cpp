@@ -23,8 +23,7 @@ void ui_battleModeSettlement::onStart()
 {
     View::onStart();
     mIsWin = m_paramSession.getValue("isWin", false) && !m_paramSession.getValue("isRetreat", false);
-    showSides();
-    showResult();
+    attempt([this] { showSides(), showResult(); });
     on(backBtn, [this] { run(goBack()); });
     run(comeIn());
     m_paramSession.getValue("openEvent", Callback<>())(); // all that it shows is read
