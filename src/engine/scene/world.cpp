@@ -256,7 +256,6 @@ void destroyNow(Node& node)
     destroy(node);
     if (std::erase(d().dying, &node) == 0) return;
     d().free(node);
-    d().rethrow();
 }
 
 void World::Data::end(Component& component)
