@@ -242,3 +242,62 @@ TEST(Orders, AnAllyLeavesThePlayerWhatIsHis)
         EXPECT_EQ(b.tile(row.place)->mObjPiece2->CountryIdx(), row.ownerAfter) << row.what;
     }
 }
+
+namespace {
+// Everything that is shown takes a frame, and one thing can't be.
+struct Torn : BattleView {
+    explicit Torn(std::string what) : torn(std::move(what)) {}
+    Steps seen(const char* what)
+    {
+        if (torn == what) throw std::runtime_error("torn");
+        co_await nextFrame();
+        if (torn == what + std::string(" late")) throw std::runtime_error("torn");
+    }
+    Steps walk(Unit, std::vector<Vec2>) override { return seen("walk"); }
+    Steps strike(Unit, Unit, bool) override { return seen("strike"); }
+    Steps strikeBack(Unit, Unit) override { return seen("answer"); }
+    Steps showTurnPanel(Turn) override { return seen("banner"); }
+    void damage(Unit, int, Unit, bool) override
+    {
+        if (torn == "wound") throw std::runtime_error("torn");
+    }
+    void sound(const std::string& clip) override
+    {
+        if (torn == clip) throw std::runtime_error("torn");
+    }
+    std::string torn;
+};
+}
+
+TEST(Orders, AnErrorCostsTheOrderAndNotTheBattle)
+{
+    for (const char* torn : {"walk", "walk late", "strike", "strike late", "answer", "banner late", "wound", "morale_up"}) {
+        SCOPED_TRACE(torn);
+        SmallBattle b(9, 4, {{line, france, 0}, {line, france, 2000}, {504, 4, 1}, {504, 4, 2006}, {504, 4, 3001}});
+        b.start();
+        const Unit weak = b.at(1);
+        weak->setHp(1);
+        b.board.mView = std::make_shared<Torn>(torn);
+        int errors = 0;
+        const auto wait = [&](int round) {
+            for (int frame = 0; frame < 400 && !(b.board.mOrders.takesOrders() && b.board.RoundCount() == round); ++frame) try {
+                    SmallBattle::frame();
+                } catch (const std::runtime_error&) {
+                    ++errors;
+                }
+            EXPECT_TRUE(b.board.mOrders.takesOrders());
+            EXPECT_EQ(b.board.RoundCount(), round);
+        };
+        b.order(0, 1);
+        wait(1);
+        b.order(2000, 2001);
+        wait(1);
+        for (int round = 2; round < 4; ++round) {
+            b.board.startAiControl();
+            wait(round);
+        }
+        EXPECT_GT(errors, 0);
+        EXPECT_FALSE(stands(weak) && weak->getCurHp() <= 0) << "it can't be struck any more";
+        for (const Unit& u : PieceManager::mInstance->getPiecesByCountry(france)) EXPECT_FALSE(u->IsMoved());
+    }
+}

@@ -2,6 +2,7 @@
 #include "ai/war/ai_behavior_execute.h"
 #include "ai/war/ai_manage.h"
 #include "battlemode/europe.h"
+#include "foundation/broadcast.h"
 
 #include <gtest/gtest.h>
 #include <set>
@@ -198,6 +199,39 @@ TEST_F(WholeWars, WhoLeavesInTheMiddleEndsTheirTurn)
     for (int i = 0; i < 200; ++i) World::frame(.1);
     EXPECT_EQ(told(), before);
     EXPECT_EQ(game.mCurrentTurn, turn);
+}
+
+TEST_F(WholeWars, AnErrorCostsADeedAndNotTheWar)
+{
+    begin();
+    int torn = 0;
+    const auto tear = [&torn] {
+        ++torn;
+        throw std::runtime_error("torn");
+    };
+    const BroadcastListener counts(game.host(), [&](const std::string&, DataBundle*) { tear(); });
+    BroadcastCenter::addListener(BMCommonDefine::BROADCAST_FLUSHMONEY, counts); // it is told in the middle of a conquest
+    give(freiburg, rebels);
+    const Bytes before = WarFile::write(game);
+    game.onLegionOrdered(legionIn(strasbourg), freiburg);
+    EXPECT_THROW(World::frame(.02), std::runtime_error);
+    EXPECT_EQ(torn, 1);
+    EXPECT_EQ(WarFile::write(game), before);
+    EXPECT_TRUE(game.canCommand());
+
+    static_cast<AiManage&>(*game.mAiManage).mDeeds.add([&](const AiManage::Deed&) { tear(); });
+    for (int turn = 0; turn < 5; ++turn) {
+        ASSERT_TRUE(game.canCommand());
+        ASSERT_EQ(game.mCurrentTurn, turn);
+        game.playerEndTurn();
+        for (int frame = 0; frame < 1000 && !game.canCommand(); ++frame) try {
+                World::frame(.02);
+            } catch (const std::runtime_error&) {
+            }
+        for (const auto& city : game.getAllCitys()) EXPECT_TRUE(city->mAttackers.empty() && city->mRebels.empty());
+        EXPECT_NO_THROW((void)WarFile::read(game, readFile(WarFile::path(game))));
+    }
+    EXPECT_GT(torn, 50);
 }
 
 // ---------------------------------------------------------------- what it does

@@ -111,10 +111,43 @@ TEST_F(Times, StepsOfAnotherObjectMayBeAwaited)
     EXPECT_EQ(std::exchange(waiting.log, {}), "on "); // the error is the board's
     pass(.45);
     EXPECT_EQ(std::exchange(waiting.log, {}), "on ");
+    attend([]() -> Steps {
+        throw std::runtime_error("lost at once");
+        co_return;
+    }());
+    EXPECT_THROW(pass(.05), std::runtime_error);
+    EXPECT_EQ(std::exchange(waiting.log, {}), "on ");
     attend(board.attack());
     destroy(board.node());
     pass(.1);
     EXPECT_EQ(std::exchange(waiting.log, {}), "on ");
+}
+
+TEST_F(Times, AnErrorCostsOnlyWhatWasAttempted)
+{
+    auto& actor = node.add<Actor>();
+    actor.run([](Handle<Actor> a) -> Steps {
+        co_await a->attempt(a->failing());
+        a->attempt([] { throw std::logic_error("wrong"); });
+        a->log += "on ";
+        a->node().setScale({2, 2});
+    }(actor));
+    LogCapture log;
+    try {
+        pass(.05);
+        ADD_FAILURE() << "nobody hears of it";
+    } catch (const std::exception& error) {
+        EXPECT_STREQ(error.what(), "lost");
+        EXPECT_TRUE(wasKept());
+    }
+    EXPECT_EQ(actor.log, "on ");
+    EXPECT_TRUE(log.has("wrong"));
+    pass(.05);
+    try {
+        throw std::runtime_error("in a frame's own work");
+    } catch (...) {
+        EXPECT_FALSE(wasKept());
+    }
 }
 
 TEST_F(Times, NewerTweensTakeOverWhenTheyStart)
