@@ -67,7 +67,7 @@ Steps GameController::handleEventBattle(WarFight fight, std::shared_ptr<std::uni
     const Signal fought = **done;
     Battle battle = BoardFight::battle(*this, fight);
     battle.ended = [this, fight, answer, done = std::move(done)](const BattleResult& result) { // told, too, when there is no board
-        const OwnSignal told = std::move(*done); // also where the war can't take it back
+        const OwnSignal told = std::move(*done);                                               // also where the war can't take it back
         *answer = std::make_unique<WarFightOutcome>(BoardFight::takeBack(*this, fight, result));
         PlayerData::saveToFile(); // what his regiments have done
     };

@@ -278,6 +278,7 @@ TEST(Orders, AnErrorCostsTheOrderAndNotTheBattle)
         const Unit weak = b.at(1);
         weak->setHp(1);
         b.board.mView = std::make_shared<Torn>(torn);
+        AILogic::s_instance->mDeeds.add([](const AILogic::Deed& deed) { EXPECT_LT(deed.blows, 3) << "it tries for ever"; });
         int errors = 0;
         const auto wait = [&](int round) {
             for (int frame = 0; frame < 400 && !(b.board.mOrders.takesOrders() && b.board.RoundCount() == round); ++frame) try {
@@ -298,6 +299,7 @@ TEST(Orders, AnErrorCostsTheOrderAndNotTheBattle)
         }
         EXPECT_GT(errors, 0);
         EXPECT_FALSE(stands(weak) && weak->getCurHp() <= 0) << "it can't be struck any more";
+        EXPECT_FALSE(b.at(1) && b.at(1)->falling()) << "its place is free";
         for (const Unit& u : PieceManager::mInstance->getPiecesByCountry(france)) EXPECT_FALSE(u->IsMoved());
     }
 }

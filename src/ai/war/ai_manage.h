@@ -38,7 +38,7 @@ public:
 
 private:
     Steps handleAllAiCountryRebel();
-    Steps doNext(); // one deed of the current country
+    Steps doNext();                                   // one deed of the current country
     [[nodiscard]] std::vector<int> countries() const; // that the computer leads
     void collectCities();
     [[nodiscard]] std::optional<AiExcuteData> dealOneBehaviorData(const aiBehaviorData& row) const;
