@@ -105,6 +105,16 @@ void BaseUI::comeToFront()
     m_Canvas->setOrder(opener->m_Canvas->order());
 }
 
+// A dialog without half of its buttons would lie above the others for ever.
+void BaseUI::onStartFailed()
+{
+    BaseUI* next = m_manager ? m_manager->below(*this) : nullptr;
+    if (!next) return;
+    m_hasFocus = false; // at once
+    close();
+    next->requestFocus();
+}
+
 void BaseUI::onDestroy() { m_exitListener(*this); }
 
 void BaseUI::requestFocus()

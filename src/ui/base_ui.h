@@ -36,7 +36,8 @@ public:
     static void fields(Fields& f);
 
     // ---- life: a view overrides them and calls its base
-    void onStart() override;   // the start-up: canvas, order, initView, then the enter animation
+    void onStart() override; // the start-up: canvas, order, initView, then the enter animation
+    void onStartFailed() override;
     void onDestroy() override; // tells the exit listeners
     virtual void setSortOrder(int orderId);
     virtual void initView(const uiParam&) {} // fills it from its bag

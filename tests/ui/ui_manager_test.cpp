@@ -21,6 +21,7 @@ public:
     void initView(const uiParam& param) override
     {
         tell(fmt::format("starts with {}", param.getValue("n", 0)));
+        if (param.getValue("broken", false)) throw std::runtime_error("broken");
         m_initTweenerCallback = Callback<>(*this, [this] { tell("is in"); });
     }
     void onReAppear() override { tell("appears"); }
@@ -73,6 +74,16 @@ protected:
         return all + std::to_string(UIManager::m_maxCanvasSortLayer);
     }
 };
+}
+
+TEST_F(Stack, ADialogThatCantBeBuiltGoesAway)
+{
+    Teller::showView(900);
+    after(1);
+    Teller::showDialog(uiParam().setValue("broken", true), 903);
+    EXPECT_THROW(driver.wait(.1), std::runtime_error);
+    EXPECT_EQ(after(.1), "D made, A disappears, D appears, D starts with 0, A appears, D is gone, ");
+    EXPECT_EQ(stack(), "A0* 1");
 }
 
 TEST_F(Stack, AViewLivesInThisOrder)

@@ -17,17 +17,18 @@ public:
     ~Component() override;
 
     // The life of a component, in this order. None of them needs the base to be called.
-    virtual void onFieldsSet() {} // its own fields are set: read from a template, copied, or left as they begin
-    virtual void onCreate() {}    // inside the call that makes the object, its fields and children set
-    virtual void onEnable() {}    // it is switched on and its object shown; also each time this comes back
-    virtual void onStart() {}     // once, before its first frame: the first time it is on and shown
-    virtual void onFixedStep() {} // every 0.02 s
-    virtual void onFrame() {}     // each frame
-    virtual void onAnimate() {}   // each frame behind steps and tweens: for what plays by itself
-    virtual void onDisable() {}   // the reverse of onEnable, also before the end
-    virtual void onDestroy() {}   // once, at the end of the frame in which its object was destroyed
-    virtual void onPause(bool) {} // the game went to the background, or came back; only while it runs, as onQuit
-    virtual void onQuit() {}      // the game ends; the scene is still whole
+    virtual void onFieldsSet() {}   // its own fields are set: read from a template, copied, or left as they begin
+    virtual void onCreate() {}      // inside the call that makes the object, its fields and children set
+    virtual void onEnable() {}      // it is switched on and its object shown; also each time this comes back
+    virtual void onStart() {}       // once, before its first frame: the first time it is on and shown
+    virtual void onStartFailed() {} // that threw an error
+    virtual void onFixedStep() {}   // every 0.02 s
+    virtual void onFrame() {}       // each frame
+    virtual void onAnimate() {}     // each frame behind steps and tweens: for what plays by itself
+    virtual void onDisable() {}     // the reverse of onEnable, also before the end
+    virtual void onDestroy() {}     // once, at the end of the frame in which its object was destroyed
+    virtual void onPause(bool) {}   // the game went to the background, or came back; only while it runs, as onQuit
+    virtual void onQuit() {}        // the game ends; the scene is still whole
 
     [[nodiscard]] Node& node() const { return *node_; }
     [[nodiscard]] bool enabled() const { return enabled_; }

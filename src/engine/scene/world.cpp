@@ -138,6 +138,7 @@ void World::Data::start()
             callHook(*c, &Component::onStart);
         } catch (...) {
             starting.insert(starting.end(), due.begin() + std::ptrdiff_t(i) + 1, due.end()); // they have their turn in the next frame
+            if (due[i]) due[i]->onStartFailed();
             throw;
         }
     }
