@@ -54,7 +54,7 @@ void MsgDialog::onStart()
 
 void MsgDialog::keyYes()
 {
-    std::exchange(m_ClickYes, {})();
+    attempt([this] { std::exchange(m_ClickYes, {})(); });
     close();
 }
 
@@ -62,7 +62,7 @@ void MsgDialog::keyOk()
 {
     fadeBackdrop(false);
     shrinkOut(*m_bg).then(*this, [this] {
-        std::exchange(m_ClickOk, {})();
+        attempt([this] { std::exchange(m_ClickOk, {})(); });
         close();
     });
 }
