@@ -46,7 +46,8 @@ void ui_settlement::onStart()
     mission_ = board->mBattle.mission;
     result_ = MissionResult::settle(*board, won);
     if (result_.lastGingerbread) toastKey("key_christmasByAdsUseup");
-    initPanelData(*board);
+    on(back_, [won] { GameUI::leaveBoard("UIScene", Homecoming{.from = Homecoming::aMission, .won = won}); });
+    attempt([&] { initPanelData(*board); });
     playing_ = run(play());
     if (result_.asksForRating && canBeAskedToRate())
         run(showRate());
@@ -78,7 +79,6 @@ void ui_settlement::initPanelData(const BoardLogic& board)
     record_->the<Text>("text_total1/txt_num").setText(toText(board.mCurKillNum));
     record_->the<Text>("text_total2/txt_num").setText(toText(board.mAllLost));
     record_->the<Text>("text_total3/txt_num").setText(toText(board.RoundCount()));
-    on(back_, [won = result_.won] { GameUI::leaveBoard("UIScene", Homecoming{.from = Homecoming::aMission, .won = won}); });
     ShowShareBtn();
     showGoals();
     rewards_->setShown(result_.won);
