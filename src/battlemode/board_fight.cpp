@@ -74,8 +74,8 @@ Steps GameController::handleEventBattle(WarFight fight, std::shared_ptr<std::uni
     Global::mCurGameMode = GameMode::Battle;
     BattleStart::next = std::move(battle);
     if (KeepMusic::s_InstanceExists()) KeepMusic::s_instance->playClip("level_into"); // until he enters the battle
-    away_.reset(new Signal);
     loadScene("LoadingScene");
+    away_.reset(new Signal);
     co_await fought;
     if (*answer) co_return;
     co_await backOnMap(); // where he sees what his staff makes of it

@@ -46,10 +46,8 @@ BattleResult BoardLogic::result() const
 
 void BoardLogic::handBack()
 {
-    attempt([this] {
-        if (mBattle.city) mRecord.storeDeeds();
-        if (const auto ended = std::exchange(mBattle.ended, nullptr)) ended(result());
-    });
+    if (mBattle.city) attempt([this] { mRecord.storeDeeds(); });
+    if (const auto ended = std::exchange(mBattle.ended, nullptr)) attempt([&] { ended(result()); });
 }
 
 // ---------------------------------------------------------------- a death

@@ -91,8 +91,10 @@ Steps LoadingView::prepare()
 void LoadingView::begin()
 {
     try {
-        req = preparePictures(BattlePictures::neededBy(BattleStart::make(battle())));
-    } catch (const BadResource& error) {
+        const BoardLogic& board = BattleStart::make(battle());
+        BattleStart::next.ended = nullptr; // who waits for its end is told when the board is gone
+        attempt([&] { req = preparePictures(BattlePictures::neededBy(board)); });
+    } catch (const std::exception& error) {
         logError("{}", error.what());
         m_name->setText("");
         m_des->setText(Msg::getMsgByKey("key_battleBroken"));
