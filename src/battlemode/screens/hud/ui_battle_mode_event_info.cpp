@@ -33,7 +33,7 @@ engine::Signal ui_battleModeEventInfo::ask(WarFight fight, std::shared_ptr<WarFi
     answer_ = std::move(answer);
     answered_.reset(new engine::Signal);
     defends_ = fight.playerDefends;
-    showFight(fight);
+    attempt([&] { showFight(fight); }); // he can choose all the same
     if (theWar().isInAiControl())
         run(theWar().screen().lookClosely(fight.to)); // in the middle: this lies over the news
     else

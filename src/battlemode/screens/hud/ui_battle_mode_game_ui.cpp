@@ -33,7 +33,7 @@ void ui_battleModeGameUI::onStart()
     GameController::setFingerControll(true);
     game.changeBgAudio();
     if (MianCamera::mInstance) MianCamera::mInstance->setBars({.top = above_->size().y, .bottom = below_->size().y});
-    show();
+    attempt([this] { show(); }); // the war waits for what follows
     excuteDelayTime(.1f, Callback<>(*this, [] { theWar().onGameUILoadedAndAnimFinish(); }));
 }
 

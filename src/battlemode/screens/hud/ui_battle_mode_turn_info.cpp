@@ -6,11 +6,11 @@ REGISTER_COMPONENT(ui_battleModeTurnInfo)
 
 void ui_battleModeTurnInfo::show(int turn)
 {
+    run(pass(&*(turn > 1 ? yourTurn : start))); // first: the war waits until it has gone
     const char* digits = "UI/common/zizoreded/321";
     hundreds->setPicture(digits, turn / 100 % 10);
     tens->setPicture(digits, turn / 10 % 10);
     units->setPicture(digits, turn % 10);
-    run(pass(&*(turn > 1 ? yourTurn : start)));
 }
 
 Steps ui_battleModeTurnInfo::pass(Handle<AnimationWidget> banner)
