@@ -96,11 +96,12 @@ void Deployment::deployRest()
     if (board_.mBattle.city) {
         for (const FightForCity::Led& led : board_.mFight.playersArmies())
             if (!isPlaced([&](const Unit& u) { return u->mArmy == led.army; }))
-                deployBattleModeTroop(led.army, led.general.id, led.general.level, {}, {}, 0);
+                board_.attempt([&] { deployBattleModeTroop(led.army, led.general.id, led.general.level, {}, {}, 0); });
         return;
     }
     for (const int troop : board_.mBattle.troops)
-        if (troop != -1 && !isPlaced([&](const Unit& u) { return u->TroopId() == troop; })) deployMissionModeTroop(troop, {}, {}, 0);
+        if (troop != -1 && !isPlaced([&](const Unit& u) { return u->TroopId() == troop; }))
+            board_.attempt([&] { deployMissionModeTroop(troop, {}, {}, 0); });
 }
 
 std::vector<int> Deployment::typesToDeploy() const

@@ -15,12 +15,17 @@ Unit BoardLogic::BuildPieces(int piecesIdx, int countryIdx, Tile tile, bool isPl
     d.m_isMoved = d.m_isAttack = true;
     d.m_CreateTurn = RoundCount();
     tile->addTopPieces(unit);
-    d.m_rank +=
-        int(GeneralManager::getCommandSkillValue(&unit, attribute_type_Level, valueType_num, skillTrigger_onProduct, BattleCamp::Friend));
-    if (fill) fill(unit);
-    PieceManager::addPieces(unit, countryIdx);
-    unit.begin();
-    GeneralManager::onPiecesBuild(unit);
+    try {
+        d.m_rank += int(
+            GeneralManager::getCommandSkillValue(&unit, attribute_type_Level, valueType_num, skillTrigger_onProduct, BattleCamp::Friend));
+        if (fill) fill(unit);
+        PieceManager::addPieces(unit, countryIdx);
+        unit.begin();
+        GeneralManager::onPiecesBuild(unit);
+    } catch (...) {
+        PieceManager::mInstance->removePiece(unit); // half a unit would hold its tile for ever
+        throw;
+    }
     if (RoundCount() > 0) calcuCrossMorale(tile, false); // before, troops are placed and taken back: begin() looks at who stays
     if (unit.CountryCamp() == getPlayerCamp())
         mFog.updateSight(unit);

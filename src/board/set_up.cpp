@@ -67,7 +67,7 @@ Steps BoardLogic::open()
         mOrders.updateTouch();
         screen().music(""); // nobody places his troops in silence
         co_await attempt(screen().deploy());
-        attempt([&] { mDeployment.deployRest(); });
+        mDeployment.deployRest();
     }
     gameStart();
 }

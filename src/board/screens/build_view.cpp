@@ -148,8 +148,9 @@ void BuildView::keyBuild()
     if (pageOf(selected_) == page_build)
         board.mOrders.showBuildTileByInfantry(selected_); // it is paid when its place is chosen
     else {
-        BattlePurse::pay(board, price(type));
+        const BattlePurse::Price cost = price(type);
         board.BuildPlayerPieces(selected_);
+        BattlePurse::pay(board, cost);
         board.run([](Handle<BoardLogic> board) -> Steps {
             co_await nextFrame(); // the unit is complete then
             board->mOrders.reselectCurrentTile();

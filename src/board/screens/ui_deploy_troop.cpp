@@ -220,13 +220,14 @@ void ui_deployTroop::place(int number, Vec2 at)
 
 void ui_deployTroop::autoDeploy()
 {
-    for (int i = int(waiting_.size()); i-- > 0;) {
+    for (int i = int(waiting_.size()); i-- > 0 && isFree();) {
         const Entry entry = waiting_[std::size_t(i)];
-        const Unit unit = isFree() ? deploy(entry, {}, i) : Unit();
-        if (!unit) continue;
-        waiting_.erase(waiting_.begin() + i);
-        placed_.push_back({unit, entry});
-        greet(*unit);
+        waiting_.erase(waiting_.begin() + i); // also who can't be placed at all: nobody waits for him
+        attempt([&] {
+            const Unit unit = deploy(entry, {}, i);
+            placed_.push_back({unit, entry});
+            greet(*unit);
+        });
     }
     showList();
 }
