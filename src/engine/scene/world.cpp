@@ -216,7 +216,7 @@ void World::frame(double seconds)
     data.sweep();
     data.prepare();
     data.entered = true;
-    if (data.nextScene && !data.error) data.changeScene(); // what went wrong before is told of this scene
+    if (data.nextScene) data.changeScene();
     data.rethrow();
 }
 

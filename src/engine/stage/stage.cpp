@@ -497,7 +497,7 @@ public:
     }
     static void takeKept() // of a whole frame
     {
-        if (!wasKept() || !World::entered()) throw;
+        if (!wasKept()) throw;
         logOnce(LogLevel::error, errorText());
     }
 
