@@ -319,6 +319,8 @@ Steps GameController::upTo(int turn, Steps turns)
     mCurrentTurn = turn;
     mStep = -1;
     setState(State_playerControl);
+    updateCanMoveLegion();
+    saveToFile();
 }
 
 void GameController::goBackTo(const Bytes& war)
