@@ -185,7 +185,8 @@ Steps ShownWar::approach(Box box, int from, int to, bool attacks, float loudness
     const Road road = map().road(from, to);
     const Handle<Node> arrow(makeMarchArrow(map().node(), road, map().pieceScale(), attacks ? March::attack : March::home));
     AudioManager::playAudio("legion_walk", loudness);
-    co_await walk(box, road, attacks ? beforeDefenders(road, to) : 1);
+    const float end = attacks ? beforeDefenders(road, to) : 1;
+    co_await attempt(walk(box, road, end)); // or its arrow would stay, and the legion never arrive
     if (arrow) destroy(*arrow);
 }
 
