@@ -50,6 +50,7 @@ void PlayersOrders::takeNextOrder(Unit attacker)
 void PlayersOrders::orderFailed()
 {
     underWay_ = false;
+    TeachManager::onTurnEnd(); // the lesson would wait for it for ever
     updateTouch();
     clearSelected();
 }

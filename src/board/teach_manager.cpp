@@ -142,7 +142,7 @@ void TeachManager::nextTeach()
     }
     mBoardLogic->screen().holdCamera(true);
     mWaiteToNext = true;
-    mBoardLogic->run(show(delay, mTeachIndex));
+    mBoardLogic->run(teach(delay, mTeachIndex));
 }
 
 void TeachManager::clear()
@@ -152,6 +152,17 @@ void TeachManager::clear()
     screen.teachHand({});
     screen.mark({}, 0, "");
     mTargetTile = {};
+}
+
+// After an error the player goes on alone.
+Steps TeachManager::teach(double delay, int number)
+{
+    try {
+        co_await show(delay, number);
+    } catch (...) {
+        engine::keepError(mBoardLogic.get());
+        onTurnEnd();
+    }
 }
 
 Steps TeachManager::show(double delay, int number)

@@ -42,6 +42,7 @@ private:
     [[nodiscard]] Tile targetOf(const TeachRecord& step) const;
     [[nodiscard]] bool canBeTaught(const TeachRecord& step) const;
     void nextTeach();
+    Steps teach(double delay, int number);
     Steps show(double delay, int number);
     Steps showByItself(TeachRecord step);
     void clear();
