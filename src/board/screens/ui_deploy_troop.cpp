@@ -220,14 +220,17 @@ void ui_deployTroop::place(int number, Vec2 at)
 
 void ui_deployTroop::autoDeploy()
 {
-    for (int i = int(waiting_.size()); i-- > 0 && isFree();) {
+    for (int i = int(waiting_.size()); i-- > 0;) {
         const Entry entry = waiting_[std::size_t(i)];
-        waiting_.erase(waiting_.begin() + i); // also who can't be placed at all: nobody waits for him
-        attempt([&] {
-            const Unit unit = deploy(entry, {}, i);
+        try {
+            const Unit unit = isFree() ? deploy(entry, {}, i) : Unit();
+            if (!unit) continue;
             placed_.push_back({unit, entry});
             greet(*unit);
-        });
+        } catch (...) {
+            keepError(this); // nobody waits for him
+        }
+        waiting_.erase(waiting_.begin() + i);
     }
     showList();
 }
