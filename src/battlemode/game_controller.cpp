@@ -265,11 +265,7 @@ void GameController::foucsCity(int cityId, bool select)
 }
 
 // ---------------------------------------------------------------- whoever waits
-Steps GameController::handleAiLegion(LegionRef legion, int toCity)
-{
-    return carryOut([=, this] { return parts_->marches.order(legion, toCity); });
-}
-
+Steps GameController::handleAiLegion(LegionRef legion, int toCity) { return parts_->marches.order(std::move(legion), toCity); }
 void GameController::bornOneRebel(CityData& city) { parts_->turns.bornOneRebel(city); }
 
 Steps GameController::handleOneRebelLegion(int cityId)

@@ -169,7 +169,8 @@ Steps AiManage::doNext()
     more_ = deed && int(mExcutedData.size()) + 1 < mOneTurnAiExcuteTime;
     if (!deed) co_return;
     mExcutedData.push_back(*deed);
-    co_await executeAiBehavior(*deed);
+    const std::function<Steps()> act = [this, deed] { return executeAiBehavior(*deed); };
+    co_await game_.carryOut(act);
     mDeeds({mCurExecuteCountry, state_, rows[row - 1], *deed});
     co_await game_.view().breathe();
 }
