@@ -136,10 +136,12 @@ Steps GameUI::endBattle(bool isWin)
 {
     try {
         co_await settle(isWin);
+        co_return;
     } catch (...) {
         keepError(this);
-        leaveBoard(inMission() ? "UIScene" : "BattleMode");
     }
+    co_await nextFrame(); // the board, which goes now, may be still at its last blow
+    leaveBoard(inMission() ? "UIScene" : "BattleMode");
 }
 
 Steps GameUI::settle(bool isWin)
