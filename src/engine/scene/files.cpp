@@ -241,8 +241,8 @@ bool saveFile(const std::string& path, std::string_view text) { return saveFile(
 bool fileExists(const std::string& path)
 {
     finishSaving(path);
-    std::error_code ignored; // what can't be looked at isn't there
-    return scribe().unwritten(path) || std::filesystem::is_regular_file(path, ignored);
+    std::error_code error; // where nobody may look, it may be there: nothing is begun in its place
+    return scribe().unwritten(path) || std::filesystem::is_regular_file(path, error) || error == std::errc::permission_denied;
 }
 
 void removeFile(const std::string& path)
