@@ -66,8 +66,9 @@ Steps GameController::handleEventBattle(WarFight fight, std::shared_ptr<std::uni
     auto done = std::make_shared<OwnSignal>(new Signal);
     const Signal fought = **done;
     Battle battle = BoardFight::battle(*this, fight);
-    battle.ended = [this, fight, answer, done = std::move(done)](const BattleResult& result) { // told, too, when there is no board
-        const OwnSignal told = std::move(*done);                                               // also where the war can't take it back
+    // The war hears of it in any case: also when there is no board, or when it can't take back what came out of it.
+    battle.ended = [this, fight, answer, done = std::move(done)](const BattleResult& result) {
+        const OwnSignal told = std::move(*done);
         *answer = std::make_unique<WarFightOutcome>(BoardFight::takeBack(*this, fight, result));
         PlayerData::saveToFile(); // what his regiments have done
     };

@@ -39,17 +39,16 @@ MissionResult MissionResult::settle(BoardLogic& board, bool won)
     result.mission_ = board.mBattle.mission;
     const auto goals = StarGoals::of(result.mission_);
     for (std::size_t i = 0; i < goals.size(); ++i) board.attempt([&] { result.met[i] = StarGoals::isMet(*goals[i], board, won); });
-    const auto earn = [&](auto part) {
-        if (won) board.attempt(part); // an error in one of them must not keep the next mission closed
-    };
-    earn([&] { result.chooseRecruits(board); });
-    earn([&] { result.countVictory(); });
-    earn([&] { result.payFestivals(); });
-    earn([&] { result.payStars(); });
-    earn([&] { tellDailyTasks(board, result.stars() == 3); });
-    earn([&] { result.payMoney(); });
-    earn([&] { result.clearFirst(); });
-    earn([&] { result.openMore(); });
+    if (won) { // an error in one of them must not keep the next mission closed
+        board.attempt([&] { result.chooseRecruits(board); });
+        board.attempt([&] { result.countVictory(); });
+        board.attempt([&] { result.payFestivals(); });
+        board.attempt([&] { result.payStars(); });
+        board.attempt([&] { tellDailyTasks(board, result.stars() == 3); });
+        board.attempt([&] { result.payMoney(); });
+        board.attempt([&] { result.clearFirst(); });
+        board.attempt([&] { result.openMore(); });
+    }
     for (const int id : board.mBattle.troops)
         if (const auto troop = PlayerData::getTroopData(id)) troop->addTroopBattleNum();
     board.mRecord.deleteRecord(); // and saves the profile, with all of the above

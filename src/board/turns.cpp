@@ -46,9 +46,7 @@ void startComputer(BoardLogic& board, int country)
 
 void BoardLogic::startAiControl()
 {
-    if (isAiContral() || isDecided()) return;
-    attempt([&] { (void)checkWin(true); });
-    if (isDecided()) return;
+    if (isAiContral() || isDecided() || checkWin(true)) return;
     attempt([&] {
         TeachManager::onTurnEnd();
         mOrders.clearSelected();

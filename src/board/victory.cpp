@@ -30,7 +30,7 @@ Steps BoardLogic::showEnd(bool win)
 {
     constexpr double lastFall = 1.2;
     co_await eventsOver();
-    co_await attempt(view().pause(lastFall));
+    co_await view().pause(lastFall);
     setGameState(gameState_exited);
     screen().showGameEndEft(win);
 }
