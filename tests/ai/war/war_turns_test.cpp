@@ -224,7 +224,7 @@ TEST_F(WholeWars, AnErrorCostsADeedAndNotTheWar)
         ASSERT_TRUE(game.canCommand());
         ASSERT_EQ(game.mCurrentTurn, turn);
         game.playerEndTurn();
-        for (int frame = 0; frame < 1000 && !game.canCommand(); ++frame) try {
+        for (int frame = 0; frame == 0 || (frame < 1000 && !game.canCommand()); ++frame) try { // a fast machine needs but one
                 World::frame(.02);
             } catch (const std::runtime_error&) {
             }
