@@ -200,22 +200,27 @@ void ui_troopPage::handleTeach(int step)
     explain(*this, *parts[step], Msg::getMsgByKey(texts[step]), Callback<>(*this, [this, step] { handleTeach(step + 1); }));
 }
 
-// Twice the player drills the troop himself. He may do anything else before; then he is led again at his next visit.
+// Twice the player drills the troop himself. He may do anything else before; then he is led again at his next visit. The lobby lets him go
+// nowhere else until then, so who can't drill is done.
 void ui_troopPage::teachUpgrade()
 {
+    const auto canDrill = [this] {
+        return m_rightPanel->upgrade.node().shown() && m_rightPanel->upgrade->button->interactable() &&
+               PlayerData::Money >= PlayerData::getTroopData(m_curSelectTroopId)->nextLevelPrice();
+    };
     const auto learned = [] {
         PlayerData::mIsTeachTroopView = true;
         PlayerData::saveToFile();
     };
-    if (!m_rightPanel->upgrade.node().shown() || !m_rightPanel->upgrade->button->interactable()) return learned(); // nothing to do for it
+    if (!canDrill()) return learned();
     mTeachPanel = spotlight(m_rightPanel->upgrade.node());
     mTeachPanel->setMaskColor({0, 0, 0, 0});
     mTeachPanel->mMaskPanel->setCatches(false);
     on(m_rightPanel->change, [this] {
         if (mTeachPanel) destroy(mTeachPanel->node());
     });
-    on(m_rightPanel->upgrade->button, [this, learned] {
-        const bool again = ++m_clickUpgradeNum < 2 && m_rightPanel->upgrade->button->interactable(); // else it is at the top
+    on(m_rightPanel->upgrade->button, [this, canDrill, learned] {
+        const bool again = ++m_clickUpgradeNum < 2 && canDrill();
         if (!mTeachPanel || again) return;
         destroy(mTeachPanel->node());
         learned();

@@ -64,6 +64,17 @@ TEST_F(Troops, ANewPlayerDrillsAVeteranOnlyAsFarAsItGoes)
     EXPECT_EQ(count("ui_changeTroop"), 1) << "nothing lies over the page any more";
 }
 
+TEST_F(Troops, ANewPlayerDrillsOnlyAsLongAsHeCanPay)
+{
+    for (const int drills : {0, 1}) {
+        PlayerData::mIsTeachTroopView = false;
+        PlayerData::Money = drills * troop(0).nextLevelPrice();
+        open();
+        EXPECT_EQ(follow(), 5 + drills);
+        EXPECT_TRUE(PlayerData::mIsTeachTroopView) << "the lobby would lead him here for ever";
+    }
+}
+
 TEST_F(Troops, KeepThePlayersOrder)
 {
     open();
