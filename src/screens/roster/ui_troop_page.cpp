@@ -221,8 +221,8 @@ void ui_troopPage::teachUpgrade()
     });
     on(m_rightPanel->upgrade->button, [this, canDrill, learned] {
         const bool again = ++m_clickUpgradeNum < 2 && canDrill();
-        if (!mTeachPanel || again) return;
-        destroy(mTeachPanel->node());
+        if (PlayerData::mIsTeachTroopView || again) return;
+        if (mTeachPanel) destroy(mTeachPanel->node());
         learned();
     });
 }

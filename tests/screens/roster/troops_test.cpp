@@ -64,6 +64,17 @@ TEST_F(Troops, ANewPlayerDrillsAVeteranOnlyAsFarAsItGoes)
     EXPECT_EQ(count("ui_changeTroop"), 1) << "nothing lies over the page any more";
 }
 
+TEST_F(Troops, ANewPlayerHasDrilledTwiceAlsoWhenTheLightIsGone)
+{
+    PlayerData::mIsTeachTroopView = false;
+    open();
+    EXPECT_EQ(follow(6), 6);
+    tap("btn_troopChange");
+    tap("ui_changeTroop(Clone)/Canvas/Panel/ui_topComponent/btn_return");
+    tap("panel_btn/btn_upgrade");
+    EXPECT_TRUE(PlayerData::mIsTeachTroopView);
+}
+
 TEST_F(Troops, ANewPlayerDrillsOnlyAsLongAsHeCanPay)
 {
     for (const int drills : {0, 1}) {
