@@ -54,7 +54,8 @@ void FingerContral::glide()
     }
     Node& eye = camera().node();
     const Vec3 before = eye.position();
-    eye.setPosition(before + Vec3(m_dir * ((m_smoothDelta - m_smoothTime) / m_smoothDelta)));
+    const float frames = stepTime_ > 0 ? frameTime() / stepTime_ : 1; // of the length that the last step had
+    eye.setPosition(before + Vec3(m_dir * (frames * (m_smoothDelta - m_smoothTime) / m_smoothDelta)));
     camera().revisesPos();
     const float pixels = (eye.position() - before).xy().length() * camera().curCamera().pixelsPerWorldUnit(); // none at the map's edge
     slides_ = pulled_ && isTooFast(pixels / Screen::pixelsPerUnit() / realFrameTime());
@@ -65,6 +66,7 @@ void FingerContral::pull(const Touch& touch)
     const float ofReference = 540 / float(Screen::height); // the map keeps under the finger in windows of any height
     pulled_ |= isPull(touch.position - m_oldPosition1);
     m_dir = touch.change * (ofReference * speed * camera().curCamera().size() / ConstantData::m_targetCarmerSize);
+    stepTime_ = frameTime();
     camera().node().setPosition(camera().node().position() + Vec3(m_dir));
     camera().revisesPos();
     m_smooth = true;

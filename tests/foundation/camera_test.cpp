@@ -97,6 +97,24 @@ TEST_F(MapCamera, FollowsAFingerAndGlidesOn)
     expectAt({10 - 4.8f, end.y});
 }
 
+TEST_F(MapCamera, GlidesNoFurtherAfterALongFrame)
+{
+    const auto glide = [this](int frames) { // that the last step of the finger took
+        camera->CameraMove({-5, 0}, 0);
+        const float pixels = 10 * float(frames);
+        touch({{0, TouchPhase::began, {480, 270}, {}}});
+        frameLength = frames / 60.;
+        touch({{0, TouchPhase::moved, {480 - pixels, 270}, {-pixels, 0}}});
+        frameLength = 1 / 60.;
+        touch({{0, TouchPhase::ended, {480 - pixels, 270}, {}}});
+        const float from = place().x;
+        touch({});
+        this->frames(40);
+        return place().x - from;
+    };
+    EXPECT_NEAR(glide(6), glide(1), .1);
+}
+
 TEST_F(MapCamera, TellsAFingerThatOnlyStopsTheMap)
 {
     const struct {
