@@ -32,6 +32,7 @@ void FingerContral::onFrame()
     if (touches.empty()) return glide();
     if (touches[0].phase == TouchPhase::began) begin(touches[0].position);
     m_smoothTime += frameTime();
+    if (touches[0].phase == TouchPhase::stayed) slides_ = false;
     if (touches.size() == 1 && touches[0].phase == TouchPhase::moved) pull(touches[0]);
     if (touches.size() == 2) pinch(touches[0], touches[1]);
 }
@@ -52,10 +53,15 @@ void FingerContral::glide()
         m_smooth = false;
         return;
     }
+    const float frames = stepTime_ > 0 ? frameTime() / stepTime_ : 1; // of the length that the last step had
+    slide(m_dir * (frames * (m_smoothDelta - m_smoothTime) / m_smoothDelta));
+}
+
+void FingerContral::slide(Vec2 way)
+{
     Node& eye = camera().node();
     const Vec3 before = eye.position();
-    const float frames = stepTime_ > 0 ? frameTime() / stepTime_ : 1; // of the length that the last step had
-    eye.setPosition(before + Vec3(m_dir * (frames * (m_smoothDelta - m_smoothTime) / m_smoothDelta)));
+    eye.setPosition(before + Vec3(way));
     camera().revisesPos();
     const float pixels = (eye.position() - before).xy().length() * camera().curCamera().pixelsPerWorldUnit(); // none at the map's edge
     slides_ = pulled_ && isTooFast(pixels / Screen::pixelsPerUnit() / realFrameTime());
@@ -67,8 +73,7 @@ void FingerContral::pull(const Touch& touch)
     pulled_ |= isPull(touch.position - m_oldPosition1);
     m_dir = touch.change * (ofReference * speed * camera().curCamera().size() / ConstantData::m_targetCarmerSize);
     stepTime_ = frameTime();
-    camera().node().setPosition(camera().node().position() + Vec3(m_dir));
-    camera().revisesPos();
+    slide(m_dir);
     m_smooth = true;
     m_smoothTime = 0;
 }

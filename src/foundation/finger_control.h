@@ -30,6 +30,7 @@ private:
     [[nodiscard]] MianCamera& camera();
     void begin(Vec2 finger);
     void glide();
+    void slide(Vec2 way);
     void pull(const Touch& touch);
     void pinch(const Touch& first, const Touch& second);
 

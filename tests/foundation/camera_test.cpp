@@ -126,6 +126,7 @@ TEST_F(MapCamera, TellsAFingerThatOnlyStopsTheMap)
                 {"it has become slow", 100, 60, 20, false},
                 {"it glides, on a slow machine", 200, 30, 7, true},
                 {"it has become slow there", 200, 30, 10, false},
+                {"no frame after the finger left, on a very slow one", 400, 10, 0, true},
                 {"an unsteady tap before", 12, 60, 6, false},
                 {"it has come to its edge", 3000, 60, 6, false}};
     for (const float size : {2.2f, 3.6f})
