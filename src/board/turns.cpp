@@ -37,7 +37,7 @@ void BoardLogic::showMoveFlags()
 namespace {
 void startComputer(BoardLogic& board, int country)
 {
-    board.attempt([&] { board.screen().countryActs(country); });
+    board.screen().countryActs(country);
     if (!AILogic::s_instance) return;
     if (country == board.m_CurrentPlayerCountry) AILogic::s_instance->m_skipAIEft = false;
     AILogic::s_instance->startControl(country, beforeComputer);

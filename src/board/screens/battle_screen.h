@@ -47,9 +47,10 @@ public:
 
 private:
     Steps moveBlackEdge(bool open);
+    // What the controls can't show costs the battle nothing.
     template<class... P, class... A> void tell(void (GameUI::*what)(P...), const A&... with)
     {
-        if (ui_.alive()) (*ui_.*what)(with...);
+        if (ui_.alive()) ui_->attempt([&] { (*ui_.*what)(with...); });
     }
     Handle<GameUI> ui_;
     TeachGuide guide_;

@@ -55,6 +55,17 @@ TEST_F(AtTheBoard, ATurnIsPlayedByTouch)
     EXPECT_FALSE(shown("btnskip"));
 }
 
+TEST_F(AtTheBoard, WhatItsControlsCantShowCostsTheBattleNothing)
+{
+    BoardLogic& board = fight(1);
+    closeBanner();
+    destroyNow(driver.get("UI_Point/txt_Number"));
+    for (const Unit& enemy : PieceManager::mInstance->getPieceDatasByMismatchCamp(board.getPlayerCamp()))
+        if (enemy->marches()) enemy->excuteDamage(1e6f, {}, false);
+    EXPECT_GT(board.mCurKillNum, 5);
+    EXPECT_THROW(driver.wait(.1), std::runtime_error) << "it is told all the same";
+}
+
 TEST_F(AtTheBoard, ATurnDoesNotEndInTheMiddleOfAnOrder)
 {
     BoardLogic& board = fight(1);
