@@ -1,11 +1,11 @@
 #pragma once
 // A package of a few files for one test.
+#include "engine/scene/files.h"
 #include "engine/scene/resources.h"
 
 #include <filesystem>
 #include <fstream>
 #include <string>
-#include <unistd.h>
 #include <utility>
 
 class Package {
@@ -24,5 +24,5 @@ public:
         engine::Resources::dropUnused()();
         std::filesystem::remove_all(folder);
     }
-    const std::filesystem::path folder = std::filesystem::temp_directory_path() / ("package" + std::to_string(::getpid()));
+    const std::filesystem::path folder = engine::newFolder();
 };

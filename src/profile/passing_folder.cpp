@@ -1,17 +1,17 @@
 #include "profile/passing_folder.h"
 
+#include "engine/scene/files.h"
 #include "engine/scene/saving.h"
 #include "foundation/global.h"
 #include "foundation/platform.h"
 #include "profile/own_server.h"
 
 #include <cstdlib>
-#include <unistd.h>
 
 PassingFolder::PassingFolder()
 {
     if (!std::getenv("MARSHAL_DATA")) {
-        folder_ = std::filesystem::temp_directory_path() / ("marshal-" + std::to_string(::getpid()));
+        folder_ = engine::newFolder();
         ::setenv("MARSHAL_DATA", (folder_ / "data").c_str(), 1);
     }
     zem::Global::mWritePath = Platform::dataFolder() + "/";

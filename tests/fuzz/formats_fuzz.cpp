@@ -10,7 +10,6 @@
 #include <filesystem>
 #include <fstream>
 #include <iterator>
-#include <unistd.h>
 
 using namespace engine;
 
@@ -60,7 +59,7 @@ void readLayout(const std::string& text)
     World::clear();
 }
 
-const std::filesystem::path folder = std::filesystem::temp_directory_path() / ("fuzz" + std::to_string(::getpid()));
+const std::filesystem::path folder = newFolder();
 
 // Writes the bytes to a file of the package, then uses it.
 Reader fromFile(const std::string& name, std::vector<std::string> good, const std::function<void(const std::string& path)>& use)
@@ -144,7 +143,6 @@ const std::string settings = R"(<settings><set name="a" value="3"/><set name="b"
 
 int main(int count, char** arguments)
 {
-    std::filesystem::create_directories(folder);
     const std::string ogg =
         std::string("OggS") + std::string(24, '\1') + "\1vorbis" + std::string(24, '\2') + "OggS" + std::string(20, '\1');
     const std::vector<Reader> readers{{"records", {goodRecord()}, readRecord},

@@ -2,6 +2,7 @@
 // What programs that try out the profile's file have in common with the tests.
 #include "data/game_xml_loader.h"
 #include "engine/scene/engine.h"
+#include "engine/scene/files.h"
 #include "engine/scene/saving.h"
 #include "engine/services/settings.h"
 #include "folders.h"
@@ -11,7 +12,6 @@
 #include "profile/player_data.h"
 
 #include <filesystem>
-#include <unistd.h>
 
 inline void loadCatalogue()
 {
@@ -27,7 +27,6 @@ inline void loadCatalogue()
 struct DataFolder {
     DataFolder()
     {
-        std::filesystem::create_directories(path);
         Global::mWritePath = path.string() + "/";
         engine::Settings::open(path / "settings.xml");
     }
@@ -37,6 +36,6 @@ struct DataFolder {
         engine::finishSaving();
         std::filesystem::remove_all(path);
     }
-    const std::filesystem::path path = std::filesystem::temp_directory_path() / ("player" + std::to_string(::getpid()));
+    const std::filesystem::path path = engine::newFolder();
     const std::string profile = path / "gamedata.assets";
 };

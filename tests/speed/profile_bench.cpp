@@ -1,6 +1,7 @@
 // How long the game stands still while it saves a profile that has everything, and while it reads it. Saving should take less than
 // 5 ms, most of it until the disk has the file.
 #include "data/game_xml_loader.h"
+#include "engine/scene/files.h"
 #include "engine/scene/log.h"
 #include "engine/scene/resources.h"
 #include "folders.h"
@@ -12,7 +13,6 @@
 #include <chrono>
 #include <filesystem>
 #include <thread>
-#include <unistd.h>
 
 namespace {
 void getEverything()
@@ -54,9 +54,8 @@ int main(int count, char** arguments)
     Resources::mount(PACKAGE_FOLDER);
     Msg::init("xmlData/msg_en");
     GameXmlLoader::loadAll();
-    const auto folder = std::filesystem::temp_directory_path() / ("profile" + std::to_string(::getpid()));
-    std::filesystem::create_directories(folder);
-    Global::mWritePath = folder.string() + "/";
+    const std::string folder = engine::newFolder();
+    Global::mWritePath = folder + "/";
     engine::setLogLevel(engine::LogLevel::warning);
     getEverything();
     benchmark::Initialize(&count, arguments);

@@ -118,8 +118,8 @@ protected:
 
     // The process that a test starts finds the test's folder in its environment.
     const std::filesystem::path folder = [] {
-        setenv("PROGRAM_TEST", std::to_string(::getpid()).c_str(), 0);
-        return std::filesystem::temp_directory_path() / ("program" + std::string(std::getenv("PROGRAM_TEST")));
+        if (!std::getenv("PROGRAM_TEST")) setenv("PROGRAM_TEST", newFolder().c_str(), 1);
+        return std::getenv("PROGRAM_TEST");
     }();
 };
 }

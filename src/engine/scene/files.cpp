@@ -254,6 +254,13 @@ void removeFile(const std::string& path)
     if (error) logError("{} stays: {}", path, error.message());
 }
 
+std::string newFolder()
+{
+    std::string path = std::filesystem::temp_directory_path() / "marshal-XXXXXX";
+    if (!::mkdtemp(path.data())) throw std::system_error(errno, std::generic_category(), path);
+    return path;
+}
+
 bool holdFile(const std::string& path)
 {
     const int fd = ::open(path.c_str(), O_RDONLY | O_CREAT | O_CLOEXEC, 0600); // also one that can't be written; the system closes it

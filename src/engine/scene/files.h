@@ -17,6 +17,8 @@ bool saveFile(const std::string& path, std::span<const std::uint8_t> bytes);
 bool saveFile(const std::string& path, std::string_view text);
 // True once when saveFile() begins to fail, for whoever tells the player; again only after a file that failed was written.
 [[nodiscard]] bool savingBeganToFail();
+// An empty folder among the system's passing files, which nobody else has. Who asks for it removes it.
+[[nodiscard]] std::string newFolder();
 // Keeps a file for this process until it ends, however that comes about. False while another process has it.
 [[nodiscard]] bool holdFile(const std::string& path);
 // Renames what can't be read to a name that is still free, and tells that name.

@@ -5,7 +5,6 @@
 
 #include <filesystem>
 #include <string>
-#include <unistd.h>
 #include <utility>
 #include <vector>
 
@@ -30,7 +29,7 @@ public:
         std::filesystem::create_directories((path / name).parent_path());
         writeFile((path / name).string(), text);
     }
-    const std::filesystem::path path = std::filesystem::temp_directory_path() / ("folder_test_" + std::to_string(::getpid()));
+    const std::filesystem::path path = newFolder();
 };
 
 }

@@ -86,19 +86,12 @@ TEST(Randoms, IncludeAndExcludeTheirEnds)
 
 TEST(ResourcePaths, IgnoreCaseAndExtension)
 {
-    const auto folder = std::filesystem::temp_directory_path() / ("resources" + std::to_string(::getpid()));
-    std::filesystem::create_directories(folder / "UI");
-    writeFile((folder / "UI/Button@2x.png").string(), "png");
-    writeFile((folder / "UI/Button.picture.xml").string(), "xml");
-    writeFile((folder / "msg.txt").string(), "hello");
-    Resources::mount(folder.string());
+    const Folder folder({{"UI/Button@2x.png", "png"}, {"UI/Button.picture.xml", "xml"}, {"msg.txt", "hello"}});
     EXPECT_TRUE(Resources::file("ui/button", {"@2x.png", ".png"}));
     EXPECT_FALSE(Resources::file("ui/button", {".png"}));
     EXPECT_EQ(Resources::text("MSG"), "hello");
     EXPECT_EQ(Resources::below("ui"), std::vector<std::string>{"UI/Button"});
     EXPECT_THROW((void)Resources::text("none"), BadResource);
-    Resources::unmountAll();
-    std::filesystem::remove_all(folder);
 }
 
 TEST(SavedFiles, LandInOrderAndTellWhenTheyDont)

@@ -21,11 +21,7 @@ struct Brush : Widget {
 
 class StageTest : public testing::Test {
 protected:
-    void SetUp() override
-    {
-        std::filesystem::create_directories(folder);
-        World::clear();
-    }
+    void SetUp() override { World::clear(); }
     void TearDown() override
     {
         World::clear();
@@ -83,7 +79,7 @@ protected:
     }
     [[nodiscard]] std::uint32_t at(int x, int y) const { return screen->row(y)[x] & 0xffffff; }
 
-    const std::filesystem::path folder = std::filesystem::temp_directory_path() / fmt::format("stage_test_{}", ::getpid());
+    const std::filesystem::path folder = newFolder();
     std::optional<Stage> stage;
     std::unique_ptr<Pixels> screen;
 };
