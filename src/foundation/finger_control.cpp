@@ -42,6 +42,7 @@ void FingerContral::begin(Vec2 finger)
     mStops = m_smooth && slides_;
     if (mStops) m_smooth = false; // a second tap there meets what he sees now
     m_oldPosition1 = finger;
+    came_ = frameTime();
     pulled_ = false;
 }
 
@@ -72,7 +73,7 @@ void FingerContral::pull(const Touch& touch)
     const float ofReference = 540 / float(Screen::height); // the map keeps under the finger in windows of any height
     pulled_ |= isPull(touch.position - m_oldPosition1);
     m_dir = touch.change * (ofReference * speed * camera().curCamera().size() / ConstantData::m_targetCarmerSize);
-    stepTime_ = frameTime();
+    stepTime_ = std::max(frameTime(), std::exchange(came_, 0.f));
     slide(m_dir);
     m_smooth = true;
     m_smoothTime = 0;

@@ -41,7 +41,8 @@ private:
     float m_cameraSize = 0;              // when the pinch began
     Vec2 m_oldPosition1, m_oldPosition2; // where the fingers were then, and the first one when it came down
     Vec2 m_dir;                          // the last step, which the glide repeats ever smaller
-    float stepTime_ = 0;                 // how long its frame was
+    float stepTime_ = 0;                 // how long it took
+    float came_ = 0;                     // how long the frame was in which the finger came: all of a quick pull may lie in it
     bool m_smooth = false;
     bool pulled_ = false;   // the last finger did, and didn't only tap unsteadily
     bool slides_ = false;   // too fast to aim

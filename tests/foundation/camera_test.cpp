@@ -99,20 +99,24 @@ TEST_F(MapCamera, FollowsAFingerAndGlidesOn)
 
 TEST_F(MapCamera, GlidesNoFurtherAfterALongFrame)
 {
-    const auto glide = [this](int frames) { // that the last step of the finger took
+    const auto glide = [this](int came, int pulled) { // behind one step of the finger; how many usual frames those two lasted
+        const float pixels = 10 * float(std::max(came, pulled));
         camera->CameraMove({-5, 0}, 0);
-        const float pixels = 10 * float(frames);
+        frameLength = came / 60.;
         touch({{0, TouchPhase::began, {480, 270}, {}}});
-        frameLength = frames / 60.;
+        frameLength = pulled / 60.;
         touch({{0, TouchPhase::moved, {480 - pixels, 270}, {-pixels, 0}}});
         frameLength = 1 / 60.;
         touch({{0, TouchPhase::ended, {480 - pixels, 270}, {}}});
         const float from = place().x;
         touch({});
-        this->frames(40);
+        frames(40);
         return place().x - from;
     };
-    EXPECT_NEAR(glide(6), glide(1), .1);
+    const float usual = glide(1, 1);
+    EXPECT_GT(usual, 1);
+    EXPECT_NEAR(glide(1, 6), usual, .1);
+    EXPECT_NEAR(glide(6, 1), usual, .1) << "he came, pulled and left within the first one";
 }
 
 TEST_F(MapCamera, TellsAFingerThatOnlyStopsTheMap)
