@@ -11,10 +11,10 @@
 #include "profile/player_data.h"
 #include "start/war_for_europe.h"
 
-void tapCity(Driver& driver, int city)
+void tapCity(Driver& driver, int city, float lower)
 {
     const Vec2 place = findInScene<BigMapController>()->getCityPosByCityId(city);
-    MianCamera::mInstance->CameraMove(Vec3(place), 0);
+    MianCamera::mInstance->CameraMove(Vec3(place + Vec2{0, lower * Camera::main()->size()}), 0);
     driver.wait(.1);
     driver.tap(Screen::toCanvas(Camera::main()->toPixels(place)));
 }

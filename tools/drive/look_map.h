@@ -29,6 +29,6 @@ void addMap();
 
 // The same for a program of its own, with the next scene, and the screen above it.
 void openMap(int player, int legions);
-void conquerCity(int which); // one of all, by a neighbour
-void tapCity(engine::Driver& driver, int city);
-void chooseCity(engine::Driver& driver, int city); // it may be chosen already
+void conquerCity(int which);                                     // one of all, by a neighbour
+void tapCity(engine::Driver& driver, int city, float lower = 0); // so far below the middle of the screen; 1 is its edge
+void chooseCity(engine::Driver& driver, int city);               // it may be chosen already

@@ -312,11 +312,23 @@ private:
         tap("btn_close", .5);
     }
 
+    // The two countries' panels hide cities at the map's edge until it is pulled down.
+    void turnTo(int country)
+    {
+        const std::string& name = GameConfigData::mCountryConfig.at(country).mName;
+        for (const float lower : {0.f, .5f})
+            for (const auto& city : game_.getCountryData(country)->mCities) {
+                tapCity(driver_, city->mId, lower);
+                driver_.wait(1);
+                if (driver_.text("RightBg/CountryName") == name) return;
+            }
+        expect(false, name + " can't be chosen");
+    }
+
     void makePeace(int enemy)
     {
         tap("btn_diplomacy", 2);
-        tapCity(driver_, game_.getCountryData(enemy)->mCities[0]->mId);
-        driver_.wait(1);
+        turnTo(enemy);
         tap("peaceBtn", .8);
         tap("pop/btnParent/btnOk", 3);
         look("peace");
